@@ -1,0 +1,43 @@
+import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
+import { action, type Change, type Outcome } from '../action';
+
+/** Live classes. */
+export const classroomActions = {
+  initClassroomData: action<{ group_id: string }>('GROUP_INIT_CLASSROOM_DATA'),
+  clearClassroomData: action('GROUP_CLEAR_CLASSROOM_DATA'),
+  openCourse: action<{
+    group_id: string;
+    group_name: string;
+    parent_id: string;
+    is_sync: boolean;
+    class_ids: string[];
+    callback?: (opened: LiveClass) => void;
+  }>('TA_OPEN_COURSE'),
+  closeCourse: action<{ group_id: string; course_id: string }>('TA_CLOSE_COURSE'),
+  joinCourse: action<{ group_id: string; course_id: string }>('TA_JOIN_COURSE'),
+  leaveCourse: action<string>('TA_LEAVE_COURSE'),
+  setCurrentCourse: action<Partial<LiveClass>>('TA_SET_CURRENT_COURSE'),
+  getOpenCourse: action<{
+    group_id: string;
+    is_in_course: number;
+    needJoin?: boolean;
+    callback?: (open: LiveClass) => void;
+  }>('TA_GET_OPEN_COURSE'),
+  studentRushAnswer: action<{
+    rush_id: string;
+    group_id: string;
+    course_id: string;
+    callback?: (answer: unknown) => void;
+  }>('TA_RUSH_ANSWER'),
+  startSign: action<{ register_id: string; code?: string; callback?: (outcome: Outcome) => void }>('GROUP_START_SIGN'),
+  startSignCode: action<{ code: string; callback?: (outcome: Outcome) => void }>('GROUP_START_SIGN_CODE'),
+  switchSync: action<{ group_id: string; course_id: string; is_sync: boolean }>('TA_SWITCH_SYNC'),
+  switchFolder: action<{ group_id: string; course_id: string; parent_id: string }>('TA_SWITCH_FOLDER'),
+  playCourseware: action<Courseware & { msg_only?: boolean }>('TA_PLAY_COURSEWARE'),
+  updateCourseware: action<{ group_id: string; course_id: string; node_id: string; content: Partial<Courseware> }>(
+    'TA_UPDATE_COURSEWARE',
+  ),
+  getRaiseHandList: action<{ group_id: string; raise_hand_id: string }>('GET_RAISE_HAND_LIST'),
+  setRaiseHandUsers: action<Change<RaisedHand>>('SET_RAISE_HAND_USER'),
+  setSelectedHandUsers: action<Change<RaisedHand>>('SET_SELECTED_HAND_USER'),
+};

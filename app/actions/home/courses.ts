@@ -1,0 +1,74 @@
+import type {
+  AdvanceManager,
+  AiMenu,
+  Course,
+  CourseCounts,
+  CourseNotice,
+  CourseOutline,
+  EndSetting,
+  Role,
+} from '#/domain/records';
+import { action, type Change, type Outcome, type Page } from '../action';
+
+/** The fields of the form on which a teacher creates a course. */
+export type NewCourse = {
+  siteName: string;
+  description: string;
+  startTime: string;
+  endTime: string;
+  joinType: number;
+  publicType: number;
+  [setting: string]: unknown;
+};
+
+/** Lists of courses, one course and its settings. */
+export const courseActions = {
+  getTeamStudentList: action<{ time_flag: number }>('GROUP_GET_TEAM_STUDENT_LIST'),
+  setTeamStudentList: action<Course[]>('GROUP_SET_TEAM_STUDENT_LIST'),
+  getTeamTeacherList: action<{ time_flag: number }>('GROUP_GET_TEAM_TEACHER_LIST'),
+  setTeamTeacherList: action<Course[]>('GROUP_SET_TEAM_TEACHER_LIST'),
+  setTeamTimeFlag: action<number>('GROUP_SET_TEAM_TIME_FLAG'),
+  getTeamVisitList: action<{ pageNum?: number; pageSize?: number }>('GROUP_GET_TEAM_VISIT_LIST'),
+  setTeamVisitList: action<Page<Course>>('GROUP_SET_TEAM_VISIT_LIST'),
+  getTeamCollectList: action<{ pageNum?: number; pageSize?: number }>('GROUP_GET_TEAM_COLLECT_LIST'),
+  setTeamCollectList: action<Page<Course>>('GROUP_SET_TEAM_COLLECT_LIST'),
+  setCurrentTeam: action<Course>('GROUP_SET_CURRENT_TEAM_LIST'),
+  deleteGroup: action<{ group_id: string }>('GROUP_DELETE_GROUP'),
+  quitGroup: action<{ group_id: string }>('GROUP_QUIT_GROUP'),
+  updateGroup: action<{ group_id: string; updateInfo: Record<string, unknown>; hideToast?: boolean }>(
+    'GROUP_UPDATE_GROUP',
+  ),
+  createGroup: action<NewCourse & { time_flag: number }>('GROUP_CREATE_GROUP'),
+  updateGroupTheme: action<{ group_id: string; custom_info: string }>('GROUP_UPDATE_GROUP_THEME'),
+  setOneTeachGroup: action<Change<Course>>('GROUP_SET_ONE_TEACHE_COURSE'),
+  setOneStudyGroup: action<Change<Course>>('GROUP_SET_ONE_STUDY_COURSE'),
+  applyJoinGroup: action<{
+    group_id: string;
+    class_id?: string;
+    role?: Role;
+    join_type: number;
+    callback?: (outcome: Outcome) => void;
+  }>('GROUP_APPLY_JOIN_GROUP'),
+  getCourseOutline: action<string>('GROUP_GET_COURSE_OUTLINE'),
+  setCourseOutline: action<Change<CourseOutline>>('GROUP_SET_COURSE_OUTLINE'),
+  putCourseOutline: action<{ group_id: string; course_outline_id: string; content: string; hideToast?: boolean }>(
+    'GROUP_PUT_COURSE_OUTLINE',
+  ),
+  publishOutline: action<{ group_id: string; course_outline_id: string }>('GROUP_PUBLISH_OUTLINE'),
+  getCourseNotices: action<{ group_id: string; page_index?: number; page_size?: number }>('GROUP_GET_COURSE_NOTICES'),
+  setCourseNotices: action<Page<CourseNotice>>('GROUP_SET_COURSE_NOTICES'),
+  getTeamCountNum: action('GROUP_GET_TEAM_COUNT_NUM'),
+  setTeamCountNum: action<CourseCounts>('GROUP_SET_TEAM_COUNT_NUM'),
+  getTeamFiledSetting: action<{ group_id: string }>('GROUP_GET_TEAM_FILED_SETTING'),
+  updateTeamFiledSetting: action<{ group_id: string; can_watch_module: number[] }>('GROUP_UPDATE_TEAM_FILED_SETTING'),
+  setTeamFiledSetting: action<EndSetting>('GROUP_SET_TEAM_FILED_SETTING'),
+  getTeamIntelligenceSet: action<{ site_id: string; role: Role }>('GROUP_GET_TEAM_INTELLIGENCE_SETTING'),
+  setTeamIntelligenceSet: action<AiMenu[]>('GROUP_SET_TEAM_INTELLIGENCE_SETTING'),
+  getTeamAdvanceManager: action<{ site_id: string }>('GROUP_GET_TEAM_ADVANCE_MANAGER'),
+  updateTeamAdvanceManager: action<{ menus: Pick<AiMenu, 'menuId' | 'siteId' | 'stuStatus'>[] }>(
+    'GROUP_UPDATE_TEAM_ADVANCE_MANAGER',
+  ),
+  setTeamAdvanceManager: action<AdvanceManager>('GROUP_SET_TEAM_ADVANCE_MANAGER'),
+  groupResourceAutoPublic: action<{ group_id: string; is_resource_auto_public: boolean }>('GROUP_RESOURCE_AUTO_PUBLIC'),
+  groupResourceAllPublic: action<{ group_id: string; is_all_public: boolean }>('GROUP_RESOURCE_ALL_PUBLIC'),
+};

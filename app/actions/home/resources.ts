@@ -1,0 +1,51 @@
+import type { Courseware, NewNode, ResourceNode, SubResourceGroup } from '#/domain/records';
+import { action, type Change, type FolderChange } from '../action';
+
+/** Resources of a course. */
+export const resourceActions = {
+  getGroupResources: action<{
+    group_id: string;
+    callback?: (top: ResourceNode[], folders: SubResourceGroup[]) => void;
+  }>('GROUP_GET_GROUP_RESOURCES'),
+  setGroupRootResource: action<ResourceNode>('GROUP_SET_GROUP_ROOT_RESOURCE'),
+  setGroupResources: action<Change<ResourceNode>>('GROUP_SET_GROUP_RESOURCES'),
+  setPublicResources: action<{
+    group_id: string;
+    nodes: ResourceNode[];
+    toPublic: boolean;
+    isSub?: boolean;
+    isFile?: boolean;
+  }>('GROUP_SET_GROUP_PUBLIC_RESOURCES'),
+  setDownloadResource: action<{ node: ResourceNode; download: number; isSub?: boolean }>(
+    'GROUP_SET_GROUP_DOWNLOAD_RESOURCE',
+  ),
+  createGroupResource: action<{
+    group_id: string;
+    parent_id: string;
+    node: NewNode;
+    isFolder?: boolean;
+    isMooc?: boolean;
+  }>('GROUP_CREATE_GROUP_RESOURCES'),
+  moveGroupResources: action<{ group_id: string; nodes: string[]; target: string; from_parent_id: string }>(
+    'GROUP_MOVE_GROUP_RESOURCES',
+  ),
+  setSubGroupResources: action<FolderChange<ResourceNode>>('GROUP_SET_SUB_GROUP_RESOURCES'),
+  updateResourceNodeInfo: action<{ node: ResourceNode; name?: string; tag?: string; isSub?: boolean }>(
+    'GROUP_UPDATE_RESOURCE_NODE_INFO',
+  ),
+  deleteGroupResource: action<{
+    group_id: string;
+    node_id: string;
+    parent_id: string;
+    isSub?: boolean;
+    isFile?: boolean;
+  }>('GROUP_DELETE_GROUP_RESOURCE'),
+  getGroupNode: action<{ node_id: string; callback?: (node: ResourceNode) => void }>('GROUP_GET_GROUP_NODE'),
+  getSubGroupNode: action<{ node_id: string; callback?: (node: ResourceNode) => void }>('GROUP_GET_SUB_GROUP_NODE'),
+  getOfficeNodeUrl: action<{
+    item: Courseware;
+    is_sub?: boolean;
+    is_class?: boolean;
+    callback?: (preview: string | ResourceNode) => void;
+  }>('GROUP_GET_GROUP_OFFICE_NODE_URL'),
+};

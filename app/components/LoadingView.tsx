@@ -1,0 +1,17 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors } from '#/assets/theme';
+
+type LoadingViewProps = { showLoading?: boolean; style?: StyleProp<ViewStyle>; children?: ReactNode };
+
+/** Stands in place of a page's content while its data is on the way. */
+export function LoadingView({ showLoading = true, style, children }: LoadingViewProps) {
+  if (!showLoading) return children;
+  return (
+    <View style={[styles.box, style]} role="progressbar" aria-label="加载中">
+      <ActivityIndicator size="large" color={colors.BLUE} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ box: { ...baseStyles.column_hc_vc, flex: 1 } });

@@ -1,0 +1,42 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { Keyboard, StyleSheet, View, type ViewProps } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { colors } from '#/assets/theme';
+import { select, session } from '#/session/session';
+
+type PageContainerProps = ViewProps & { useSafeAreaView?: boolean };
+
+/** Study time counts as long as the user does something on the pages of an open course. */
+const noteTouch = () => {
+  session.group_touch_time = select((state) => state.home.currentTeam.id) ? Date.now() : null;
+};
+
+/** The frame of every page. */
+export function PageContainer({ useSafeAreaView = true, style, children, ...rest }: PageContainerProps) {
+  const navigation = useNavigation();
+  useEffect(() => {
+    noteTouch();
+    return navigation.addListener('tabPress' as never, noteTouch);
+  }, [navigation]);
+
+  const Container = useSafeAreaView ? SafeAreaView : View;
+  return (
+    <Container
+      style={[styles.page, style]}
+      // Asked only when no control inside the page wants the touch; it never takes it.
+      onStartShouldSetResponder={() => {
+        Keyboard.dismiss();
+        noteTouch();
+        return false;
+      }}
+      {...rest}
+    >
+      {children}
+    </Container>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, position: 'relative', backgroundColor: colors.BG },
+});

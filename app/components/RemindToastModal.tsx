@@ -1,0 +1,35 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import type { ToastRecord } from '#/domain/dialog';
+import { toast_cancel } from '#/feedback/toast';
+import { AppIcon } from './AppIcon';
+import { Layer } from './Layer';
+import { MainTitle } from './Text';
+
+/** Draws the toast that the store holds. A busy one stays until its work ends. */
+export function RemindToastModal({ remindSetting = {} }: { remindSetting?: Partial<ToastRecord> }) {
+  const { visible = false, icon = '', content = '' } = remindSetting;
+  const Icon = icon && icon !== 'loading' && AppIcon[icon];
+  return (
+    <Layer open={visible} level="toast" dim={false} onClose={icon === 'loading' ? undefined : toast_cancel}>
+      <View style={styles.box} role="status" aria-live="polite" pointerEvents="none">
+        {icon === 'loading' && <ActivityIndicator size="large" color={colors.WHITE} />}
+        {Icon && <Icon size={30} color={colors.WHITE} />}
+        <MainTitle title={content} style={styles.text} />
+      </View>
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    ...baseStyles.column_hc_vc,
+    maxWidth: 280,
+    minWidth: 100,
+    padding: 16,
+    gap: 6,
+    borderRadius: sizes.SmallRadius,
+    backgroundColor: colors.BLACK,
+  },
+  text: { color: colors.WHITE, fontSize: sizes.TitleFont, lineHeight: 20, fontWeight: '400', textAlign: 'center' },
+});

@@ -1,0 +1,45 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
+import { LayerHost } from '#/components/Layer';
+import { hideSplash } from '#/platform/app';
+import { openSession } from '#/session/session';
+import { AppActionsModal } from './AppActionsModal';
+import { AppPrivacyContainer } from './AppPrivacyContainer';
+import { AppNavigator } from './navigation/AppNavigator';
+import { getStore } from './store';
+
+if (!__DEV__) {
+  const silent = () => undefined;
+  console.log = silent;
+  console.info = silent;
+  console.debug = silent;
+}
+
+/** The whole app: the store, the privacy gate, the screens, and above them whatever speaks to the user. */
+export default function App() {
+  const [store] = useState(() => {
+    const opened = getStore();
+    openSession(opened);
+    return opened;
+  });
+  useEffect(hideSplash, []);
+  return (
+    <GestureHandlerRootView style={styles.fill}>
+      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+        <Provider store={store}>
+          <LayerHost>
+            <AppPrivacyContainer>
+              <AppNavigator />
+              <AppActionsModal />
+            </AppPrivacyContainer>
+          </LayerHost>
+        </Provider>
+      </SafeAreaProvider>
+    </GestureHandlerRootView>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

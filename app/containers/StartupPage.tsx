@@ -1,0 +1,67 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useEffect } from 'react';
+import { HomeActions } from '#/actions';
+import { LoadingView } from '#/components/LoadingView';
+import { PageContainer } from '#/components/PageContainer';
+import { toast_info } from '#/feedback/toast';
+import { t } from '#/i18n/t';
+import { getCurrentSchoolApi } from '#/net/schools';
+import { APP_VERSION } from '#/platform/device';
+import { lockPortrait } from '#/platform/screen';
+import { storage } from '#/platform/storage';
+import { keptSchool } from '#/session/records';
+import type { Routes } from '#/session/routes';
+import { enterSchool, saveCurrentSchool } from '#/session/school';
+import { put, session } from '#/session/session';
+import { clearStorage, hasFreshLogin } from '#/session/signIn';
+import { keptSpace, TEACHING_SPACE } from '#/session/space';
+
+type Target = 'schoolSelect' | 'signIn' | 'identitySelect' | 'root';
+
+/** Where the app goes: it needs a school first, then somebody signed in, then a space to work in. */
+async function decide(): Promise<Target> {
+  const kept = await keptSchool.read();
+  if (!kept?.school) return 'schoolSelect';
+
+  if (kept.version === APP_VERSION && Object.keys(kept.apis ?? {}).length) {
+    enterSchool(kept);
+  } else {
+    const apis = await getCurrentSchoolApi(kept.school.code);
+    if (!apis) {
+      toast_info(t('app:containers.sub_page.startup.judgeAppStatus.toast'));
+      return 'schoolSelect';
+    }
+    await saveCurrentSchool({ school: kept.school, apis, version: APP_VERSION });
+  }
+
+  if (!(await hasFreshLogin())) {
+    await clearStorage();
+    return 'signIn';
+  }
+  if (!(await storage.get('access_token'))) return 'signIn';
+  session.isLogin = true;
+
+  const space = (await storage.get('need_select_space')) === '1' ? await keptSpace() : TEACHING_SPACE;
+  if (!space) return 'identitySelect';
+  put(HomeActions.setSelectSpace(space));
+  return 'root';
+}
+
+/** The first screen: it shows nothing but that the app is on its way, and always gives way to another one. */
+export default function StartupPage({ navigation }: NativeStackScreenProps<Routes, 'init'>) {
+  useEffect(() => {
+    lockPortrait();
+    void decide()
+      .catch((): Target => 'schoolSelect')
+      .then((target) =>
+        target === 'identitySelect'
+          ? navigation.replace(target, { isLogin: true, title: t('app:containers.sub_page.startup.jumpToRoot.title') })
+          : navigation.replace(target),
+      );
+  }, [navigation]);
+  return (
+    <PageContainer>
+      <LoadingView />
+    </PageContainer>
+  );
+}

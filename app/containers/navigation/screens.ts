@@ -1,0 +1,192 @@
+import type { ComponentType } from 'react';
+import type { RouteName } from '#/session/navigation';
+
+// biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
+type Screen = ComponentType<any>;
+
+/** Screens that are still to come open a page that names them. */
+const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
+
+/** Every route and its screen. A screen's code is loaded when it is opened first. */
+export const screens: Record<RouteName, () => Screen> = {
+  // Start and tabs
+  init: () => (require('../StartupPage') as typeof import('../StartupPage')).default,
+  root: () => (require('./TabNavigator') as typeof import('./TabNavigator')).default,
+
+  // Sign-in and account
+  signIn: () => (require('#/pages/auth/SignIn') as typeof import('#/pages/auth/SignIn')).default,
+  signIdCard: later,
+  signIdAuth: later,
+  signUp: later,
+  SetPassword: later,
+  ModifyPass: later,
+  identitySelect: () =>
+    (require('#/pages/auth/IdentitySelect') as typeof import('#/pages/auth/IdentitySelect')).default,
+  schoolSelect: () => (require('#/pages/auth/SchoolSelect') as typeof import('#/pages/auth/SchoolSelect')).default,
+  guide: later,
+
+  // Home, spaces and course list
+  course: later,
+  courseDiscover: later,
+  courseSearch: later,
+  courseJoin: later,
+  courseCreate: later,
+
+  // Course home, resources and notices
+  courseDetail: later,
+  courseFolder: later,
+  courseCreateDiscuss: later,
+  courseResourceMove: later,
+  courseNoticeAnno: later,
+  courseActive: later,
+  courseNotice: later,
+  courseNoticeDetail: later,
+
+  // Live classroom and courseware play
+  courseStudentClass: later,
+  courseTeacherClass: later,
+
+  // Classroom activities
+  courseStudentRaiseHand: later,
+  coursePickAns: later,
+  courseRandomPick: later,
+  courseAppointPick: later,
+  courseDrumFlower: later,
+  courseRandomNumber: later,
+  courseSign: later,
+  courseSignDetail: later,
+  courseSignRepair: later,
+  courseRushAns: later,
+  courseRaiseHand: later,
+
+  // Tasks and task settings
+  courseTaskRemind: later,
+  courseTask: later,
+  courseCommonTaskSetting: later,
+  courseQuesTaskSetting: later,
+  courseQuesTaskMoreSetting: later,
+  courseTaskArchive: later,
+  courseResourceStudy: later,
+  courseResourceHistory: later,
+  courseTaskArchiveDetail: later,
+
+  // Teaching classes, groups and sub-groups
+  courseClassOpen: later,
+  courseClass: later,
+  courseGroup: later,
+  courseGroupAdd: later,
+  courseGroupPortrait: later,
+  courseGroupDetail: later,
+  courseGroupMember: later,
+  courseGroupShare: later,
+  courseSubMemberAdd: later,
+  courseSubGroupPortrait: later,
+  courseSubFolder: later,
+  courseSubResourceMove: later,
+
+  // Course members and course settings
+  courseManager: later,
+  courseMember: later,
+  courseMemberDetail: later,
+  courseMemberAdd: later,
+  courseSetting: later,
+  courseOutline: later,
+  courseDescription: later,
+  courseCardTheme: later,
+  courseQrcode: later,
+  courseTool: later,
+
+  // Course tools
+  courseWrongBook: later,
+  courseIdea: later,
+  courseEvaluation: later,
+  courseEvaluationBuild: later,
+  courseEvaluationDetail: later,
+  courseTeacherAppraise: later,
+  courseStudentAppraise: later,
+  courseReflect: later,
+  courseReflectEdit: later,
+  courseStudy: later,
+  courseTeachSign: later,
+  courseStudySign: later,
+  coursePortrait: later,
+  coursePortraitDetail: later,
+  courseResRecom: later,
+  courseTimingTool: later,
+
+  // Course quality: supervision, review and visits
+  courseVisitDetail: later,
+  courseReviewDetail: later,
+  courseReviewFolder: later,
+  courseSupervisionDetail: later,
+  courseSupervisionBuild: later,
+  courseSupervisionFolder: later,
+  courseSupervisionIdea: later,
+  courseSuperIdeaDetail: later,
+  courseVisitFolder: later,
+  courseReview: later,
+  reviewDetail: later,
+  reviewCourse: later,
+
+  // MOOC courses
+  courseMoocDetail: later,
+  courseMoocTaskArchive: later,
+  courseMoocTask: later,
+  courseMoocFolder: later,
+  courseMoocCommonTaskSetting: later,
+  courseMoocQuesTaskSetting: later,
+  courseMoocClass: later,
+  courseMoocMember: later,
+
+  // Document cloud disk
+  document: later,
+  documentFolder: later,
+  documentMove: later,
+  documentTagDetail: later,
+  shareDocumentFolder: later,
+
+  // Media players, scanning, web-view screens and AI assistant
+  scan: later,
+  scanLogin: later,
+  audio: later,
+  video: later,
+  img: later,
+  problem: later,
+  openWebview: later,
+  courseQAWeb: later,
+  courseQAShareWeb: later,
+  mindMapWeb: later,
+  courseNoteWeb: later,
+  officeWeb: later,
+  discussWeb: later,
+  teachDesignWeb: later,
+  localWeb: later,
+  robotWeb: later,
+  aiGuidaWeb: later,
+  commonWeb: later,
+  helper: later,
+
+  // Profile
+  mineAbout: later,
+  userPortrait: later,
+  userEdit: later,
+  userEditNickName: later,
+  userEditAvatar: later,
+  userEditPassword: later,
+  userEditDocumentPassword: later,
+  userChangeDocumentPassword: later,
+  userEditEmail: later,
+  userEditMobile: later,
+  userBindPhone: later,
+  userChangePhone: later,
+  userRemovePhone: later,
+  userEditSchool: later,
+  userApplySchool: later,
+  userReflect: later,
+  userLevelInfo: later,
+
+  // Messages
+  msgDetail: later,
+  msgApnsDetail: later,
+  msgContent: later,
+};

@@ -1,0 +1,22 @@
+import type { TextStyle } from 'react-native';
+
+/** A question, notice or small menu above every screen. */
+export interface DialogRecord {
+  visible: boolean;
+  title: string;
+  content: string;
+  /** no cross beside the title */
+  hideClose?: boolean;
+  actions: DialogButton[];
+}
+export interface DialogButton {
+  text: string;
+  onPress?: () => void;
+  style?: TextStyle;
+}
+
+export interface ToastRecord {
+  visible: boolean;
+  content: string;
+  icon: 'agree' | 'close' | 'loading' | '';
+}

@@ -1,0 +1,88 @@
+import type { SchoolMembership, Space, User } from './records';
+
+type Role = {
+  roleLevel?: number;
+  roleCode?: string;
+  roleName?: string;
+  roleDomainScopeName?: string;
+  roleScopeName?: string;
+};
+/** What somebody is at one school. */
+interface SchoolRole extends SchoolMembership {
+  schoolId?: string;
+  departmentName?: string;
+  roleDepartmentList?: { domainName?: string; roleCode?: string }[];
+  userRoleInfos?: Role[];
+}
+/** The course platform's record of a user. */
+export interface PlatformUser {
+  id: string;
+  authorId: string;
+  nickname?: string;
+  realname?: string;
+  headImageUrl?: string;
+  userFileCapacityLevel?: User['fileCapacity'];
+  platformUserRoleInfos?: { roleName: string }[];
+  schoolRoleInfos?: SchoolRole[];
+}
+
+const STUDENT = 'JS005';
+const SPACE_OF_ROLE: Record<string, Pick<Space, 'type' | 'role' | 'title' | 'sort'>> = {
+  JS007: { type: 'supervision', role: '督导', title: '督导空间', sort: 3 },
+  JS008: { type: 'review', role: '评审', title: '评审空间', sort: 4 },
+};
+const MANAGEMENT: Record<string, Pick<Space, 'title' | 'sort'>> = {
+  XXGLY001: { title: '学校管理空间', sort: 5 },
+  JWGLY001: { title: '教务管理空间', sort: 6 },
+  YXGLY001: { title: '院系管理空间', sort: 7 },
+};
+
+function spacesAtSchool({ schoolId = '', schoolInfo, departmentName, roleDepartmentList, userRoleInfos }: SchoolRole) {
+  const school = { schoolId, schoolName: schoolInfo?.schoolName ?? 'xxx学校' };
+  const domains: string[] = [];
+  const departments = (roleDepartmentList ?? []).flatMap(({ domainName, roleCode = '' }): Space[] => {
+    if (domainName) domains.push(domainName);
+    const space = SPACE_OF_ROLE[roleCode];
+    return space ? [{ ...space, ...school, departmentName, domainName: domains.join('、') }] : [];
+  });
+  const management = (userRoleInfos ?? [])
+    .filter(({ roleLevel }) => roleLevel !== -1 && roleLevel !== 0)
+    .map(
+      ({ roleCode = '', roleName = '', roleDomainScopeName, roleScopeName }): Space => ({
+        type: 'manager',
+        role: roleName,
+        ...school,
+        roleSpace: roleDomainScopeName ? [roleDomainScopeName, roleScopeName].filter(Boolean).join(' | ') : '',
+        ...(MANAGEMENT[roleCode] ?? { title: '管理空间', sort: 8 }),
+      }),
+    );
+  return [...departments, ...management];
+}
+
+/** The spaces that a user has beside the teaching one. */
+export const getIdentityList = ({ platformUserRoleInfos, schoolRoleInfos }: Partial<PlatformUser>): Space[] => [
+  ...(platformUserRoleInfos ?? []).map(({ roleName }) => ({
+    type: 'manager' as const,
+    role: roleName,
+    title: '平台管理空间',
+    sort: 2,
+  })),
+  ...(schoolRoleInfos ?? []).flatMap(spacesAtSchool),
+];
+
+const TEACHING: Space = { type: 'teaching', role: '教师学生', title: '教与学的空间', sort: 1 };
+
+/** What the user chooses from: one space for each role, in their order. Nobody chooses from the teaching space alone. */
+export function manageSpaces(identities: Space[]) {
+  if (!identities.length) return [];
+  const byRole = new Map<string | undefined, Space>();
+  for (const space of [TEACHING, ...identities]) if (!byRole.has(space.role)) byRole.set(space.role, space);
+  return [...byRole.values()].sort((a, b) => (a.sort ?? 0) - (b.sort ?? 0));
+}
+
+/** Somebody who belongs to a school, and is nothing but a student at all of them. */
+export const isRealStudent = ({ schoolRoleInfos = [] }: Partial<PlatformUser>) =>
+  schoolRoleInfos.length > 0 &&
+  schoolRoleInfos.every(({ roleDepartmentList = [] }) =>
+    roleDepartmentList.every(({ roleCode }) => roleCode === STUDENT),
+  );

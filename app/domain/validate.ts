@@ -1,0 +1,54 @@
+/**
+ * Checks on what the user typed. Each gives the sentence that tells what is wrong, or nothing.
+ * `label` names the field in that sentence.
+ */
+type Problem = string | undefined;
+type Typed = string | undefined;
+
+const entered = (value: Typed): value is string => Boolean(value) && value !== 'undefined';
+
+export const noSpace = (value: Typed, label = '密码'): Problem =>
+  /\s/.test(value ?? '') ? `${label}禁止输入空格` : undefined;
+
+export const noChinese = (value: Typed, label = '密码'): Problem =>
+  /[\u4e00-\u9fa5]/.test(value ?? '') ? `${label}中不能包括中文字符` : undefined;
+
+export const passWord = (value: Typed, label = '密码'): Problem =>
+  entered(value) ? noSpace(value, label) : `请输入${label}`;
+
+export const userName = (value: Typed, label = '手机号/邮箱'): Problem => passWord(value, label);
+
+export const idCard = (value: Typed, label = '账号'): Problem =>
+  value?.trim() ? noSpace(value, label) : `请输入${label}`;
+
+/** For passwords that were set before today's rules. */
+export function oldPassWord(value: Typed, label = '密码'): Problem {
+  if (!entered(value)) return `请输入${label}`;
+  if (value.length < 6 || value.length > 20) return `${label}长度为6-20位`;
+  return noSpace(value, label);
+}
+
+export const passWordSame = (first: Typed, second: Typed, label = '密码'): Problem =>
+  passWord(first, label) ?? passWord(second, label) ?? (first === second ? undefined : `${label}与首次输入的不一致`);
+
+export function code(value: Typed): Problem {
+  if (!value) return '请输入手机验证码';
+  return /^\d{6}$/.test(value) ? undefined : '验证码不正确';
+}
+
+const KINDS = [/[A-Z]/, /[a-z]/, /[0-9]/, /[^A-Za-z0-9]/];
+
+export function newPassWord(value = ''): Problem {
+  const problem = noSpace(value) ?? noChinese(value);
+  if (problem) return problem;
+  const kinds = KINDS.filter((kind) => kind.test(value)).length;
+  return value.length >= 8 && value.length <= 18 && kinds >= 3
+    ? undefined
+    : '密码长度8-18，由3种及以上字符类型（大写字母/小写字母/数字/特殊字符）组成';
+}
+
+/** True for a name that no file may have. */
+export const verifyNameIsSpecial = (value: string) => /[\\|/:*?"<>]/.test(value);
+export const verifyNameIsEmail = (value: string) =>
+  /^[A-Za-z0-9.!#$%&’*+/=?^_`{|}~-]+@[A-Za-z0-9-]+(\.[A-Za-z0-9-]+)*$/.test(value);
+export const verifyNameIsMobile = (value: string) => /^1[3-9]\d{9}$/.test(value);

@@ -1,0 +1,16 @@
+import { HomeActions } from '#/actions';
+import type { DialogButton } from '#/domain/dialog';
+import { put } from '#/session/session';
+
+/**
+ * Asks or tells the user something, above every screen. It opens one turn later,
+ * so that a dialog asked for by a button comes after that button's own dialog has closed.
+ */
+export function showAlertDialog(title: string, content: string, actions: DialogButton[], hideClose = false) {
+  setTimeout(() => put(HomeActions.showAlertDialog({ title, content, actions, hideClose })));
+}
+
+/** The same for the learning-time recorder, which may speak while another dialog is open. */
+export function showLearnDialog(title: string, content: string, actions: DialogButton[], hideClose = false) {
+  setTimeout(() => put(HomeActions.showLearnDialog({ title, content, actions, hideClose })));
+}

@@ -1,0 +1,34 @@
+import { AuthActions } from '#/actions';
+import { toast_fail } from '#/feedback/toast';
+import { QMApi } from '#/net/api';
+import { encryptDes } from '#/platform/cipher';
+import { put, select } from '#/session/session';
+
+/** Kinds of form field that the school's servers take encrypted, in the order of their keys. */
+const KINDS = { phone: '1', email: '2', password: '5', loginName: '6' };
+export const FIELD_KEY_TYPES = Object.values(KINDS);
+type Kind = keyof typeof KINDS;
+
+async function fieldKeys() {
+  const held = select((state) => state.auth.desKey);
+  if (held.length) return held;
+  const answer = await QMApi.queryDesEncryptKey(FIELD_KEY_TYPES);
+  if (answer?.success) {
+    put(AuthActions.setDesEncryptKey(answer.data));
+    return answer.data;
+  }
+  if (answer) toast_fail(answer.message);
+}
+
+/** Encrypts the fields of a form. Nothing comes back when that can't be done; the user has been told by then. */
+export async function encryptFields<Name extends Kind>(fields: Record<Name, string>) {
+  const keys = await fieldKeys();
+  if (!keys) return;
+  const encrypted = {} as Record<Name, string>;
+  for (const name of Object.keys(fields) as Name[]) {
+    const text = encryptDes(fields[name], keys[Object.keys(KINDS).indexOf(name)] ?? '');
+    if (!text) return toast_fail('加密失败，请重试');
+    encrypted[name] = text;
+  }
+  return encrypted;
+}

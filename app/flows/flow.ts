@@ -1,0 +1,66 @@
+import type { SagaIterator } from 'redux-saga';
+import * as effects from 'redux-saga/effects';
+import type { On } from '#/actions/action';
+import type { Answer, Refused } from '#/net/answer';
+import { currentScreen, type Screen } from '#/session/navigation';
+import { select } from '#/session/session';
+
+/** A request as most flows make it: what to ask, and what to do with the answer. */
+type Request<P, A> = {
+  /** For data of the open course: the answer is dropped when another course was opened, or none, meanwhile. */
+  ofCourse?: boolean;
+  /** Sends the request; nothing returned means that none is needed. */
+  ask: (payload: P) => Promise<Answer<A>> | undefined;
+  done?: (data: A, payload: P, screen: Screen) => void;
+  /** The user has seen the server's reason; this is for what else a refusal needs. */
+  refused?: (refusal: Refused, payload: P, screen: Screen) => void;
+};
+
+/** A flow written out, for steps that no `Request` describes. `screen` is the one that asked. */
+type Steps<P> = (payload: P, screen: Screen) => SagaIterator<void>;
+
+/** Waits for a promise or for other steps inside a flow: `const answer = yield* call(HomeApi.queryGroup, { … })`. */
+export function* call<Args extends unknown[], R>(
+  work: (...args: Args) => R,
+  ...args: Args
+): Generator<effects.Effect, R extends Generator<unknown, infer T> ? T : Awaited<R>> {
+  return (yield effects.call(work as (...args: unknown[]) => unknown, ...args)) as never;
+}
+export const pause = (time: number) => call(() => new Promise<void>((resolve) => setTimeout(resolve, time)));
+
+const openCourse = () => select((state) => state.home.currentTeam.id);
+
+const steps = <P, A>({ ofCourse, ask, done, refused }: Request<P, A>): Steps<P> =>
+  function* (payload, screen) {
+    const course = openCourse();
+    const answer = yield* call(async () => ask(payload));
+    if (!answer || (ofCourse && course !== openCourse())) return;
+    if (answer.success) done?.(answer.data, payload, screen);
+    else refused?.(answer, payload, screen);
+  };
+
+type Take = (type: string, worker: (action: { payload: unknown }) => SagaIterator) => effects.ForkEffect;
+
+const flow =
+  (take: Take) =>
+  <P, A = unknown>(on: On<P>, work: Request<P, A> | Steps<P>) => {
+    const run = typeof work === 'function' ? work : steps(work);
+    return take(on.type, function* ({ payload }) {
+      const screen = currentScreen();
+      try {
+        // `call`, not `yield*`: it also catches what a fork inside the steps throws.
+        yield effects.call(run, payload as P, screen);
+      } catch (error) {
+        // One flow that fails must not end the others.
+        console.error(on.type, error);
+      }
+    });
+  };
+
+/** Serves every action of the type; several may be under way at once. */
+export const every = flow(effects.takeEvery as Take);
+/** A new action drops what is still under way for the one before. */
+export const latest = flow(effects.takeLatest as Take);
+/** Actions that come while one is served are lost. */
+export const leading = flow(effects.takeLeading as Take);
+export type Flow = ReturnType<typeof every>;

@@ -1,0 +1,40 @@
+import { HomeActions } from '#/actions';
+import { listedCourses } from '#/domain/courses';
+import type { Course } from '#/domain/records';
+import { HomeApi, QMApi } from '#/net/api';
+import { put } from '#/session/session';
+import { every } from '../flow';
+
+const showCourses =
+  (set: (courses: Course[]) => { type: string }) =>
+  (courses: Course[], { time_flag }: { time_flag: number }) => {
+    const listed = listedCourses(courses);
+    put(HomeActions.setTeamTimeFlag(time_flag));
+    put(set(listed));
+  };
+
+/** The courses that the user studies, teaches, visited or collected, and how many there are. */
+export const courseListFlows = () => [
+  every(HomeActions.getTeamStudentList, {
+    ask: ({ time_flag }) => HomeApi.queryStudentGroups({ time_flag }),
+    done: showCourses(HomeActions.setTeamStudentList),
+  }),
+  every(HomeActions.getTeamTeacherList, {
+    ask: ({ time_flag }) => HomeApi.queryTeacherGroups({ time_flag }),
+    done: showCourses(HomeActions.setTeamTeacherList),
+  }),
+  every(HomeActions.getTeamCountNum, {
+    ask: () => QMApi.getSiteCountNum(),
+    done: (counts) => put(HomeActions.setTeamCountNum(counts)),
+  }),
+  every(HomeActions.getTeamVisitList, {
+    ask: ({ pageNum = 1, pageSize = 10 }) => HomeApi.groupVisits({ page_num: pageNum, page_size: pageSize }),
+    done: (visits, { pageNum = 1 }) =>
+      put(HomeActions.setTeamVisitList({ page: pageNum, data: visits?.groupInfos ?? [] })),
+  }),
+  every(HomeActions.getTeamCollectList, {
+    ask: ({ pageNum = 1, pageSize = 10 }) => HomeApi.queryGroupCollects({ page_num: pageNum, page_size: pageSize }),
+    done: (collects, { pageNum = 1 }) =>
+      put(HomeActions.setTeamCollectList({ page: pageNum, data: collects?.groups ?? [] })),
+  }),
+];

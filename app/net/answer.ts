@@ -1,0 +1,30 @@
+import type { Outcome } from '#/actions/action';
+
+/** What a request comes to: accepted, refused by the server, or (undefined) not answered at all. */
+export type Answer<A> = Outcome<A> | undefined;
+export type Refused = Extract<Outcome, { success: false }>;
+
+type Body = Record<string, unknown>;
+const refused = (code: unknown, message: unknown): Refused => ({
+  success: false,
+  code: Number(code ?? 0),
+  message: String(message ?? ''),
+});
+
+const coded =
+  (...accepted: unknown[]) =>
+  (body: Body): Answer<unknown> =>
+    accepted.includes(body.code) ? { success: true, data: body.result } : refused(body.code, body.msg);
+
+/** The school's services wrap their answers in two ways; which one depends on the path. */
+export const forms = {
+  /** `success`, `code`, `message`, `data` */
+  ov: (body: Body) => (body.success === true ? { success: true, data: body.data } : refused(body.code, body.message)),
+  /** `code` 200, `result`, `msg` */
+  qm: coded(200),
+  /** as `qm`, but success is `code` 0 */
+  qm0: coded(0),
+  /** either of the two */
+  qmAny: coded(0, 200),
+} satisfies Record<string, (body: Body) => Answer<unknown>>;
+export type Form = keyof typeof forms;

@@ -1,0 +1,13 @@
+import type { User } from '#/domain/records';
+import { service } from '../endpoint';
+
+const account = service('baseApi');
+
+/** Tokens and the signed-in account. */
+export const AuthApi = {
+  /** its answer has no envelope: `refreshGrant` sends it */
+  login: account.post('oauth2/token'),
+  logout: account.post<undefined>('oauth2/logout'),
+  logInfo: account.get<undefined, { info: Partial<User> }>('oauth2/info'),
+  queryUserInfo: account.get('auth/user/info'),
+};

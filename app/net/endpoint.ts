@@ -1,0 +1,54 @@
+import type { PrefixKey } from '#/domain/school';
+import { type Answer, type Form, forms } from './answer';
+import { getApiPrefix } from './prefix';
+import { type Headers, type Method, request, withQuery } from './request';
+
+export type Fields = Record<string, unknown>;
+type Options = {
+  /** How the answer is wrapped, where it differs from the rest of the service. */
+  form?: Form;
+  /** Fields that travel in the body of a DELETE; the others are its query. */
+  inBody?: string[];
+  /** The field that is the whole body, where that is a list and the path needs fields too. */
+  body?: string;
+};
+
+/** One operation of the server. Calling it sends the request; `F` is what goes out, `A` what comes back. */
+export type Endpoint<F, A> = (
+  ...args: undefined extends F ? [fields?: F, headers?: Headers] : [fields: F, headers?: Headers]
+) => Promise<Answer<A>>;
+
+/** Puts fields into the `:name` places of a path and gives the remaining ones. */
+function fillPath(path: string, fields: Fields) {
+  const rest = { ...fields };
+  const filled = path.replace(/:(\w+)/g, (_, name: string) => {
+    const value = rest[name];
+    delete rest[name];
+    return encodeURIComponent(String(value ?? ''));
+  });
+  return { filled, rest };
+}
+
+const pick = (fields: Fields, wanted: (name: string) => boolean) =>
+  Object.fromEntries(Object.entries(fields).filter(([name]) => wanted(name)));
+
+/** The endpoints of one service of the school: `const inner = service('baseApi_inner')`. */
+export function service(prefix: PrefixKey, usual: Form = 'ov') {
+  const row =
+    (method: Method) =>
+    <F = Fields | undefined, A = unknown>(
+      path: string,
+      { form = usual, inBody = [], body: whole }: Options = {},
+    ): Endpoint<F, A> =>
+    async (fields?: unknown, headers?: Headers) => {
+      const list = Array.isArray(fields);
+      const { filled, rest } = fillPath(path, list ? {} : ((fields ?? {}) as Fields));
+      const address = (getApiPrefix(prefix) ?? '') + filled;
+      const query = method === 'GET' || method === 'DELETE' ? pick(rest, (name) => !inBody.includes(name)) : {};
+      const body = list ? fields : whole ? rest[whole] : pick(rest, (name) => !(name in query));
+      const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
+      const answer = await request(method, withQuery(address, query), sent, headers);
+      return answer && (forms[form](answer) as Answer<A>);
+    };
+  return { get: row('GET'), post: row('POST'), put: row('PUT'), del: row('DELETE') };
+}

@@ -1,0 +1,10 @@
+import { codeTexts, messageTexts } from './errorTexts';
+
+const textOf = (texts: Record<string, string>, key: unknown) =>
+  Object.hasOwn(texts, String(key)) ? texts[String(key)] : undefined;
+
+/** What to tell the user about a refusal; "-" asks for silence. */
+export const getFriendlyMsg = (code: unknown, message?: unknown): string =>
+  textOf(codeTexts, code) ??
+  textOf(messageTexts, message) ??
+  (message ? String(message) : code === undefined ? '未知错误' : `未知错误:${code}`);

@@ -1,0 +1,18 @@
+import type { ApiTable, SchoolEntry } from '#/domain/school';
+import { settings } from '#/platform/settings';
+import { request } from './request';
+
+/** The files of the configuration host are plain JSON; the time in their address gets past every cache. */
+const configuration = (path: string) =>
+  request('GET', `${settings.school()}/static/${path}?${Math.floor(Date.now() / 1000)}`);
+
+/** Addresses of a school's services. An answer without them, such as an error in JSON, counts as none. */
+export async function getCurrentSchoolApi(code: string) {
+  const table = (await configuration(`app-context/${encodeURIComponent(code)}`)) as ApiTable | undefined;
+  return table && typeof table.baseApi === 'string' ? table : undefined;
+}
+
+export async function getSchoolList() {
+  const body = await configuration('app-college-list/all');
+  return Array.isArray(body?.college) ? (body.college as SchoolEntry[]) : [];
+}

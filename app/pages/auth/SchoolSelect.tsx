@@ -1,0 +1,82 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon } from '#/components/AppIcon';
+import { CustomFastImage } from '#/components/CustomFastImage';
+import { CustomPressable } from '#/components/CustomPressable';
+import { PageContainer } from '#/components/PageContainer';
+import { Refresh } from '#/components/Refresh';
+import { Title } from '#/components/Text';
+import type { SchoolEntry } from '#/domain/school';
+import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
+import { t } from '#/i18n/t';
+import { getCurrentSchoolApi, getSchoolList } from '#/net/schools';
+import { APP_VERSION } from '#/platform/device';
+import { settings } from '#/platform/settings';
+import { replace } from '#/session/navigation';
+import { keptLogin } from '#/session/records';
+import { saveCurrentSchool } from '#/session/school';
+
+export default function SchoolSelect() {
+  const [schools, setSchools] = useState<SchoolEntry[]>([]);
+  const choosing = useRef(false);
+  const screen = useWindowDimensions();
+  const onRefresh = useCallback(() => void getSchoolList().then(setSchools), []);
+  useEffect(onRefresh, [onRefresh]);
+
+  const onSelectSchool = async (school: SchoolEntry) => {
+    if (choosing.current) return;
+    choosing.current = true;
+    toast_loading(t('auth:school.onSelectSchool.toast1'));
+    const apis = await getCurrentSchoolApi(school.code);
+    if (apis) {
+      await saveCurrentSchool({ school, apis, version: APP_VERSION });
+      await keptLogin.remove();
+      toast_cancel();
+      replace('signIn');
+    } else toast_fail(t('auth:school.onSelectSchool.toast2'));
+    choosing.current = false;
+  };
+  const onSelectOther = () => {
+    const other = schools.find(({ code }) => code === settings.otherSchool);
+    if (!other) return toast_fail(t('auth:school.onSelectOther.toast'));
+    const short_name = t('auth:school.onSelectOther.other');
+    void onSelectSchool({ ...other, is_other: true, short_name, show_other_login: false });
+  };
+
+  const tile = { width: Math.min(screen.width, screen.height) / 2 };
+  return (
+    <PageContainer style={styles.page}>
+      <CustomFastImage defaultSource={require('#/assets/img/school_bg.svg')} style={StyleSheet.absoluteFill} />
+      <View style={styles.area}>
+        <Title title={t('auth:school.renderContent.title')} style={styles.title} />
+        <ScrollView
+          contentContainerStyle={styles.tiles}
+          refreshControl={<Refresh refreshing={false} onRefresh={onRefresh} />}
+        >
+          {schools.map((school) => (
+            <CustomPressable key={school.code} style={[styles.tile, tile]} onPress={() => void onSelectSchool(school)}>
+              <CustomFastImage uri={school.logo} style={styles.logo} />
+              <Title title={school.name} numberOfLines={1} />
+            </CustomPressable>
+          ))}
+        </ScrollView>
+        <CustomPressable style={styles.other} onPress={onSelectOther}>
+          <Title title={t('auth:school.renderContent.other')} style={styles.link} />
+          <AppIcon.right size={sizes.MiddleIcon} color={colors.BLUE} />
+        </CustomPressable>
+      </View>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: colors.WHITE, justifyContent: 'flex-end' },
+  area: { height: '60%' },
+  title: { padding: 16, textAlign: 'center', color: colors.PLACEHOLDER },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap' },
+  tile: { ...baseStyles.column_hc_vc, gap: 8, paddingVertical: 16, paddingHorizontal: 12 },
+  logo: { width: 64, height: 64 },
+  other: { ...baseStyles.row_hc_vc, paddingVertical: 20 },
+  link: { color: colors.BLUE },
+});

@@ -1,0 +1,13 @@
+import { EmptyView } from '#/components/EmptyView';
+import { Header } from '#/components/Header';
+import { PageContainer } from '#/components/PageContainer';
+import { t } from '#/i18n/t';
+
+export default function MessagePage() {
+  return (
+    <PageContainer>
+      <Header title={t('app:containers.sub_page.navigator.TabNavigator.Message.title')} showBackAction={false} />
+      <EmptyView title="暂无消息" />
+    </PageContainer>
+  );
+}

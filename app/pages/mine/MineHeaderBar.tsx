@@ -1,0 +1,60 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { baseStyles, colors } from '#/assets/theme';
+import { AppIcon } from '#/components/AppIcon';
+import { CustomFastImage } from '#/components/CustomFastImage';
+import { CustomPressable } from '#/components/CustomPressable';
+import { Popover } from '#/components/Popover';
+import { Desc, MainTitle } from '#/components/Text';
+import { t } from '#/i18n/t';
+import { push } from '#/session/navigation';
+import type { RootState } from '#/state';
+
+/** The signed-in user; a press opens the account. */
+export function MineHeaderBar() {
+  const { nickname, avatar, schools = [], fileCapacity } = useSelector((state: RootState) => state.auth.user);
+  const { width } = useWindowDimensions();
+  const schoolNames = schools
+    .map(({ schoolInfo }) => schoolInfo?.schoolName)
+    .filter(Boolean)
+    .join('，');
+  return (
+    <CustomPressable
+      style={[styles.bar, { height: width / 2 }]}
+      onPress={() => push('userEdit', { title: t('mine:handle_user_edit.title') })}
+    >
+      <View style={styles.ring}>
+        <CustomFastImage uri={avatar} style={styles.avatar} />
+        <Desc text={fileCapacity?.caseName ?? ''} style={styles.level} />
+      </View>
+      <View style={styles.name}>
+        <MainTitle title={nickname || t('mine:render.mine_header_bar.text1')} numberOfLines={1} style={styles.white} />
+        {schools.length > 0 && (
+          <Popover text={schoolNames}>
+            <Desc text={schoolNames} numberOfLines={1} style={styles.white} />
+          </Popover>
+        )}
+      </View>
+      <AppIcon.right size={24} color={colors.WHITE} />
+    </CustomPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { ...baseStyles.row_vc, gap: 16, paddingHorizontal: 24, backgroundColor: colors.BLUE },
+  ring: { alignItems: 'center', padding: 3, borderRadius: 40, borderWidth: 1, borderColor: colors.WHITE },
+  avatar: { width: 60, height: 60, borderRadius: 30, backgroundColor: colors.MIDDLEBLUE },
+  level: {
+    position: 'absolute',
+    bottom: -8,
+    paddingHorizontal: 6,
+    borderRadius: 8,
+    overflow: 'hidden',
+    fontSize: 10,
+    lineHeight: 16,
+    color: colors.WHITE,
+    backgroundColor: colors.YELLOW,
+  },
+  name: { flex: 1, gap: 4 },
+  white: { color: colors.WHITE },
+});

@@ -1,0 +1,63 @@
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { AuthActions } from '#/actions';
+import type { IconName } from '#/assets/icons';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon } from '#/components/AppIcon';
+import { BUTTON_TYPE, Button } from '#/components/Button';
+import { CustomPressable } from '#/components/CustomPressable';
+import { PageContainer } from '#/components/PageContainer';
+import { Refresh } from '#/components/Refresh';
+import { Title } from '#/components/Text';
+import { toast_loading } from '#/feedback/toast';
+import { userLoginOut } from '#/flows/mine/account';
+import { t } from '#/i18n/t';
+import { push } from '#/session/navigation';
+import { put } from '#/session/session';
+import { MineHeaderBar } from './MineHeaderBar';
+
+const refresh = () => put(AuthActions.getUserInfo());
+
+type Entry = { title: string; icon: IconName; route: 'userPortrait' | 'userReflect' | 'mineAbout' };
+const entries: Entry[] = [
+  { title: t('mine:render.items.0.title'), icon: 'knowledge', route: 'userPortrait' },
+  { title: t('mine:render.items.2.title'), icon: 'supervision', route: 'userReflect' },
+  { title: t('mine:render.items.3.title'), icon: 'info', route: 'mineAbout' },
+];
+
+export default function MineScreen() {
+  useEffect(refresh, []);
+  const logout = () => toast_loading(t('mine:handle_logout.toast'), 6, () => void userLoginOut());
+  return (
+    <PageContainer>
+      <ScrollView refreshControl={<Refresh refreshing={false} onRefresh={refresh} />}>
+        <MineHeaderBar />
+        {entries.map(({ title, icon, route }) => {
+          const Icon = AppIcon[icon];
+          return (
+            <CustomPressable key={route} style={styles.entry} onPress={() => push(route, { title })}>
+              <Icon size={sizes.BigMoreIcon} color={colors.BLUE} />
+              <Title title={title} style={styles.title} />
+              <AppIcon.right size={sizes.BigIcon} color={colors.PLACEHOLDER} />
+            </CustomPressable>
+          );
+        })}
+      </ScrollView>
+      <Button text={t('mine:render.btns.0.title')} type={BUTTON_TYPE.YELLOW} style={styles.logout} onPress={logout} />
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  entry: {
+    ...baseStyles.row_vc,
+    gap: 12,
+    margin: sizes.WarpRowDistance,
+    marginBottom: 0,
+    padding: 16,
+    borderRadius: sizes.MiddleRadius,
+    backgroundColor: colors.WHITE,
+  },
+  title: { flex: 1 },
+  logout: { margin: sizes.WarpRowDistance, height: 44 },
+});

@@ -1,0 +1,31 @@
+import * as Application from 'expo-application';
+import Constants from 'expo-constants';
+import * as Device from 'expo-device';
+import { Platform } from 'react-native';
+import { randomUuid } from './cipher';
+import { storage } from './storage';
+
+const config = Constants.expoConfig;
+
+export const APP_VERSION = Application.nativeApplicationVersion ?? config?.version ?? '';
+export const APP_BUILD_NUMBER = Application.nativeBuildVersion ?? String(config?.android?.versionCode ?? 1);
+export const isTablet = Device.deviceType === Device.DeviceType.TABLET;
+
+async function uniqueId() {
+  if (Platform.OS === 'android') return Application.getAndroidId();
+  const kept = await storage.get('DEVICE_ID');
+  if (kept) return kept;
+  const id = randomUuid();
+  await storage.set({ DEVICE_ID: id });
+  return id;
+}
+
+/** How a sign-in names the device; the fields travel as request headers, so they hold ASCII only. */
+export async function getLoginDeviceInfo() {
+  const ascii = (text: string | null) => encodeURIComponent(text ?? 'unknown');
+  return {
+    'mobile-device-id': await uniqueId(),
+    'mobile-brand': ascii(Device.brand),
+    'mobile-model': ascii(Device.modelName),
+  };
+}

@@ -1,0 +1,32 @@
+import { locked, open } from './vault';
+
+/** Kept under the device's own protection; everything else is ordinary storage. */
+const SECRETS = ['access_token', 'refresh_token', 'user_sig', 'LOGIN_AUTH', 'RECORD_KEY'];
+const vaultOf = (key: string) => (SECRETS.includes(key) ? locked : open);
+
+let last: Promise<unknown> = Promise.resolve();
+
+/** One after the other, in the order of the calls: a read sees every write that was asked for before it. */
+function inOrder<T>(work: () => Promise<T>): Promise<T> {
+  const next = last.then(work);
+  last = next.catch(() => undefined);
+  return next;
+}
+
+/** What the device keeps between starts: texts by name. */
+export const storage = {
+  get: (key: string) => inOrder(() => vaultOf(key).get(key)),
+  set: (pairs: Record<string, string>) =>
+    inOrder(async () => {
+      for (const [key, value] of Object.entries(pairs)) await vaultOf(key).set(key, value);
+    }),
+  remove: (...keys: string[]) =>
+    inOrder(async () => {
+      for (const key of keys) await vaultOf(key).remove(key);
+    }),
+  clear: () =>
+    inOrder(async () => {
+      await open.clear();
+      for (const key of SECRETS) await locked.remove(key);
+    }),
+};

@@ -1,0 +1,45 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import * as SecureStore from 'expo-secure-store';
+
+/** Where texts are kept: `open` for ordinary ones, `locked` for secrets. */
+export interface Vault {
+  get(key: string): Promise<string | null>;
+  set(key: string, value: string): Promise<void>;
+  remove(key: string): Promise<void>;
+}
+
+export const open: Vault & { clear(): Promise<void> } = {
+  get: (key) => AsyncStorage.getItem(key),
+  set: (key, value) => AsyncStorage.setItem(key, value),
+  remove: (key) => AsyncStorage.removeItem(key),
+  clear: () => AsyncStorage.clear(),
+};
+
+/** The phone's secure store refuses long values, so they are kept in pieces: `name`, `name.1`, `name.2` … */
+const PIECE = 600;
+const pieceName = (key: string, index: number) => (index ? `${key}.${index}` : key);
+
+async function removeFrom(key: string, index: number): Promise<void> {
+  if ((await SecureStore.getItemAsync(pieceName(key, index))) === null) return;
+  await SecureStore.deleteItemAsync(pieceName(key, index));
+  await removeFrom(key, index + 1);
+}
+
+export const locked: Vault = {
+  async get(key) {
+    let text = '';
+    for (let index = 0; ; index++) {
+      const piece = await SecureStore.getItemAsync(pieceName(key, index));
+      if (piece === null) return index ? text : null;
+      text += piece;
+    }
+  },
+  async set(key, value) {
+    const pieces = Math.max(1, Math.ceil(value.length / PIECE));
+    for (let index = 0; index < pieces; index++) {
+      await SecureStore.setItemAsync(pieceName(key, index), value.slice(index * PIECE, (index + 1) * PIECE));
+    }
+    await removeFrom(key, pieces);
+  },
+  remove: (key) => removeFrom(key, 0),
+};

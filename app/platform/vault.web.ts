@@ -1,0 +1,78 @@
+import type { Vault } from './vault';
+
+/** The school's pages share the app's origin and use the same names, so ours carry a prefix. */
+const OPEN = 'orvia:';
+const LOCKED = 'orvia-locked:';
+
+export const open: Vault & { clear(): Promise<void> } = {
+  get: async (key) => localStorage.getItem(OPEN + key),
+  set: async (key, value) => localStorage.setItem(OPEN + key, value),
+  remove: async (key) => localStorage.removeItem(OPEN + key),
+  clear: async () => {
+    for (const key of Object.keys(localStorage)) if (key.startsWith(OPEN)) localStorage.removeItem(key);
+  },
+};
+
+const done = <T>(request: IDBRequest<T>) =>
+  new Promise<T>((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+
+/** A key that no script can read out; the browser keeps it beside the origin's data. */
+async function openLock(): Promise<CryptoKey> {
+  const request = indexedDB.open('orvia', 1);
+  request.onupgradeneeded = () => request.result.createObjectStore('keys');
+  const base = await done(request);
+  const kept: CryptoKey | undefined = await done(base.transaction('keys').objectStore('keys').get('lock'));
+  if (kept) return kept;
+  const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
+  // Two windows may start at once: the first key to be stored is the one that both use.
+  const keys = base.transaction('keys', 'readwrite').objectStore('keys');
+  const first: CryptoKey | undefined = await done(keys.get('lock'));
+  if (!first) await done(keys.put(made, 'lock'));
+  return first ?? made;
+}
+
+let lock: Promise<CryptoKey> | undefined;
+const theLock = () => {
+  lock ??= openLock();
+  return lock;
+};
+
+const toText = (bytes: Uint8Array) => btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
+const toBytes = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
+
+const encrypted: Vault = {
+  async get(key) {
+    const text = localStorage.getItem(LOCKED + key);
+    if (text === null) return null;
+    try {
+      const bytes = toBytes(text);
+      const plain = await crypto.subtle.decrypt(
+        { name: 'AES-GCM', iv: bytes.slice(0, 12) },
+        await theLock(),
+        bytes.slice(12),
+      );
+      return new TextDecoder().decode(plain);
+    } catch {
+      return null;
+    }
+  },
+  async set(key, value) {
+    const iv = crypto.getRandomValues(new Uint8Array(12));
+    const body = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await theLock(), new TextEncoder().encode(value));
+    localStorage.setItem(LOCKED + key, toText(new Uint8Array([...iv, ...new Uint8Array(body)])));
+  },
+  remove: async (key) => localStorage.removeItem(LOCKED + key),
+};
+
+/** Browsers encrypt only on https and on localhost. Elsewhere secrets last as long as the page. */
+const memory = new Map<string, string>();
+const untilReload: Vault = {
+  get: async (key) => memory.get(key) ?? null,
+  set: async (key, value) => void memory.set(key, value),
+  remove: async (key) => void memory.delete(key),
+};
+
+export const locked: Vault = globalThis.crypto?.subtle ? encrypted : untilReload;

@@ -1,0 +1,39 @@
+import type { Action, Store } from 'redux';
+import type { ApiTable } from '#/domain/school';
+import type { RootState } from '#/state';
+
+/** The one open web page that others may speak to, such as a question set during a class. */
+export type OpenPage = { postMessage(text: string): void };
+
+/** What holds for the whole app while it runs. */
+export const session = {
+  isLogin: false,
+  /** Base addresses of the chosen school's services. */
+  school_api: {} as ApiTable,
+  /** Opens a course to a visitor, reviewer or supervisor who is no member of it. */
+  access_group_token: null as string | null,
+  /** When the user last touched a page of the open course; nothing while no course is open. */
+  group_touch_time: null as number | null,
+  webview: null as OpenPage | null,
+};
+
+let store: Store<RootState> | undefined;
+
+/** The shell hands in the store before anything is shown. */
+export function openSession(opened: Store<RootState>) {
+  store = opened;
+  Object.assign(session, {
+    isLogin: false,
+    school_api: {},
+    access_group_token: null,
+    group_touch_time: null,
+    webview: null,
+  });
+}
+
+export const put = (action: Action) => void store?.dispatch(action);
+
+export function select<T>(read: (state: RootState) => T) {
+  if (!store) throw new Error('The app has no store yet');
+  return read(store.getState());
+}

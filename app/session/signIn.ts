@@ -1,0 +1,38 @@
+import dayjs from 'dayjs';
+import { storage } from '#/platform/storage';
+
+const WEEK = 7 * 24 * 60 * 60 * 1000;
+
+type Tokens = { access_token?: string; refresh_token?: string };
+
+/** Keeps a sign-in on the device; `remember` holds it for a week. */
+export async function savaLoginInfo({ access_token, refresh_token }: Tokens, remember: boolean) {
+  if (!access_token || !refresh_token) return;
+  await storage.set({
+    access_token,
+    refresh_token,
+    refresh_token_state: '0',
+    SAVE_LOGIN_AUTH: remember ? '1' : '0',
+    LOGIN_TIME: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+  });
+}
+
+/** Whether the device still holds a sign-in that may be used without asking again. */
+export async function hasFreshLogin() {
+  const remembered = await storage.get('SAVE_LOGIN_AUTH');
+  const time = await storage.get('LOGIN_TIME');
+  return Boolean(remembered) && remembered !== '0' && Boolean(time) && Date.now() - dayjs(time).valueOf() < WEEK;
+}
+
+export const clearStorage = () =>
+  storage.remove(
+    'access_token',
+    'refresh_token',
+    'refresh_token_state',
+    'LOGIN_AUTH',
+    'user_sig',
+    'SAVE_LOGIN_AUTH',
+    'LOGIN_TIME',
+    'select_space',
+    'need_select_space',
+  );

@@ -1,0 +1,43 @@
+import { AuthActions, HomeActions, ImActions, MessageActions, SystemActions } from '#/actions';
+import { restartApp } from '#/platform/app';
+import { storage } from '#/platform/storage';
+import { getRouter, replace } from './navigation';
+import { put, session } from './session';
+import { clearStorage } from './signIn';
+
+export function initStoreState() {
+  put(AuthActions.initAuthState());
+  put(ImActions.initIMState());
+  put(HomeActions.initHomeState());
+  put(SystemActions.initSystemState());
+  put(MessageActions.initMsgState());
+}
+
+/** Ends the sign-in in memory: nothing is sent or received for the user any more. */
+function leave() {
+  session.isLogin = false;
+  put(ImActions.stopListener());
+  initStoreState();
+}
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+
+/** The one way a sign-in ends. The restart drops whatever the user's screens still hold. */
+export function loginOut() {
+  if (getRouter().name === 'signIn') return;
+  leave();
+  void Promise.all([clearStorage(), wait(300)]).then(restartApp);
+}
+
+/** Ends the sign-in without a restart, for a flow that leads back to the sign-in screen by itself. */
+export async function signOutInPlace() {
+  leave();
+  await clearStorage();
+}
+
+/** Forgets the school too. */
+export function changeAppEnv() {
+  leave();
+  void storage.clear();
+  replace('schoolSelect');
+}

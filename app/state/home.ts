@@ -1,0 +1,255 @@
+import dayjs from 'dayjs';
+import { HomeActions } from '#/actions';
+import type { Keyed, Page } from '#/actions/action';
+import type { DialogRecord, ToastRecord } from '#/domain/dialog';
+import type {
+  AdvanceManager,
+  AiMenu,
+  Application,
+  Clipboard,
+  CollectedDocument,
+  Course,
+  CourseConfig,
+  CourseCounts,
+  CourseNotice,
+  CourseOutline,
+  DocumentNode,
+  DocumentTag,
+  EndSetting,
+  LiveClass,
+  Member,
+  RaisedHand,
+  ResourceNode,
+  Space,
+  Subgroup,
+  SubgroupMember,
+  SubgroupSchema,
+  SubResourceGroup,
+  Task,
+  TeachingClass,
+  UnDealTasks,
+} from '#/domain/records';
+import { first, folders, ignore, keyed, list, paged, replace, slice } from './slice';
+
+/** What happened in a course on one day. */
+type NoticeDay = { key: string; data: CourseNotice[] };
+
+/** Belongs to the open course, and is forgotten when it closes. */
+type ClassroomData = {
+  currentTeam: Partial<Course>;
+  /** seconds that the user has studied in the course */
+  studyLength: { duration?: number };
+  courseOutlines: CourseOutline[];
+  courseRootResource: Partial<ResourceNode>;
+  courseResources: ResourceNode[];
+  courseSubResources: SubResourceGroup[];
+  taskNotices: Task[];
+  courseNotices: NoticeDay[];
+  courseMembers: Member[];
+  courseApplyMembers: Application[];
+  /** the running class */
+  currentCourse: Partial<LiveClass>;
+  currentSubGroup: Partial<Subgroup>;
+  subgroupSchemaList: SubgroupSchema[];
+  /** by scheme */
+  subgroupList: Keyed<Subgroup>[];
+  /** by sub-group */
+  subgroupMembers: Keyed<SubgroupMember>[];
+  /** by scheme: members of the course who are in none of its sub-groups */
+  subgroupNotInMembers: Keyed<Member>[];
+  subgroupRootResource: Partial<ResourceNode>;
+  subgroupResources: ResourceNode[];
+  subgroupSubResources: SubResourceGroup[];
+  subgroupTasks: Task[];
+  /** what the user is studying now */
+  courseCurrentNode: Partial<ResourceNode>;
+  courseClassList: TeachingClass[];
+  /** by class */
+  courseClassMembers: Keyed<Member>[];
+  teamIntelligenceSetting: AiMenu[];
+  teamFiledSetting: EndSetting;
+  raiseHandUsers: RaisedHand[];
+  selectedHandUsers: RaisedHand[];
+  teamAdvanceManager: AdvanceManager;
+};
+
+export type HomeState = ClassroomData & {
+  selectSpace: Partial<Space>;
+  homeStat: unknown;
+  courseConfig: CourseConfig;
+  teamCountNum: CourseCounts;
+  homeUnDealTasks: UnDealTasks;
+  /** 1 running, 2 about to start, 3 over */
+  teamTimeFlag: number;
+  courseStuList: Course[];
+  courseTeachList: Course[];
+  courseVisitList: Course[];
+  courseCollectList: Course[];
+  clipboard: Partial<Clipboard>;
+  remindSetting: ToastRecord;
+  alertDialog: DialogRecord;
+  learnDialog: DialogRecord;
+  rootDocument: Partial<DocumentNode>;
+  documents: DocumentNode[];
+  subDocuments: SubResourceGroup<DocumentNode>[];
+  documentCollects: CollectedDocument[];
+  documentTags: DocumentTag[];
+};
+
+const classroomData: ClassroomData = {
+  currentTeam: {},
+  studyLength: {},
+  courseOutlines: [],
+  courseRootResource: {},
+  courseResources: [],
+  courseSubResources: [],
+  taskNotices: [],
+  courseNotices: [],
+  courseMembers: [],
+  courseApplyMembers: [],
+  currentCourse: {},
+  currentSubGroup: {},
+  subgroupSchemaList: [],
+  subgroupList: [],
+  subgroupMembers: [],
+  subgroupNotInMembers: [],
+  subgroupRootResource: {},
+  subgroupResources: [],
+  subgroupSubResources: [],
+  subgroupTasks: [],
+  courseCurrentNode: {},
+  courseClassList: [],
+  courseClassMembers: [],
+  teamIntelligenceSetting: [],
+  teamFiledSetting: {},
+  raiseHandUsers: [],
+  selectedHandUsers: [],
+  teamAdvanceManager: {},
+};
+
+const closed: DialogRecord = { visible: false, title: '', content: '', actions: [] };
+
+const initial: HomeState = {
+  ...classroomData,
+  selectSpace: {},
+  homeStat: {},
+  courseConfig: {},
+  teamCountNum: {},
+  homeUnDealTasks: { unCheck: [], unFinish: [] },
+  teamTimeFlag: 1,
+  courseStuList: [],
+  courseTeachList: [],
+  courseVisitList: [],
+  courseCollectList: [],
+  clipboard: {},
+  remindSetting: { visible: false, content: '', icon: '' },
+  alertDialog: closed,
+  learnDialog: closed,
+  rootDocument: {},
+  documents: [],
+  subDocuments: [],
+  documentCollects: [],
+  documentTags: [],
+};
+
+/** Sorts notices into their days, in the order in which the days come up. */
+function addNotices(days: NoticeDay[], notices: CourseNotice[]) {
+  const byDay = new Map(days.map(({ key, data }) => [key, data]));
+  for (const notice of notices) {
+    const day = dayjs(notice.createdAt).format('YYYY-MM-DD');
+    byDay.set(day, [...(byDay.get(day) ?? []), notice]);
+  }
+  return Array.from(byDay, ([key, data]) => ({ key, data }));
+}
+
+export const home = slice(initial, (on) => {
+  on(HomeActions.initHomeState, () => initial);
+  on(HomeActions.clearClassroomData, (state) => ({ ...state, ...classroomData }));
+
+  on(HomeActions.setSelectSpace, replace('selectSpace'));
+  on(HomeActions.setStat, replace('homeStat'));
+  on(HomeActions.setCourseConfig, replace('courseConfig'));
+
+  on(HomeActions.setTeamCountNum, replace('teamCountNum'));
+  on(HomeActions.setTeamTimeFlag, replace('teamTimeFlag'));
+  on(HomeActions.setTeamStudentList, replace('courseStuList'));
+  on(HomeActions.setTeamTeacherList, replace('courseTeachList'));
+  on(HomeActions.setOneStudyGroup, list<Course>()('courseStuList', 'id', { add: ignore }));
+  on(HomeActions.setOneTeachGroup, list<Course>()('courseTeachList', 'id', { add: ignore }));
+  on(HomeActions.setTeamVisitList, paged('courseVisitList'));
+  on(HomeActions.setTeamCollectList, paged('courseCollectList'));
+
+  on(HomeActions.setCurrentTeam, replace('currentTeam'));
+  on(HomeActions.setTeamFiledSetting, replace('teamFiledSetting'));
+  on(HomeActions.setTeamAdvanceManager, replace('teamAdvanceManager'));
+  on(HomeActions.setTeamIntelligenceSet, replace('teamIntelligenceSetting'));
+  on(HomeActions.setStudyLearnLength, replace('studyLength'));
+  on(HomeActions.setCourseOutline, list<CourseOutline>()('courseOutlines', 'id', { add: ignore, remove: ignore }));
+  on(HomeActions.setCourseNotices, (state, { page, data }: Page<CourseNotice>) => ({
+    ...state,
+    courseNotices: addNotices(page === 1 ? [] : state.courseNotices, data),
+  }));
+
+  on(HomeActions.setGroupRootResource, replace('courseRootResource'));
+  on(HomeActions.setGroupResources, list<ResourceNode>()('courseResources', 'id'));
+  on(HomeActions.setSubGroupResources, folders('courseSubResources'));
+  on(HomeActions.recordCurrentNode, replace('courseCurrentNode'));
+  on(HomeActions.clearCurrentNode, (state) => ({ ...state, courseCurrentNode: {} }));
+
+  on(HomeActions.setUnDealTasks, replace('homeUnDealTasks'));
+  on(HomeActions.setTaskNotices, replace('taskNotices'));
+  on(HomeActions.updateOneTask, (state, { id, isSub, data }) => {
+    const field = isSub ? 'subgroupTasks' : 'taskNotices';
+    return { ...state, [field]: state[field].map((task) => (task.task_id === id ? { ...task, ...data } : task)) };
+  });
+
+  on(HomeActions.setGroupMembers, list<Member>()('courseMembers', 'user_id', { add: ignore }));
+  on(HomeActions.setGroupApply, paged('courseApplyMembers'));
+  on(
+    HomeActions.setClassList,
+    list<TeachingClass>()('courseClassList', 'class_id', {
+      add: first,
+      put: (old, { class_name }) => ({ ...old, class_name }),
+    }),
+  );
+  on(HomeActions.setClassMemberList, keyed('courseClassMembers'));
+
+  on(HomeActions.setCurrentCourse, replace('currentCourse'));
+  on(
+    HomeActions.setRaiseHandUsers,
+    list<RaisedHand>()('raiseHandUsers', 'user_id', {
+      add: (all, hand) => (all.some(({ user_id }) => user_id === hand.user_id) ? all : [...all, hand]),
+      put: ignore,
+    }),
+  );
+  on(
+    HomeActions.setSelectedHandUsers,
+    list<RaisedHand>()('selectedHandUsers', 'student_raise_hand_id', { add: first, remove: ignore }),
+  );
+
+  on(HomeActions.setCurrentSubGroup, replace('currentSubGroup'));
+  on(HomeActions.setSubgroupSchemaList, list<SubgroupSchema>()('subgroupSchemaList', 'id'));
+  on(HomeActions.setSubGroupList, keyed('subgroupList'));
+  on(HomeActions.setMembersInSubgroup, keyed('subgroupMembers'));
+  on(HomeActions.setMembersNotInSubgroup, keyed('subgroupNotInMembers'));
+  on(HomeActions.setRootResourceInSubgroup, replace('subgroupRootResource'));
+  on(HomeActions.setResourcesInSubgroup, list<ResourceNode>()('subgroupResources', 'id'));
+  on(HomeActions.setSubResourcesInSubGroup, folders('subgroupSubResources'));
+  on(HomeActions.setSubgroupTasks, replace('subgroupTasks'));
+
+  on(HomeActions.setClipboard, replace('clipboard'));
+  on(HomeActions.setRootDocument, replace('rootDocument'));
+  on(HomeActions.setDocuments, list<DocumentNode>()('documents', 'id'));
+  on(HomeActions.setSubDocuments, folders('subDocuments'));
+  on(HomeActions.setDocumentCollects, list<CollectedDocument>()('documentCollects', 'id'));
+  on(
+    HomeActions.setDocumentTags,
+    list<DocumentTag, string>()('documentTags', 'id', { put: (old, name) => ({ ...old, name }) }),
+  );
+
+  on(HomeActions.setRemindModalSetting, replace('remindSetting'));
+  on(HomeActions.showAlertDialog, (state, dialog) => ({ ...state, alertDialog: { visible: true, ...dialog } }));
+  on(HomeActions.hideAlertDialog, (state) => ({ ...state, alertDialog: closed }));
+  on(HomeActions.showLearnDialog, (state, dialog) => ({ ...state, learnDialog: { visible: true, ...dialog } }));
+  on(HomeActions.hideLearnDialog, (state) => ({ ...state, learnDialog: closed }));
+});

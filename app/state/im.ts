@@ -1,0 +1,54 @@
+import { ImActions } from '#/actions';
+import type { Courseware, Evaluation, PickedPerson, RaisedHand, Rush, RushTaker, RushTask } from '#/domain/records';
+import { replace, slice } from './slice';
+
+/** What goes on in the live class. A record is empty while there is no such activity. */
+export type ImState = {
+  rushContent: Partial<Rush>;
+  rushAnswers: RushTaker[];
+  rushTaskContent: Partial<RushTask>;
+  pickPerson: Partial<PickedPerson>;
+  registerContent: Record<string, unknown>;
+  playCourseware: Partial<Courseware>;
+  syncResContent: { is_sync_resource?: boolean };
+  teacherScoreContent: Partial<Evaluation>;
+  randomNumScoreContent: Partial<Evaluation>;
+  rushAnswerScoreContent: Partial<Evaluation>;
+  selectedRaiseHand: Partial<RaisedHand>;
+  /** `is_start` is true while the student's own hand is up */
+  raiseHand: { raise_hand_id?: string; is_start?: boolean };
+  /** 2: students may raise their hands */
+  raiseHandSetting: { is_open?: number };
+};
+const initial: ImState = {
+  rushContent: {},
+  rushAnswers: [],
+  rushTaskContent: {},
+  pickPerson: {},
+  registerContent: {},
+  playCourseware: {},
+  syncResContent: {},
+  teacherScoreContent: {},
+  randomNumScoreContent: {},
+  rushAnswerScoreContent: {},
+  selectedRaiseHand: {},
+  raiseHand: {},
+  raiseHandSetting: {},
+};
+
+export const im = slice(initial, (on) => {
+  on(ImActions.setIMRushContent, replace('rushContent'));
+  on(ImActions.setIMRushAnswers, replace('rushAnswers'));
+  on(ImActions.setIMRushTaskContent, replace('rushTaskContent'));
+  on(ImActions.setIMPickPerson, replace('pickPerson'));
+  on(ImActions.setIMRegisterContent, replace('registerContent'));
+  on(ImActions.setIMPlayCourseware, replace('playCourseware'));
+  on(ImActions.setIMSyncResContent, replace('syncResContent'));
+  on(ImActions.setIMTeacherScoreContent, replace('teacherScoreContent'));
+  on(ImActions.setIMRandomNumScoreContent, replace('randomNumScoreContent'));
+  on(ImActions.setIMRushAnswerScoreContent, replace('rushAnswerScoreContent'));
+  on(ImActions.setIMStudentSelectedHand, replace('selectedRaiseHand'));
+  on(ImActions.setIMRaiseHand, replace('raiseHand'));
+  on(ImActions.setIMRaiseHandSetting, replace('raiseHandSetting'));
+  on(ImActions.initIMState, () => initial);
+});

@@ -1,0 +1,122 @@
+import type { Change, FolderChange, Keyed, On, Page } from '#/actions/action';
+import type { SubResourceGroup } from '#/domain/records';
+
+type Next<State, Payload> = (state: State, payload: Payload) => State;
+type Describe<State> = (on: <Payload>(creator: On<Payload>, next: Next<State, Payload>) => void) => void;
+
+/** A part of the store: its first state, and a table from actions to small changes. Records are never changed in place. */
+export function slice<State extends object>(initial: State, describe: Describe<State>) {
+  const table = new Map<string, Next<State, never>>();
+  describe((creator, next) => void table.set(creator.type, next as Next<State, never>));
+  return (state: State = initial, action: { type: string; payload?: unknown }): State =>
+    table.get(action.type)?.(state, action.payload as never) ?? state;
+}
+
+type Holding<Field extends string, Value> = Record<Field, Value>;
+
+const copy = <Value>(value: Value): Value => {
+  if (Array.isArray(value)) return [...value] as Value;
+  return value && typeof value === 'object' ? { ...value } : value;
+};
+
+/** The field becomes a copy of the payload; without one, an empty record. */
+export const replace =
+  <Field extends string>(field: Field) =>
+  <State extends Holding<Field, unknown>>(state: State, payload: State[Field]): State => ({
+    ...state,
+    [field]: copy(payload) ?? {},
+  });
+
+type ListRules<Entry, Put> = {
+  add: (list: Entry[], entry: Entry) => Entry[];
+  put: (old: Entry, change: Put) => Entry;
+  remove: (list: Entry[], matches: (entry: Entry) => boolean) => Entry[];
+};
+const last = <Entry>(list: Entry[], entry: Entry) => [...list, entry];
+export const first = <Entry>(list: Entry[], entry: Entry) => [entry, ...list];
+/** For kinds of change that a list does not know. */
+export const ignore = <Value>(old: Value) => old;
+
+/** A list of records, each known by its `key`; `rules` say where the list differs from the usual. */
+export const list =
+  <Entry extends object, Put = Entry>() =>
+  <Field extends string>(field: Field, key: keyof Entry, rules: Partial<ListRules<Entry, Put>> = {}) =>
+  <State extends Holding<Field, Entry[]>>(state: State, change: Change<Entry, Put>): State => {
+    const { add = last, put = (_: Entry, entry: Put) => entry as unknown as Entry } = rules;
+    const { remove = (all: Entry[], matches: (entry: Entry) => boolean) => all.filter((entry) => !matches(entry)) } =
+      rules;
+    const old: Entry[] = state[field];
+    const matches = (entry: Entry) => entry[key] === change.id;
+    const next = () => {
+      switch (change.method) {
+        case 'get':
+          return [...change.data];
+        case 'add':
+          return add(old, change.data);
+        case 'put':
+          return old.map((entry) => (matches(entry) ? put(entry, change.data) : entry));
+        case 'delete':
+          return remove(old, matches);
+        default:
+          return old;
+      }
+    };
+    const changed = next();
+    return changed === old ? state : { ...state, [field]: changed };
+  };
+
+type Node = { id: string; parent_id: string };
+
+/** The deeper folders of a tree: one entry for each folder that holds anything. */
+export const folders =
+  <Field extends string>(field: Field) =>
+  <Entry extends Node, State extends Holding<Field, SubResourceGroup<Entry>[]>>(
+    state: State,
+    change: FolderChange<Entry>,
+  ): State => {
+    const old: SubResourceGroup<Entry>[] = state[field];
+    const changeFolder = (parent: string, nodes: (all: Entry[]) => Entry[]) =>
+      old.map((folder) =>
+        folder.attribute === parent ? { attribute: folder.attribute, allData: nodes(folder.allData) } : folder,
+      );
+    const next = () => {
+      switch (change.method) {
+        case 'get':
+          return [...change.data];
+        case 'put':
+          return changeFolder(change.data.parent_id, (all) =>
+            all.map((node) => (node.id === change.id ? change.data : node)),
+          );
+        case 'delete':
+          return changeFolder(change.data.parent_id, (all) => all.filter((node) => node.id !== change.id));
+        case 'add':
+          return old.some(({ attribute }) => attribute === change.data.parent_id)
+            ? changeFolder(change.data.parent_id, (all) => [...all, change.data])
+            : [...old, { attribute: change.data.parent_id, allData: [change.data] }];
+        default:
+          return old;
+      }
+    };
+    return { ...state, [field]: next() };
+  };
+
+/** Lists by the id of what they belong to. */
+export const keyed =
+  <Field extends string>(field: Field) =>
+  <Entry, State extends Holding<Field, Keyed<Entry>[]>>(state: State, entry: Keyed<Entry>): State => {
+    const old: Keyed<Entry>[] = state[field];
+    return {
+      ...state,
+      [field]: old.some(({ id }) => id === entry.id)
+        ? old.map((kept) => (kept.id === entry.id ? entry : kept))
+        : [...old, entry],
+    };
+  };
+
+/** A list that grows page by page; the first page starts it over. */
+export const paged =
+  <Field extends string>(field: Field) =>
+  <Entry, State extends Holding<Field, Entry[]>>(state: State, { page, data }: Page<Entry>): State => ({
+    ...state,
+    [field]: page === 1 ? [...data] : [...state[field], ...data],
+  });

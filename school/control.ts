@@ -1,0 +1,59 @@
+import type { Hono } from 'hono';
+import { openSchool, person, type School } from './school';
+
+/** Trouble that a test asked for: the next `times` requests to a path get this answer, late, or none. */
+export type Trouble = { path: string; times?: number; status?: number; body?: unknown; drop?: boolean; ms?: number };
+export type Received = {
+  method: string;
+  host: string;
+  path: string;
+  query: Record<string, string>;
+  headers: Record<string, string>;
+  body: unknown;
+};
+
+export type Controlled = { school: School; troubles: Trouble[]; received: Received[] };
+
+export const openControlled = (): Controlled => ({ school: openSchool(), troubles: [], received: [] });
+
+/** The next trouble that was asked for this path, if any. */
+export function troubleFor(state: Controlled, path: string) {
+  const trouble = state.troubles.find((asked) => path.includes(asked.path));
+  if (!trouble) return undefined;
+  trouble.times = (trouble.times ?? 1) - 1;
+  if (trouble.times <= 0) state.troubles.splice(state.troubles.indexOf(trouble), 1);
+  return trouble;
+}
+
+/** Orders by which tests play the school's office, other people and bad luck. */
+export function controls(app: Hono, state: Controlled) {
+  const order = (name: string, run: (order: never) => unknown) =>
+    app.post(`/control/${name}`, async (context) => {
+      try {
+        return context.json({ done: (await run((await context.req.json().catch(() => ({}))) as never)) ?? true });
+      } catch (error) {
+        return context.json({ error: String(error) }, 400);
+      }
+    });
+
+  order('reset', () => Object.assign(state, openControlled()));
+  order('fail', (trouble: Trouble) => void state.troubles.push(trouble));
+  order('delay', (trouble: Trouble) => void state.troubles.push(trouble));
+  order('tokens', ({ account, state: to }: { account: string; state: 'expired' | 'revoked' }) => {
+    const { authorId } = person(state.school, account);
+    for (const sign of state.school.tokens.values()) {
+      if (sign.account === authorId && (to === 'revoked' || !sign.refresh)) sign.state = to;
+    }
+  });
+  order('change', ({ kind, id, fields }: { kind: string; id: string; fields: object }) => {
+    const records: unknown = state.school[kind as keyof School];
+    if (!Array.isArray(records)) throw new Error(`The school has no ${kind}`);
+    const found = records.filter((record) => [record.id, record.authorId, record.class_id].includes(id));
+    if (!found.length) throw new Error(`No ${kind} ${id}`);
+    for (const record of found) Object.assign(record, fields);
+  });
+  app.get('/control/codes', (context) => context.json(state.school.codes.get(context.req.query('phone') ?? '') ?? []));
+  app.get('/control/requests', (context) =>
+    context.json(state.received.filter(({ path }) => path.includes(context.req.query('path') ?? ''))),
+  );
+}

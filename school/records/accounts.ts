@@ -1,0 +1,82 @@
+/** A person as the school knows them. */
+export type Account = {
+  /** id of the account; `authorId` is the one that courses know */
+  id: string;
+  authorId: string;
+  phone?: string;
+  email?: string;
+  /** account at the school; people of no school have none */
+  loginName?: string;
+  password: string;
+  nickname: string;
+  realname: string;
+  avatar: string;
+  weakPass: boolean;
+  passwordExpired: boolean;
+  /** JS004 teacher, JS005 student, JS007 supervisor, JS008 reviewer */
+  departments: { roleCode: string; departmentName: string; domainName: string }[];
+  /** how much the person may keep; people of no school have no level */
+  capacity?: { caseName: string; perFileSize: number };
+  /** digest of the password that guards documents; empty without one */
+  node_key: string;
+};
+
+export const SCHOOL_ID = '1';
+
+const ROLES = {
+  teacher: { roleCode: 'JS004', departmentName: '数学与统计学院', domainName: '理学' },
+  student: { roleCode: 'JS005', departmentName: '数学与统计学院', domainName: '理学' },
+  supervisor: { roleCode: 'JS007', departmentName: '教学质量中心', domainName: '理学' },
+  reviewer: { roleCode: 'JS008', departmentName: '教学质量中心', domainName: '工学' },
+};
+
+type Known = Partial<Account> & Pick<Account, 'nickname' | 'realname'> & { roles?: (keyof typeof ROLES)[] };
+
+const people: Record<string, Known> = {
+  t001: { phone: '13800000001', nickname: '王老师', realname: '王建国', roles: ['teacher'], email: 'wang@demo.edu' },
+  a001: { phone: '13800000002', nickname: '李助教', realname: '李思', roles: ['teacher'] },
+  m001: { phone: '13800000003', nickname: '钱主任', realname: '钱学文', roles: ['teacher', 'supervisor', 'reviewer'] },
+  s001: { phone: '13800000011', nickname: '陈小明', realname: '陈小明', roles: ['student'] },
+  s002: { phone: '13800000012', nickname: '林小红', realname: '林小红', roles: ['student'] },
+  d001: { phone: '13800000021', nickname: '周督导', realname: '周正', roles: ['supervisor'] },
+  r001: { phone: '13800000031', nickname: '吴专家', realname: '吴敏', roles: ['reviewer'] },
+  free: { phone: '13800000041', nickname: '赵同学', realname: '赵一', loginName: undefined, capacity: undefined },
+  t002: {
+    nickname: '孙老师',
+    realname: '孙立',
+    roles: ['teacher'],
+    password: 'abc123',
+    weakPass: true,
+    passwordExpired: true,
+  },
+};
+
+export const seedAccounts = (): Account[] =>
+  Object.entries(people).map(([loginName, { roles = [], ...known }], index) => ({
+    id: String(9001 + index),
+    authorId: String(1001 + index),
+    loginName,
+    password: 'Orvia2026',
+    avatar: '',
+    weakPass: false,
+    passwordExpired: false,
+    departments: roles.map((role) => ROLES[role]),
+    capacity: { caseName: '标准版', perFileSize: 200 },
+    node_key: '',
+    ...known,
+  }));
+
+/** The accounts as a newcomer needs them: whom to sign in as, and what that person is. */
+export function demoAccounts() {
+  const about: Record<string, string> = {
+    JS004: '教师',
+    JS005: '学生',
+    JS007: '督导',
+    JS008: '评审',
+  };
+  const lines = seedAccounts().map(({ phone, loginName, nickname, departments, password }) => {
+    const roles = departments.map(({ roleCode }) => about[roleCode]).join('、') || '无学校';
+    return `  ${(phone ?? '（无手机号）').padEnd(12)} ${(loginName ?? '').padEnd(5)} ${password.padEnd(10)} ${nickname}（${roles}）`;
+  });
+  return ['School "示范大学". Phone, school account, password, who it is:', ...lines].join('\n');
+}

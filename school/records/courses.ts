@@ -1,0 +1,100 @@
+/** A course, its people and its classes as the school keeps them. */
+export type Course = {
+  id: string;
+  site_id: string;
+  name: string;
+  key: string;
+  creator: string;
+  created_at: string;
+  start_time: string;
+  end_time: string;
+  public_type: '1' | '2' | '3' | '4';
+  join_type: number;
+  /** 2 opened by a teacher, 1 by the academic office */
+  origin_type: string;
+  /** 1 ordinary, 2 MOOC */
+  course_property: string;
+  filed: number;
+  cover_img: string;
+  custom_info: string;
+  description: string;
+};
+export type Member = {
+  group_id: string;
+  user_id: string;
+  /** 1 student, 2 assistant, 3 creator, 4 teacher */
+  role: number;
+  class_id?: string;
+};
+export type TeachingClass = { class_id: string; group_id: string; class_name: string };
+
+const DAY = 24 * 60 * 60 * 1000;
+/** A time some days from now, as the school's services write times. */
+export const daysFromNow = (days: number) => {
+  const time = new Date(Date.now() + days * DAY);
+  return new Date(time.getTime() - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ');
+};
+
+type Known = Partial<Course> & Pick<Course, 'name'> & { from: number; to: number };
+const known: Record<string, Known> = {
+  math: { name: '高等数学', from: -40, to: 80, custom_info: '高数' },
+  physics: { name: '大学物理', from: -200, to: -20 },
+  data: { name: '数据结构', from: 30, to: 150 },
+  mooc: { name: '人工智能导论', from: -30, to: 60, course_property: '2', public_type: '4' },
+  algebra: { name: '线性代数', from: -30, to: 60, public_type: '1' },
+  english: { name: '大学英语', from: -30, to: 60, origin_type: '1' },
+  discrete: { name: '离散数学', from: -300, to: -120, filed: 1 },
+  elective: { name: '公共选修', from: -30, to: 60 },
+  art: { name: '西方艺术史', from: -30, to: 60, public_type: '4', creator: 'other' },
+};
+
+const seedCourses = (): Course[] =>
+  Object.entries(known).map(([id, { from, to, ...course }], index) => ({
+    id,
+    site_id: `site-${id}`,
+    key: String(100001 + index),
+    creator: '1001',
+    created_at: daysFromNow(from - 5),
+    start_time: daysFromNow(from),
+    end_time: daysFromNow(to),
+    public_type: '3',
+    join_type: 1,
+    origin_type: '2',
+    course_property: '1',
+    filed: 0,
+    cover_img: '',
+    custom_info: '',
+    description: '',
+    ...course,
+  }));
+
+const seedMembers = (): Member[] => [
+  ...['math', 'physics', 'data', 'mooc', 'algebra', 'english', 'discrete', 'elective'].map((group_id) => ({
+    group_id,
+    user_id: '1001',
+    role: 3,
+  })),
+  { group_id: 'math', user_id: '1002', role: 2 },
+  ...['math', 'physics', 'data', 'mooc'].flatMap((group_id) =>
+    ['1004', '1005'].map((user_id) => ({ group_id, user_id, role: 1, class_id: `${group_id}-1` })),
+  ),
+  // One class that is exactly as large as a class may be for some functions, and one that is larger.
+  ...Array.from({ length: 1001 }, (_, index) => ({
+    group_id: 'elective',
+    user_id: `crowd-${index + 1}`,
+    role: 1,
+    class_id: index < 500 ? 'elective-1' : 'elective-2',
+  })),
+];
+
+const seedClasses = (): TeachingClass[] => [
+  ...['math', 'physics', 'data', 'mooc'].map((group_id) => ({
+    class_id: `${group_id}-1`,
+    group_id,
+    class_name: '一班',
+  })),
+  { class_id: 'elective-1', group_id: 'elective', class_name: '一班' },
+  { class_id: 'elective-2', group_id: 'elective', class_name: '二班' },
+];
+
+export const seedCourseRecords = () => ({ courses: seedCourses(), members: seedMembers(), classes: seedClasses() });

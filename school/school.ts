@@ -1,0 +1,43 @@
+import { randomBytes } from 'node:crypto';
+import { type Account, seedAccounts } from './records/accounts';
+import { seedCourseRecords } from './records/courses';
+import { refuse } from './service';
+
+type Sign = { account: string; refresh: boolean; state: 'valid' | 'expired' | 'revoked' };
+
+/** Everything the school knows: plain records, made anew at every start with times relative to now. */
+export function openSchool() {
+  return {
+    accounts: seedAccounts(),
+    ...seedCourseRecords(),
+    /** access and refresh tokens that were handed out */
+    tokens: new Map<string, Sign>(),
+    /** text-message codes by phone number, newest last */
+    codes: new Map<string, string[]>(),
+    /** keys with which apps encrypt form fields, by kind: phone, e-mail, password, login name */
+    fieldKeys: Object.fromEntries(['1', '2', '5', '6'].map((kind) => [kind, randomBytes(8).toString('hex')])),
+  };
+}
+export type School = ReturnType<typeof openSchool>;
+
+/** A fresh pair of tokens for a person. */
+export function signIn(school: School, { authorId }: Account) {
+  const token = (refresh: boolean) => {
+    const text = randomBytes(24).toString('hex');
+    school.tokens.set(text, { account: authorId, refresh, state: 'valid' });
+    return text;
+  };
+  return { access_token: token(false), refresh_token: token(true) };
+}
+
+/** Whose token this is, while it still counts. */
+export function bearer(school: School, token: string | undefined, refresh = false) {
+  const sign = school.tokens.get(token ?? '');
+  if (sign?.state !== 'valid' || sign.refresh !== refresh) return undefined;
+  return school.accounts.find(({ authorId }) => authorId === sign.account);
+}
+
+/** Finds the person whom a test or a request names by phone, school account or id. */
+export const person = (school: School, name: string) =>
+  school.accounts.find((account) => [account.phone, account.loginName, account.authorId, account.id].includes(name)) ??
+  refuse(40404, 'user not found');

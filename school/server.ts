@@ -1,0 +1,120 @@
+import { readFileSync } from 'node:fs';
+import type { AddressInfo } from 'node:net';
+import { type ServerType, serve } from '@hono/node-server';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { type Context, Hono } from 'hono';
+import { compress } from 'hono/compress';
+import { type Controlled, controls, openControlled, troubleFor } from './control';
+import { pages } from './pages';
+import { bearer } from './school';
+import { Bare, forms, Refusal, type Row, type Service } from './service';
+import { services } from './services';
+import { logo } from './services/static';
+import { readFields } from './shapes';
+
+type Options = {
+  port?: number;
+  /** takes orders at /control, for tests */
+  control?: boolean;
+  /** folder of the app as built for the browser */
+  app?: string;
+};
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+
+async function bodyOf({ req }: Context): Promise<unknown> {
+  const type = req.header('content-type') ?? '';
+  if (req.method === 'GET') return undefined;
+  if (type.startsWith('application/x-www-form-urlencoded') || type.startsWith('multipart/')) return req.parseBody();
+  return req.json().catch(() => undefined);
+}
+
+/** Checks a request as strictly as a real service would, and lets its row answer. */
+async function answer(state: Controlled, { form }: Service, row: Row, context: Context, body: unknown) {
+  const { accept, refuse } = forms[row.form ?? form];
+  const { req } = context;
+  const me = bearer(state.school, req.header('authorization')?.replace('Bearer ', ''));
+  if (!me && !row.open) return context.json({ success: false, code: 401, message: 'Unauthorized', data: null }, 401);
+
+  const inAddress = { ...req.query(), ...req.param() };
+  const sent = { ...(body && typeof body === 'object' ? body : {}), ...inAddress };
+  const asText = (name: string) => name in inAddress || !(req.header('content-type') ?? '').includes('json');
+  const { fields, wrong } = readFields(row.needs, sent, asText);
+  if (wrong.length) return context.json(refuse(400, `missing or wrong: ${wrong.join(', ')}`));
+  try {
+    const result = await row.answer({
+      school: state.school,
+      me,
+      fields,
+      list: Array.isArray(body) ? body : [],
+      header: (name: string) => req.header(name),
+      origin: new URL(req.url).origin,
+    } as never);
+    return context.json((result instanceof Bare ? result.body : accept(result)) as object);
+  } catch (error) {
+    if (error instanceof Refusal) return context.json(refuse(error.code, error.message));
+    console.error(req.method, req.path, error);
+    return context.json(refuse(500, 'internal error'), 500);
+  }
+}
+
+/** Starts the school, and with it the app, on one port. */
+export async function startSchool({ port = 0, control = false, app: folder }: Options = {}) {
+  const state = openControlled();
+  const app = new Hono();
+  app.use(compress());
+  if (control) controls(app, state);
+
+  for (const family of services) {
+    for (const [name, row] of Object.entries(family.rows)) {
+      const [method = '', path = ''] = name.split(' ');
+      app.on(method, `/${family.prefix}${path}`, async (context) => {
+        const { req } = context;
+        const body = await bodyOf(context);
+        if (control) {
+          const { host = '', ...headers } = req.header();
+          state.received.push({ method, host, path: req.path, query: req.query(), headers, body });
+          const trouble = troubleFor(state, req.path);
+          if (trouble?.ms) await wait(trouble.ms);
+          if (trouble?.drop) {
+            (context.env as { incoming: { socket: { destroy(): void } } }).incoming.socket.destroy();
+            return new Response();
+          }
+          if (trouble && (trouble.status || trouble.body !== undefined)) {
+            const text = typeof trouble.body === 'string' ? trouble.body : JSON.stringify(trouble.body ?? {});
+            return new Response(text, {
+              status: trouble.status ?? 200,
+              headers: { 'content-type': 'application/json' },
+            });
+          }
+        }
+        return answer(state, family, row, context, body);
+      });
+    }
+  }
+  app.get('/static/logo/:name', ({ req, body }) =>
+    body(logo(req.param('name').replace('.svg', '')), 200, { 'content-type': 'image/svg+xml' }),
+  );
+  pages(app);
+  app.all('/api/*', (context) => context.json({ success: false, code: 404, message: 'no such path', data: null }, 404));
+  app.all('/static/*', (context) => context.notFound());
+
+  if (folder) {
+    app.use('*', serveStatic({ root: folder }));
+    for (const files of ['/_expo/*', '/assets/*']) app.get(files, (context) => context.notFound());
+    // Screens have addresses of their own; all of them are the one page of the app.
+    app.get('*', (context) => context.html(readFileSync(`${folder}/index.html`, 'utf8')));
+  }
+
+  const server = await new Promise<ServerType>((resolve, reject) => {
+    const started = serve({ fetch: app.fetch, port }, () => resolve(started));
+    started.on('error', reject);
+  });
+  return {
+    port: (server.address() as AddressInfo).port,
+    async close() {
+      if ('closeAllConnections' in server) server.closeAllConnections();
+      await new Promise((resolve) => server.close(resolve));
+    },
+  };
+}

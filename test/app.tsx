@@ -1,0 +1,63 @@
+import { render, screen, userEvent } from '@testing-library/react-native';
+import App from '#/containers/App';
+import { getStore } from '#/containers/store';
+import { toast_cancel } from '#/feedback/toast';
+import { encryptFields } from '#/flows/fieldKeys';
+import { QMApi } from '#/net/api';
+import { getCurrentSchoolApi } from '#/net/schools';
+import { APP_VERSION } from '#/platform/device';
+import { saveCurrentSchool } from '#/session/school';
+import { openSession, select, session } from '#/session/session';
+import { savaLoginInfo } from '#/session/signIn';
+import type { RootState } from '#/state';
+
+let running: { stop(): void } | undefined;
+afterEach(() => {
+  toast_cancel();
+  running?.stop();
+  running = undefined;
+});
+
+/** The app without its screens: store, flows and session, with the demo school chosen. */
+export async function startFlows() {
+  const store = getStore();
+  running = store;
+  openSession(store);
+  const apis = await getCurrentSchoolApi('demo');
+  await saveCurrentSchool({ school: { code: 'demo', name: '示范大学' }, apis: apis ?? {}, version: APP_VERSION });
+  return store;
+}
+
+/** Signs somebody in, as the sign-in screen would have done before. */
+export async function startAs(phone: string, password = 'Orvia2026') {
+  const store = await startFlows();
+  const fields = await encryptFields({ phone, password });
+  const device = { 'mobile-device-id': 'test', 'mobile-brand': 'test', 'mobile-model': 'test' };
+  const answer = await QMApi.phoneEmailCheckLogin(
+    { weekNoLoginStatus: true, ...fields, password: fields?.password ?? '' },
+    device,
+  );
+  if (!answer?.success) throw new Error(`${phone} could not sign in`);
+  await savaLoginInfo({ access_token: answer.data.token, refresh_token: answer.data.refreshToken }, true);
+  session.isLogin = true;
+  return store;
+}
+
+/** Waits until the store holds what `read` looks for. */
+export async function until<T>(read: (state: RootState) => T, limit = 4000): Promise<NonNullable<T>> {
+  for (const end = Date.now() + limit; Date.now() < end; ) {
+    const found = select(read);
+    if (found) return found;
+    await new Promise((resolve) => setTimeout(resolve, 5));
+  }
+  throw new Error(`Never became true: ${read}`);
+}
+
+/** The last toast that the user saw. */
+export const toast = (text: string) => until(({ home }) => home.remindSetting.content === text);
+
+/** Opens the whole app on a phone; `user` presses and types. */
+export async function openApp() {
+  await render(<App />);
+  return { screen, user: userEvent.setup() };
+}
