@@ -5,12 +5,13 @@ import { startSchool } from '../school/server';
 import { build } from './build';
 
 const port = Number(process.env.PORT || 8080);
+const folder = process.env.ORVIA_BUILD || 'dist/web';
 
 async function start() {
-  mkdirSync('dist/web', { recursive: true });
-  const school = await startSchool({ port, app: 'dist/web', control: process.env.SCHOOL_CONTROL === '1' });
+  mkdirSync(folder, { recursive: true });
+  const school = await startSchool({ port, app: folder, control: process.env.SCHOOL_CONTROL === '1' });
   console.log('Building the app…');
-  await build('web', 'dist/web');
+  await build('web', folder);
   console.log(`\nOrvia is ready: http://localhost:${school.port}\n\n${demoAccounts()}\n\nStop it with Ctrl+C.`);
 }
 
