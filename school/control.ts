@@ -1,4 +1,5 @@
 import type { Hono } from 'hono';
+import type { imChannel } from './im';
 import { openSchool, person, type School } from './school';
 
 /** Trouble that a test asked for: the next `times` requests to a path get this answer, late, or none. */
@@ -26,7 +27,7 @@ export function troubleFor(state: Controlled, path: string) {
 }
 
 /** Orders by which tests play the school's office, other people and bad luck. */
-export function controls(app: Hono, state: Controlled) {
+export function controls(app: Hono, state: Controlled, { push, im }: ReturnType<typeof imChannel>) {
   const order = (name: string, run: (order: never) => unknown) =>
     app.post(`/control/${name}`, async (context) => {
       try {
@@ -52,6 +53,8 @@ export function controls(app: Hono, state: Controlled) {
     if (!found.length) throw new Error(`No ${kind} ${id}`);
     for (const record of found) Object.assign(record, fields);
   });
+  order('push', push);
+  order('im', im);
   app.get('/control/codes', (context) => context.json(state.school.codes.get(context.req.query('phone') ?? '') ?? []));
   app.get('/control/requests', (context) =>
     context.json(state.received.filter(({ path }) => path.includes(context.req.query('path') ?? ''))),

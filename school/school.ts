@@ -1,17 +1,50 @@
 import { randomBytes } from 'node:crypto';
 import { type Account, seedAccounts } from './records/accounts';
+import { seedClassroomRecords } from './records/classroom';
+import { seedCourseNews } from './records/courseNews';
 import { seedCourseRecords } from './records/courses';
+import { seedDocuments } from './records/documents';
+import { seedLearning } from './records/learning';
+import { filesOf, seedResources, type View } from './records/resources';
+import { type Application, type Attachment, type Feedback, seedPlaces, type WebSignIn } from './records/schools';
+import { seedSubgroupRecords } from './records/subgroups';
+import { seedSystemRecords } from './records/system';
+import { seedTaskRecords } from './records/tasks';
 import { refuse } from './service';
 
 type Sign = { account: string; refresh: boolean; state: 'valid' | 'expired' | 'revoked' };
 
 /** Everything the school knows: plain records, made anew at every start with times relative to now. */
 export function openSchool() {
+  const courseRecords = seedCourseRecords();
+  const accounts = seedAccounts();
+  const resources = seedResources();
+  const taskRecords = seedTaskRecords(resources);
+  const disks = seedDocuments();
   return {
-    accounts: seedAccounts(),
-    ...seedCourseRecords(),
+    accounts,
+    places: seedPlaces(accounts),
+    applications: [] as Application[],
+    feedback: [] as Feedback[],
+    attachments: [] as Attachment[],
+    webSignIns: [{ id: 'web-1', state: 'open' }] as WebSignIn[],
+    ...courseRecords,
+    ...seedCourseNews(courseRecords.courses),
+    resources,
+    views: [] as View[],
+    ...disks,
+    files: filesOf([...resources, ...disks.documents]),
+    /** what the object store holds, by key */
+    objects: new Map<string, { mimetype: string; bytes: Uint8Array }>(),
+    ...seedLearning(),
+    ...seedSubgroupRecords(),
+    ...taskRecords,
+    ...seedClassroomRecords(),
+    ...seedSystemRecords(),
     /** access and refresh tokens that were handed out */
     tokens: new Map<string, Sign>(),
+    /** signatures for the message channel, by person */
+    signatures: new Map<string, string>(),
     /** text-message codes by phone number, newest last */
     codes: new Map<string, string[]>(),
     /** keys with which apps encrypt form fields, by kind: phone, e-mail, password, login name */

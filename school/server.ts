@@ -4,7 +4,10 @@ import { type ServerType, serve } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { type Context, Hono } from 'hono';
 import { compress } from 'hono/compress';
+import { cors } from 'hono/cors';
+import { WebSocketServer } from 'ws';
 import { type Controlled, controls, openControlled, troubleFor } from './control';
+import { imChannel } from './im';
 import { pages } from './pages';
 import { bearer } from './school';
 import { Bare, forms, Refusal, type Row, type Service } from './service';
@@ -50,6 +53,7 @@ async function answer(state: Controlled, { form }: Service, row: Row, context: C
       header: (name: string) => req.header(name),
       origin: new URL(req.url).origin,
     } as never);
+    if (result instanceof Response) return result;
     return context.json((result instanceof Bare ? result.body : accept(result)) as object);
   } catch (error) {
     if (error instanceof Refusal) return context.json(refuse(error.code, error.message));
@@ -63,7 +67,10 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
   const state = openControlled();
   const app = new Hono();
   app.use(compress());
-  if (control) controls(app, state);
+  // Apps reach the store as another host than the school.
+  app.use('/store/*', cors());
+  const channel = imChannel(app, state);
+  if (control) controls(app, state, channel);
 
   for (const family of services) {
     for (const [name, row] of Object.entries(family.rows)) {
@@ -106,13 +113,15 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
     app.get('*', (context) => context.html(readFileSync(`${folder}/index.html`, 'utf8')));
   }
 
+  const sockets = new WebSocketServer({ noServer: true });
   const server = await new Promise<ServerType>((resolve, reject) => {
-    const started = serve({ fetch: app.fetch, port }, () => resolve(started));
+    const started = serve({ fetch: app.fetch, port, websocket: { server: sockets } }, () => resolve(started));
     started.on('error', reject);
   });
   return {
     port: (server.address() as AddressInfo).port,
     async close() {
+      for (const line of sockets.clients) line.terminate();
       if ('closeAllConnections' in server) server.closeAllConnections();
       await new Promise((resolve) => server.close(resolve));
     },

@@ -1,20 +1,20 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { resolve } from 'node:path';
 
 const SOURCES = ['app', 'portrait', 'index.ts', 'app.json', 'metro.config.js', 'package-lock.json', '.env'];
 
 function digest(path: string, hash: ReturnType<typeof createHash>) {
-  if (!existsSync(path)) return;
-  if (!/\.\w+$|^\./.test(path)) {
-    for (const name of readdirSync(path).sort()) digest(`${path}/${name}`, hash);
-  } else if (!path.endsWith('.test.ts') && !path.endsWith('.test.tsx')) hash.update(path).update(readFileSync(path));
+  if (!existsSync(path) || path.endsWith('.expo')) return;
+  if (statSync(path).isDirectory()) for (const name of readdirSync(path).sort()) digest(`${path}/${name}`, hash);
+  else if (!/\.test\.tsx?$/.test(path)) hash.update(path).update(readFileSync(path));
 }
 
-/** Builds the app into `folder`, unless it holds a build of these very sources already. */
-export async function build(platform: 'web' | 'android', folder: string) {
+/** Builds the app of a project into `folder`, unless it holds a build of these very sources already. */
+export async function build(platform: 'web' | 'android', folder: string, project = '.') {
   const hash = createHash('sha1');
-  for (const source of SOURCES) digest(source, hash);
+  for (const source of project === '.' ? SOURCES : [project, 'package-lock.json']) digest(source, hash);
   for (const [name, value] of Object.entries(process.env)) {
     if (name.startsWith('EXPO_PUBLIC_')) hash.update(`${name}=${value}`);
   }
@@ -22,14 +22,22 @@ export async function build(platform: 'web' | 'android', folder: string) {
   const stamp = `${folder}/build.txt`;
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
 
-  const args = ['node_modules/expo/bin/cli', 'export', '--platform', platform, '--output-dir', folder];
+  const args = [
+    resolve('node_modules/expo/bin/cli'),
+    'export',
+    '--platform',
+    platform,
+    '--output-dir',
+    resolve(folder),
+  ];
   const child = spawn(process.execPath, args, {
+    cwd: project,
     stdio: ['ignore', 'pipe', 'pipe'],
     env: { ...process.env, CI: '1', EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
   });
   let output = '';
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
-  const status = await new Promise((resolve) => child.on('close', resolve));
+  const status = await new Promise((done) => child.on('close', done));
   if (status !== 0) throw new Error(`The app could not be built for ${platform}:\n${output}`);
   writeFileSync(stamp, wanted);
 }

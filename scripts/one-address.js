@@ -2,7 +2,7 @@
 const http = require('node:http');
 const net = require('node:net');
 
-const OURS = /^\/(api|static|pages|control|im)(\/|\?|$)/;
+const OURS = /^\/(api|static|store|pages|control|im)(\/|\?|$)/;
 
 function forwardToSchool(config, origin) {
   const school = new URL(origin);

@@ -43,11 +43,12 @@ export async function startAs(phone: string, password = 'Orvia2026') {
   return store;
 }
 
-/** Waits until the store holds what `read` looks for. */
-export async function until<T>(read: (state: RootState) => T, limit = 4000): Promise<NonNullable<T>> {
+type Found<T> = Exclude<NonNullable<Awaited<T>>, 0 | '' | false>;
+/** Waits until the store, or the school, holds what `read` looks for. */
+export async function until<T>(read: (state: RootState) => T, limit = 4000): Promise<Found<T>> {
   for (const end = Date.now() + limit; Date.now() < end; ) {
-    const found = select(read);
-    if (found) return found;
+    const found = await select(read);
+    if (found) return found as Found<T>;
     await new Promise((resolve) => setTimeout(resolve, 5));
   }
   throw new Error(`Never became true: ${read}`);

@@ -5,6 +5,7 @@ import { exitApp } from '#/platform/app';
 import { settings } from '#/platform/settings';
 import { BUTTON_TYPE, Button } from './Button';
 import { Layer } from './Layer';
+import { LineSeparator } from './LineSeparator';
 import { MainTitle } from './Text';
 import { WebFrame } from './WebFrame';
 
@@ -25,7 +26,7 @@ export function AgreementAlertModal({ visible, onAgree }: AgreementAlertModalPro
       ) : (
         <View style={[styles.box, styles.text]}>
           <MainTitle title="个人隐私保护指引" style={styles.title} />
-          <View style={styles.line} />
+          <LineSeparator />
           <View style={styles.body}>
             <Text style={styles.paragraph}>欢迎使用Orvia智能助手！</Text>
             <Text style={styles.paragraph}>
@@ -55,7 +56,6 @@ const styles = StyleSheet.create({
   box: { backgroundColor: colors.WHITE, borderRadius: sizes.MiddleRadius, overflow: 'hidden' },
   text: { width: 300, minHeight: 360 },
   title: { paddingVertical: 14, textAlign: 'center' },
-  line: { height: 1, backgroundColor: colors.GRAY },
   body: { flex: 1, padding: 16, gap: 10 },
   paragraph: { fontSize: sizes.TitleFont, lineHeight: 24, color: colors.LIGHTBLACK },
   link: { color: colors.BLUE },

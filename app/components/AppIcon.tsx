@@ -8,12 +8,26 @@ const Glyph = createIconSet(codes as Record<IconName, number>, 'iconfont', requi
 type IconProps = { size?: number; color?: string };
 type Icon = (props: IconProps) => React.ReactElement;
 
+/** The set draws these much smaller than the others. They are enlarged, and still take no more room. */
+const ENLARGED: Partial<Record<IconName, number>> = {
+  left: 1.5,
+  right: 1.5,
+  up: 1.5,
+  down: 1.5,
+  close: 1.2,
+  agree: 1.2,
+};
+
 /** Makes the component that draws one pictogram. */
-const AppIconDef = (name: IconName): Icon =>
+export function AppIconDef(name: IconName): Icon {
+  const scale = ENLARGED[name] ?? 1;
   // biome-ignore lint/correctness/noComponentHookFactories: runs once for each icon, when the module loads
-  function AppIcon({ size = sizes.SmallIcon, color = 'rgba(0, 0, 0, 0.45)' }) {
-    return <Glyph name={name} size={size} color={color} aria-hidden importantForAccessibility="no" />;
+  return function AppIcon({ size = sizes.SmallIcon, color = 'rgba(0, 0, 0, 0.45)' }) {
+    const drawn = size * scale;
+    const style = { lineHeight: drawn, margin: (size - drawn) / 2 };
+    return <Glyph name={name} size={drawn} color={color} style={style} aria-hidden importantForAccessibility="no" />;
   };
+}
 
 /** The app's pictograms by name: `<AppIcon.home size={sizes.MiddleIcon} color={colors.BLUE} />`. */
 export const AppIcon = Object.fromEntries(

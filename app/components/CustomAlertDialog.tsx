@@ -34,7 +34,10 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
             <Desc text={content} style={[styles.content, !heading && styles.withoutHeading]} />
           </ScrollView>
         )}
-        <ScrollView style={styles.shrink} contentContainerStyle={inRow && styles.row}>
+        <ScrollView
+          style={[styles.shrink, (heading || content.trim() !== '') && styles.apart]}
+          contentContainerStyle={inRow && styles.row}
+        >
           {actions.map((action, index) => (
             <CustomPressable
               // biome-ignore lint/suspicious/noArrayIndexKey: buttons never change places, and two may share a text
@@ -82,7 +85,8 @@ const styles = StyleSheet.create({
     color: colors.MIDDLEBLACK,
   },
   withoutHeading: { paddingTop: 24 },
-  shrink: { flexGrow: 0, flexShrink: 1, marginTop: 18, borderTopWidth: 1, ...LINE },
+  shrink: { flexGrow: 0, flexShrink: 1 },
+  apart: { marginTop: 18, borderTopWidth: 1, ...LINE },
   row: { flexDirection: 'row' },
   share: { flex: 1 },
   button: { ...baseStyles.row_hc_vc, minHeight: 48, paddingHorizontal: 10 },

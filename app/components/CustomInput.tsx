@@ -1,37 +1,34 @@
-import { type ComponentType, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import {
   type ColorValue,
-  type DimensionValue,
   type StyleProp,
   StyleSheet,
   TextInput,
   type TextInputProps,
+  type TextStyle,
   View,
   type ViewStyle,
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
+import { browserOnly } from './browserOnly';
+import { type Measures, measured } from './measures';
 
-type CustomInputProps = Omit<TextInputProps, 'style'> & {
-  style?: StyleProp<ViewStyle>;
-  variant?: 'outline' | 'underlined' | 'unstyled';
-  size?: 'md' | 'lg';
-  type?: 'text' | 'password';
-  fontSize?: number;
-  isDisabled?: boolean;
-  width?: DimensionValue;
-  height?: DimensionValue;
-  margin?: DimensionValue;
-  marginTop?: DimensionValue;
-  marginLeft?: DimensionValue;
-  color?: ColorValue;
-  borderColor?: ColorValue;
-  InputLeftElement?: ComponentType;
-  InputRightElement?: ComponentType;
-};
-
-/** Sizes come as numbers, as "100%" or as "160px". */
-const measure = (value?: DimensionValue) =>
-  typeof value === 'string' && value.endsWith('px') ? Number.parseFloat(value) : value;
+export type CustomInputProps = Omit<TextInputProps, 'style'> &
+  Measures & {
+    variant?: 'outline' | 'underlined' | 'unstyled';
+    size?: 'md' | 'lg';
+    type?: 'text' | 'password';
+    fontSize?: number;
+    isDisabled?: boolean;
+    color?: ColorValue;
+    borderColor?: ColorValue;
+    /** drawn inside the field, at its ends */
+    InputLeftElement?: ReactNode;
+    InputRightElement?: ReactNode;
+    style?: StyleProp<ViewStyle>;
+    /** laid over the text */
+    textStyle?: StyleProp<TextStyle>;
+  };
 
 export function CustomInput({
   variant = 'outline',
@@ -41,8 +38,11 @@ export function CustomInput({
   isDisabled = false,
   width,
   height,
+  flex,
   margin,
   marginTop,
+  marginRight,
+  marginBottom,
   marginLeft,
   color = colors.LIGHTBLACK,
   borderColor = colors.LimitGRAY,
@@ -50,6 +50,7 @@ export function CustomInput({
   InputLeftElement,
   InputRightElement,
   style,
+  textStyle,
   onFocus,
   onBlur,
   ...rest
@@ -61,21 +62,15 @@ export function CustomInput({
         styles.box,
         styles[variant],
         variant !== 'unstyled' && { borderColor: focused ? colors.BLUE : borderColor },
-        isDisabled && styles.disabled,
+        isDisabled && variant !== 'unstyled' && styles.disabled,
         { minHeight: size === 'lg' ? 44 : 36 },
-        {
-          width: measure(width),
-          height: measure(height),
-          margin: measure(margin),
-          marginTop: measure(marginTop),
-          marginLeft: measure(marginLeft),
-        },
+        measured({ width, height, flex, margin, marginTop, marginRight, marginBottom, marginLeft }),
         style,
       ]}
     >
-      {InputLeftElement && <InputLeftElement />}
+      {InputLeftElement}
       <TextInput
-        style={[styles.input, { fontSize, color, textAlign }]}
+        style={[styles.input, rest.multiline && styles.multiline, { fontSize, color, textAlign }, textStyle]}
         placeholderTextColor={colors.PLACEHOLDER}
         selectionColor={colors.BLUE}
         secureTextEntry={type === 'password'}
@@ -92,16 +87,17 @@ export function CustomInput({
         }}
         {...rest}
       />
-      {InputRightElement && <InputRightElement />}
+      {InputRightElement}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  box: { ...baseStyles.row_vc, paddingHorizontal: 10 },
+  box: { ...baseStyles.row_vc, gap: sizes.WarpInTextLineDistance, paddingHorizontal: 10 },
   outline: { borderWidth: 1, borderRadius: sizes.SmallRadius },
   underlined: { borderBottomWidth: 1 },
   unstyled: {},
   disabled: { backgroundColor: colors.LIGHTGRAY },
-  input: { flex: 1, minWidth: 0, paddingVertical: 6, outlineStyle: 'none' as 'solid' },
+  input: { flex: 1, minWidth: 0, paddingVertical: 6, ...browserOnly({ outlineStyle: 'none' }) },
+  multiline: { alignSelf: 'stretch', paddingVertical: 8, lineHeight: 22, textAlignVertical: 'top' },
 });

@@ -1,12 +1,63 @@
 import type { ReactNode } from 'react';
-import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
+import {
+  type Insets,
+  Platform,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { pressKeys } from './pressKeys';
 
-type CustomPressableProps = Omit<PressableProps, 'style' | 'children'> & {
+type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> & {
+  onPress?: () => void;
+  /** widens the touch area beyond what is drawn */
+  hitSlop?: number | Insets;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };
 
 /** The app's tap target. Its name for screen readers is the text inside it, or `aria-label` where there is none. */
-export const CustomPressable = ({ style, ...rest }: CustomPressableProps) => (
-  <Pressable role="button" style={({ pressed }) => [style, pressed && { opacity: 0.6 }]} {...rest} />
-);
+export function CustomPressable({
+  role = 'button',
+  onPress,
+  disabled,
+  hitSlop,
+  style,
+  children,
+  ...rest
+}: CustomPressableProps) {
+  return (
+    <Pressable
+      role={role}
+      disabled={disabled}
+      hitSlop={hitSlop}
+      onPress={onPress && (() => onPress())}
+      style={({ pressed }) => [style, pressed && { opacity: 0.6 }]}
+      {...(role !== 'button' && !disabled && pressKeys(onPress, [' ']))}
+      {...rest}
+    >
+      {Platform.OS === 'web' && hitSlop !== undefined && <Slop around={hitSlop} />}
+      {children}
+    </Pressable>
+  );
+}
+
+/** Browsers know no touch area beyond an element, so there an unseen one is laid around it. */
+function Slop({ around }: { around: number | Insets }) {
+  const { top, right, bottom, left } =
+    typeof around === 'number' ? { top: around, right: around, bottom: around, left: around } : around;
+  const beyond = (distance = 0) => -distance;
+  return (
+    <View
+      style={{
+        position: 'absolute',
+        top: beyond(top),
+        right: beyond(right),
+        bottom: beyond(bottom),
+        left: beyond(left),
+      }}
+    />
+  );
+}

@@ -1,19 +1,33 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { baseStyles, colors } from '#/assets/theme';
+import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon } from './AppIcon';
 import { Desc, Title } from './Text';
 
-type EmptyViewProps = { title?: string; desc?: string; style?: StyleProp<ViewStyle> };
+type EmptyViewProps = { title?: string; subTitle?: string; style?: StyleProp<ViewStyle> };
 
-export const EmptyView = ({ title = '暂无数据', desc, style }: EmptyViewProps) => (
-  <View style={[styles.box, style]}>
-    <AppIcon.courseEmpty size={64} color={colors.LimitGRAY} />
+/** Fills a page that has nothing to show. */
+export const EmptyView = ({ title = '很遗憾，没有找到任何数据', subTitle = '', style }: EmptyViewProps) => (
+  <View style={[styles.page, style]}>
+    {title !== '' && <AppIcon.courseEmpty size={64} color={colors.LimitGRAY} />}
     <Title title={title} style={styles.title} />
-    <Desc text={desc} />
+    {subTitle.trim() !== '' && <Desc text={subTitle} style={styles.subTitle} />}
   </View>
 );
 
+type EmptyListViewProps = { title?: string; refreshing?: boolean; rows?: unknown[]; style?: StyleProp<ViewStyle> };
+
+/** The line that a list shows in place of rows. */
+export const EmptyListView = ({ title = '暂无数据', refreshing = false, rows = [], style }: EmptyListViewProps) =>
+  refreshing || rows.length > 0 ? null : (
+    <View style={[styles.list, style]}>
+      <Title title={title} style={styles.row} />
+    </View>
+  );
+
 const styles = StyleSheet.create({
-  box: { ...baseStyles.column_hc_vc, flex: 1, minHeight: 200, gap: 8, padding: 24 },
-  title: { color: colors.PLACEHOLDER },
+  page: { ...baseStyles.column_hc_vc, flex: 1, padding: 24 },
+  title: { marginTop: 12, textAlign: 'center', color: colors.BLACK, opacity: 0.85 },
+  subTitle: { marginTop: 25, textAlign: 'center', opacity: 0.85 },
+  list: { ...baseStyles.column_hc_vc, padding: 24 },
+  row: { fontSize: sizes.MainTitleFont, textAlign: 'center', color: colors.PLACEHOLDER },
 });

@@ -43,7 +43,7 @@ export function Header({
       <View style={styles.left}>
         {!LeftAction && showBackAction && (
           <CustomPressable hitSlop={20} onPress={() => onBackPress()} aria-label="返回">
-            <AppIcon.left size={sizes.BigMoreIcon} color={type.color} />
+            <AppIcon.left size={sizes.MiddleIcon} color={type.color} />
           </CustomPressable>
         )}
         {LeftAction}

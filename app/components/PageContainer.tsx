@@ -1,8 +1,9 @@
-import { useNavigation } from '@react-navigation/native';
+import { useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { Keyboard, StyleSheet, View, type ViewProps } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { colors } from '#/assets/theme';
+import { reportPage } from '#/net/analytics';
 import { select, session } from '#/session/session';
 
 type PageContainerProps = ViewProps & { useSafeAreaView?: boolean };
@@ -15,10 +16,16 @@ const noteTouch = () => {
 /** The frame of every page. */
 export function PageContainer({ useSafeAreaView = true, style, children, ...rest }: PageContainerProps) {
   const navigation = useNavigation();
+  const { name, key } = useRoute();
   useEffect(() => {
-    noteTouch();
-    return navigation.addListener('tabPress' as never, noteTouch);
-  }, [navigation]);
+    const open = () => {
+      noteTouch();
+      reportPage({ name, key });
+    };
+    open();
+    // Only the tabs' own pages hear of this, also when they are showing already.
+    return navigation.addListener('tabPress' as never, open);
+  }, [navigation, name, key]);
 
   const Container = useSafeAreaView ? SafeAreaView : View;
   return (

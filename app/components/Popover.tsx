@@ -15,38 +15,50 @@ type CustomPopoverProps = {
 type Spot = { x: number; y: number; width: number; height: number };
 
 const GAP = 6;
+const MARGIN = 12;
 
 /** Shows a text in a bubble beside what was tapped: a long title whole, or an explanation. */
 export function CustomPopover({ text, style, placement = 'bottom', disabled = false, children }: CustomPopoverProps) {
   const trigger = useRef<View>(null);
   const [spot, setSpot] = useState<Spot>();
-  const screen = useWindowDimensions();
   if (disabled) return children;
 
   const open = () => trigger.current?.measureInWindow((x, y, width, height) => setSpot({ x, y, width, height }));
-  const middle = spot ? spot.x + spot.width / 2 : 0;
   return (
     <View ref={trigger} collapsable={false} style={styles.trigger}>
       <CustomPressable onPress={open}>{children}</CustomPressable>
       <Layer open={Boolean(spot)} onClose={() => setSpot(undefined)} place="free" dim={false} label={String(text)}>
         {spot && (
-          <View
-            pointerEvents="none"
-            style={[
-              styles.row,
-              {
-                paddingLeft: Math.max(0, 2 * middle - screen.width),
-                paddingRight: Math.max(0, screen.width - 2 * middle),
-              },
-              placement === 'top' ? { bottom: screen.height - spot.y + GAP } : { top: spot.y + spot.height + GAP },
-            ]}
-          >
-            <View style={styles.bubble} aria-label="custom">
-              <Text style={[styles.text, style]}>{text}</Text>
-            </View>
-          </View>
+          <Bubble spot={spot} placement={placement}>
+            <Text style={[styles.text, style]}>{text}</Text>
+          </Bubble>
         )}
       </Layer>
+    </View>
+  );
+}
+
+/** Stands centred on the trigger, as far as the edges of the screen allow. */
+function Bubble({ spot, placement, children }: { spot: Spot; placement: 'top' | 'bottom'; children: ReactNode }) {
+  const screen = useWindowDimensions();
+  const [width, setWidth] = useState<number>();
+  const centred = spot.x + spot.width / 2 - (width ?? 0) / 2;
+  const left = Math.max(MARGIN, Math.min(centred, screen.width - MARGIN - (width ?? 0)));
+  const above = placement === 'top' || spot.y + spot.height > screen.height * 0.8;
+  return (
+    <View pointerEvents="none" style={StyleSheet.absoluteFill}>
+      <View
+        aria-label="custom"
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        style={[
+          styles.bubble,
+          { maxWidth: Math.min(300, screen.width - 2 * MARGIN) },
+          { left: width === undefined ? 0 : left, opacity: width === undefined ? 0 : 1 },
+          above ? { bottom: screen.height - spot.y + GAP } : { top: spot.y + spot.height + GAP },
+        ]}
+      >
+        {children}
+      </View>
     </View>
   );
 }
@@ -56,10 +68,8 @@ export const Popover = CustomPopover;
 
 const styles = StyleSheet.create({
   trigger: { flexShrink: 1 },
-  row: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },
   bubble: {
-    maxWidth: 280,
-    marginHorizontal: 12,
+    position: 'absolute',
     padding: 10,
     borderRadius: sizes.SmallRadius,
     backgroundColor: colors.BLACK,

@@ -9,7 +9,7 @@ import { MainTitle } from './Text';
 /** Draws the toast that the store holds. A busy one stays until its work ends. */
 export function RemindToastModal({ remindSetting = {} }: { remindSetting?: Partial<ToastRecord> }) {
   const { visible = false, icon = '', content = '' } = remindSetting;
-  const Icon = icon && icon !== 'loading' && AppIcon[icon];
+  const Icon = icon && icon !== 'loading' ? AppIcon[icon] : undefined;
   return (
     <Layer open={visible} level="toast" dim={false} onClose={icon === 'loading' ? undefined : toast_cancel}>
       <View style={styles.box} role="status" aria-live="polite" pointerEvents="none">

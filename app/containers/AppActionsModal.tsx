@@ -1,18 +1,108 @@
+import { useEffect, useRef, useState } from 'react';
+import { Dimensions } from 'react-native';
 import { useSelector } from 'react-redux';
-import { HomeActions } from '#/actions';
+import { HomeActions, SystemActions } from '#/actions';
+import { colors } from '#/assets/theme';
+import { CheckVersionModal } from '#/components/CheckVersionModal';
 import { CustomAlertDialog, LearnRecordDialog } from '#/components/CustomAlertDialog';
+import { NetInfoRemindModal } from '#/components/NetInfoRemindModal';
+import { PushyVersionModal } from '#/components/PushyVersionModal';
 import { RemindToastModal } from '#/components/RemindToastModal';
-import { put } from '#/session/session';
+import { SystemNoticeModal } from '#/components/SystemNoticeModal';
+import { showAlertDialog } from '#/feedback/dialog';
+import { toast_cancel } from '#/feedback/toast';
+import { t } from '#/i18n/t';
+import { onForeground } from '#/platform/appState';
+import { launchLink, onLink } from '#/platform/links';
+import { put, select } from '#/session/session';
 import type { RootState } from '#/state';
+import { receiveLink } from './links';
+import { type NetStatus, watchNetStatus } from './netStatus';
 
-/** Everything that speaks to the user from outside a screen. */
+const isEmpty = (record: object) => Object.keys(record).length === 0;
+
+/** In silence, unless there is a newer version. */
+const checkVersion = () => put(SystemActions.checkVersionUpdate(false));
+
+/** A newer version may be out whenever the app learns of a school, or the user returns to the app. */
+function useVersionChecks() {
+  const schoolConfig = useSelector((state: RootState) => state.auth.schoolConfig);
+  const checked = useRef('');
+  useEffect(() => {
+    const record = JSON.stringify(schoolConfig);
+    if (isEmpty(schoolConfig) || record === checked.current) return;
+    checked.current = record;
+    checkVersion();
+  }, [schoolConfig]);
+  useEffect(() => onForeground(checkVersion), []);
+}
+
+/** Gives the status that the user has to know of, and a way to put it aside. */
+function useNetStatus() {
+  const [status, setStatus] = useState<NetStatus>('connected');
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>;
+    const forget = watchNetStatus((next) => {
+      setStatus(next);
+      if (next !== 'connected') return;
+      toast_cancel();
+      const { auth, mine } = select((state) => state);
+      if (isEmpty(auth.schoolConfig) || !isEmpty(mine.checkVersionInfo)) return;
+      clearTimeout(timer);
+      timer = setTimeout(checkVersion, 1000);
+    });
+    return () => {
+      clearTimeout(timer);
+      forget();
+    };
+  }, []);
+  return [status, () => setStatus('connected')] as const;
+}
+
+function useLinks() {
+  const [launched] = useState(launchLink);
+  useEffect(() => {
+    void launched.then((address) => address && receiveLink(address));
+    return onLink(receiveLink);
+  }, [launched]);
+}
+
+function warnOfWideWindow() {
+  const { width, height } = Dimensions.get('window');
+  if (width <= height) return;
+  const text = (name: 'title' | 'content' | 'btn') =>
+    t(`app:containers.AppActionsModal.onOrientationCheck.alert.${name}`);
+  showAlertDialog(text('title'), text('content'), [{ text: text('btn'), style: { color: colors.YELLOW } }]);
+}
+
+/** Everything that speaks to the user from outside a screen, and the events from outside the app. */
 export function AppActionsModal() {
   const { remindSetting, alertDialog, learnDialog } = useSelector((state: RootState) => state.home);
+  const { checkVersionInfo, systemNotice } = useSelector((state: RootState) => state.mine);
+  const [showPushy, setShowPushy] = useState(false);
+  const [netStatus, hideNetStatus] = useNetStatus();
+  useVersionChecks();
+  useLinks();
+  useEffect(warnOfWideWindow, []);
+  // A new version from the store comes before a patch, and both before a notice.
+  const newest = isEmpty(checkVersionInfo);
   return (
     <>
       <RemindToastModal remindSetting={remindSetting} />
       <CustomAlertDialog alertDialog={alertDialog} clearAlertDialog={() => put(HomeActions.hideAlertDialog())} />
       <LearnRecordDialog learnDialog={learnDialog} clearLearnDialog={() => put(HomeActions.hideLearnDialog())} />
+      <CheckVersionModal
+        checkVersionInfo={checkVersionInfo}
+        clearVersionInfo={() => put(SystemActions.setCheckVersionInfo({}))}
+      />
+      {newest && <PushyVersionModal onShowPushy={setShowPushy} />}
+      {newest && !showPushy && (
+        <SystemNoticeModal
+          systemNotice={systemNotice}
+          clearSystemNotice={() => put(SystemActions.setSystemNotice({}))}
+        />
+      )}
+      <NetInfoRemindModal visible={netStatus !== 'connected'} status={netStatus} onClose={hideNetStatus} />
     </>
   );
 }

@@ -12,9 +12,10 @@ import { storage } from '#/platform/storage';
 import { keptSchool } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { enterSchool, saveCurrentSchool } from '#/session/school';
-import { put, session } from '#/session/session';
-import { clearStorage, hasFreshLogin } from '#/session/signIn';
+import { put } from '#/session/session';
+import { resumeLogin } from '#/session/signIn';
 import { keptSpace, TEACHING_SPACE } from '#/session/space';
+import { openAddressed } from './navigation/addresses';
 
 type Target = 'schoolSelect' | 'signIn' | 'identitySelect' | 'root';
 
@@ -34,12 +35,7 @@ async function decide(): Promise<Target> {
     await saveCurrentSchool({ school: kept.school, apis, version: APP_VERSION });
   }
 
-  if (!(await hasFreshLogin())) {
-    await clearStorage();
-    return 'signIn';
-  }
-  if (!(await storage.get('access_token'))) return 'signIn';
-  session.isLogin = true;
+  if (!(await resumeLogin())) return 'signIn';
 
   const space = (await storage.get('need_select_space')) === '1' ? await keptSpace() : TEACHING_SPACE;
   if (!space) return 'identitySelect';
@@ -48,17 +44,21 @@ async function decide(): Promise<Target> {
 }
 
 /** The first screen: it shows nothing but that the app is on its way, and always gives way to another one. */
-export default function StartupPage({ navigation }: NativeStackScreenProps<Routes, 'init'>) {
+export default function StartupPage({ navigation, route }: NativeStackScreenProps<Routes, 'init'>) {
+  const opened = route.params?.opened;
   useEffect(() => {
     lockPortrait();
     void decide()
       .catch((): Target => 'schoolSelect')
-      .then((target) =>
-        target === 'identitySelect'
-          ? navigation.replace(target, { isLogin: true, title: t('app:containers.sub_page.startup.jumpToRoot.title') })
-          : navigation.replace(target),
-      );
-  }, [navigation]);
+      .then((target) => {
+        if (target === 'identitySelect') {
+          const title = t('app:containers.sub_page.startup.jumpToRoot.title');
+          return navigation.replace(target, { isLogin: true, title });
+        }
+        navigation.replace(target);
+        openAddressed(opened);
+      });
+  }, [navigation, opened]);
   return (
     <PageContainer>
       <LoadingView />

@@ -1,10 +1,9 @@
+import { latestFirst } from './order';
 import type { Course, Role } from './records';
 
 /** In which order people stand in a list: creators before teachers, teachers before assistants. */
 export const roleSortMeta: Record<Role, number> = { 3: 1, 4: 2, 2: 4, 5: 4, 1: 5 };
 const TAUGHT_BY: Role[] = [3, 4];
-
-const latestFirst = (a: Course, b: Course) => (a.created_at < b.created_at ? 1 : a.created_at > b.created_at ? -1 : 0);
 
 /** The courses as lists show them: latest first, each with its creator and teachers alone. */
 export const listedCourses = (courses: Course[]) =>
@@ -15,4 +14,11 @@ export const listedCourses = (courses: Course[]) =>
         .sort((a, b) => (roleSortMeta[a.role] ?? 9) - (roleSortMeta[b.role] ?? 9));
       return teachers ? { ...course, teachers } : course;
     })
-    .sort(latestFirst);
+    .sort(latestFirst('created_at'));
+
+/** A changed course as lists keep it: the server leaves out its people, who are the same as before. */
+export const withPeople = (changed: Course, before?: Course): Course => ({
+  ...changed,
+  teachers: changed.teachers ?? before?.teachers,
+  member_count: changed.member_count ?? before?.member_count,
+});

@@ -21,6 +21,8 @@ export interface PlatformUser {
   nickname?: string;
   realname?: string;
   headImageUrl?: string;
+  /** with which the record was asked for */
+  token?: string;
   userFileCapacityLevel?: User['fileCapacity'];
   platformUserRoleInfos?: { roleName: string }[];
   schoolRoleInfos?: SchoolRole[];

@@ -20,7 +20,14 @@ export interface User {
   mobile?: string;
   email?: string;
   schools?: SchoolMembership[];
-  fileCapacity?: { caseName?: string };
+  /** the user's level; sizes in megabytes */
+  fileCapacity?: {
+    caseName?: string;
+    perFileSize?: number;
+    totalFileSize?: number;
+    totalVideoFileSize?: number;
+    selfCreateSiteCount?: number;
+  };
   /** a student at every school, teacher at none */
   isRealStudent?: boolean;
   manageSpaces?: Space[];
@@ -170,6 +177,7 @@ export interface EndSetting {
 
 export interface CourseOutline {
   id: string;
+  title: string;
   /** 0 is the head */
   sort_position: number;
   content: string;
@@ -278,7 +286,7 @@ export interface NewNode {
   info?: unknown;
   /** a discussion */
   description?: string;
-  open_anonymous_mode?: boolean | number;
+  open_anonymous_mode?: boolean;
   start_time?: string;
   end_time?: string;
 }
@@ -583,10 +591,17 @@ export interface VersionInfo {
   is_forced: boolean;
 }
 
+export interface NoticeAttachment {
+  id: string;
+  filename: string;
+  mimetype?: string;
+  addtime?: string;
+}
+
 export interface SystemNotice {
   title: string;
   /** HTML */
   content: string;
   endTime: string;
-  attachmentInfoList?: { addtime?: string; [field: string]: unknown }[];
+  attachmentInfoList?: NoticeAttachment[];
 }

@@ -43,3 +43,52 @@ export interface SchoolRecord {
   apis: ApiTable;
   version: string;
 }
+
+/** A school as the course platform lists it; `schoolCertify` is its code in the list above. */
+export interface PlatformSchool {
+  id: string;
+  schoolName: string;
+  schoolCertify: string;
+  /** in the list of schools with an authentication of their own: the same as `id` */
+  schoolId?: string;
+}
+
+/** What a school calls its teaching platform. */
+export interface PlatformTitle {
+  schoolCertify: string;
+  projectTitle?: string;
+}
+
+export interface Term {
+  termCode: string;
+  termName: string;
+  termSort: number;
+}
+
+/** A section of a school, such as its undergraduates. */
+export interface Domain {
+  domainCode: string;
+  domainName: string;
+}
+
+export interface Department {
+  departmentCode: string;
+  departmentName: string;
+}
+
+/** What somebody is at one of their schools. */
+export interface SchoolPlace extends Partial<Department> {
+  id: string;
+  userId: string;
+  schoolId: string;
+  schoolName: string;
+  /** number of the student or employee */
+  loginName?: string;
+}
+
+/** A wish to join a school that its office has not answered yet. */
+export interface SchoolApplication {
+  schoolId: string;
+  schoolName: string;
+  applyTime: string;
+}

@@ -19,3 +19,9 @@ export const checkOldPassWord = tell(validate.oldPassWord);
 export const checkPassWordSame = tell(validate.passWordSame);
 export const checkCode = tell(validate.code);
 export const verifyPassWord = tell(validate.newPassWord);
+
+/** For a rule that belongs to one form alone. */
+export function ensure(holds: boolean, problem: string, show = toast_fail) {
+  if (!holds) show(problem);
+  return holds;
+}

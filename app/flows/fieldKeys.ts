@@ -6,13 +6,20 @@ import { put, select } from '#/session/session';
 
 /** Kinds of form field that the school's servers take encrypted, in the order of their keys. */
 const KINDS = { phone: '1', email: '2', password: '5', loginName: '6' };
-export const FIELD_KEY_TYPES = Object.values(KINDS);
-type Kind = keyof typeof KINDS;
+export type Kind = keyof typeof KINDS;
+
+const heldKeys = () => select((state) => state.auth.desKey);
+
+/** Has the keys fetched while the user still types. */
+export const loadFieldKeys = () => put(AuthActions.getDesEncryptKey({ type: Object.values(KINDS) }));
+export const prepareFieldKeys = () => {
+  if (!heldKeys().length) loadFieldKeys();
+};
 
 async function fieldKeys() {
-  const held = select((state) => state.auth.desKey);
+  const held = heldKeys();
   if (held.length) return held;
-  const answer = await QMApi.queryDesEncryptKey(FIELD_KEY_TYPES);
+  const answer = await QMApi.queryDesEncryptKey(Object.values(KINDS));
   if (answer?.success) {
     put(AuthActions.setDesEncryptKey(answer.data));
     return answer.data;
@@ -26,7 +33,8 @@ export async function encryptFields<Name extends Kind>(fields: Record<Name, stri
   if (!keys) return;
   const encrypted = {} as Record<Name, string>;
   for (const name of Object.keys(fields) as Name[]) {
-    const text = encryptDes(fields[name], keys[Object.keys(KINDS).indexOf(name)] ?? '');
+    const key = keys[Object.keys(KINDS).indexOf(name)];
+    const text = key && encryptDes(fields[name], key);
     if (!text) return toast_fail('加密失败，请重试');
     encrypted[name] = text;
   }

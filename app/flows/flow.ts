@@ -16,8 +16,11 @@ type Request<P, A> = {
   refused?: (refusal: Refused, payload: P, screen: Screen) => void;
 };
 
-/** A flow written out, for steps that no `Request` describes. `screen` is the one that asked. */
-type Steps<P> = (payload: P, screen: Screen) => SagaIterator<void>;
+/**
+ * A flow written out, for steps that no `Request` describes: a generator, or a plain function where nothing is waited
+ * for. `screen` is the one that asked.
+ */
+type Steps<P> = (payload: P, screen: Screen) => SagaIterator<void> | undefined;
 
 /** Waits for a promise or for other steps inside a flow: `const answer = yield* call(HomeApi.queryGroup, { … })`. */
 export function* call<Args extends unknown[], R>(

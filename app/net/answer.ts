@@ -16,12 +16,16 @@ const coded =
   (body: Body): Answer<unknown> =>
     accepted.includes(body.code) ? { success: true, data: body.result } : refused(body.code, body.msg);
 
+const isEmpty = (value: unknown) => !value || (typeof value === 'object' && Object.keys(value).length === 0);
+
 /** The school's services wrap their answers in two ways; which one depends on the path. */
 export const forms = {
   /** `success`, `code`, `message`, `data` */
   ov: (body: Body) => (body.success === true ? { success: true, data: body.data } : refused(body.code, body.message)),
   /** `code` 200, `result`, `msg` */
   qm: coded(200),
+  /** as `qm`, but an answer that brings nothing is a refusal too */
+  qmFull: (body: Body) => (isEmpty(body.result) ? refused(body.code, body.msg) : coded(200)(body)),
   /** as `qm`, but success is `code` 0 */
   qm0: coded(0),
   /** either of the two */

@@ -1,11 +1,51 @@
-import type { PrefixKey } from '#/domain/school';
+import { isWebAddress } from '#/domain/address';
+import type { ApiTable, PrefixKey } from '#/domain/school';
+import { settings } from '#/platform/settings';
 import { session } from '#/session/session';
 
+/** Where the services stand on a test deployment. */
+const testPaths: Record<PrefixKey, string> = {
+  baseApi_IM: 'api/jx-message/',
+  baseApi: 'api/jx-auth/',
+  qmApi: 'api/jw-platform/',
+  qmApi_datacenter: 'api/jw-datacenter/',
+  qmApi_common: 'api/jw-common/',
+  base_homepage: 'pages/web/',
+  baseApi_inner: 'api/jx-iresource/',
+  baseApi_out: 'api/jx-oresource/',
+  statApi: 'api/jx-stat/',
+  base_mobilepage: 'pages/mobile/',
+  managerApi: 'api/jw-manager/',
+  lrsApi: 'api/jx-lrs/',
+  chatApi: 'pages/chat/',
+};
+
+export const isTest = () => Boolean(settings.testHost);
+
+const table = (): ApiTable =>
+  isTest()
+    ? Object.fromEntries(Object.entries(testPaths).map(([key, path]) => [key, `${settings.testHost}/${path}`]))
+    : session.school_api;
+
 /** Base address of a service of the chosen school; nothing before a school is chosen. */
-export const getApiPrefix = (key: PrefixKey) => session.school_api[key];
+export const getApiPrefix = (key: PrefixKey) => table()[key];
 
 /** Only addresses below one of the school's own prefixes are sent the user's tokens. */
 export const isSchoolAddress = (address: string) =>
-  Object.values(session.school_api).some(
-    (prefix) => prefix && address.startsWith(prefix.endsWith('/') ? prefix : `${prefix}/`),
-  );
+  Object.values(table()).some((prefix) => prefix && address.startsWith(prefix.endsWith('/') ? prefix : `${prefix}/`));
+
+/** Where the school's own pages stand: no other site's pages are given the user's tokens. */
+export const schoolOrigins = () => [
+  ...new Set(
+    Object.values(table())
+      .filter(isWebAddress)
+      .map((prefix) => new URL(prefix).origin),
+  ),
+];
+
+/* Services of the app's maker, the same at every school */
+
+export const getOpenApi = () => `${settings.aiService()}/api/v1/chat/completions`;
+export const getAIGlobalConfig = () => `${settings.configService()}/api/v1/config/global`;
+/** Says whether the phone is in a network where videos play from the school's own servers. */
+export const getIpWhitelist = () => `${settings.configService()}/api/v1/config/isIpWhitelist`;

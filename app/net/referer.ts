@@ -1,15 +1,27 @@
+import type { Course, DocumentNode, ResourceNode, Subgroup } from '#/domain/records';
 import { select } from '#/session/session';
-import type { HomeState } from '#/state/home';
 
-type Place = Pick<HomeState, 'currentTeam' | 'currentSubGroup' | 'documents'>;
-
-/** Where the user works, in the words of the school's services: they get it with every request and record. */
-export function getRootRouterName({ currentTeam, currentSubGroup, documents }: Place) {
-  if (!currentTeam.id) return documents.length ? 'mynote' : 'other';
-  const course = `mycourse/${currentTeam.id}`;
-  return currentSubGroup.id
-    ? `${course}/subgroup/${currentSubGroup.subgroup_schemas_id}/${currentSubGroup.id}`
-    : course;
+/** What the user has open: a course, a sub-group and a resource in it, or the documents. */
+export interface Context {
+  group?: Partial<Course>;
+  subgroup?: Partial<Subgroup>;
+  node?: Partial<ResourceNode>;
+  document?: DocumentNode[];
 }
 
-export const getHeaderReferer = () => getRootRouterName(select((state) => state.home));
+export const currentContext = (): Context =>
+  select(({ home }) => ({
+    group: home.currentTeam,
+    subgroup: home.currentSubGroup,
+    node: home.courseCurrentNode,
+    document: home.documents,
+  }));
+
+/** Where the user works, in the words of the school's services: they get it with every request and record. */
+export function getRootRouterName({ group, subgroup, document }: Context) {
+  if (!group?.id) return document?.length ? 'mynote' : 'other';
+  const course = `mycourse/${group.id}`;
+  return subgroup?.id ? `${course}/subgroup/${subgroup.subgroup_schemas_id}/${subgroup.id}` : course;
+}
+
+export const getHeaderReferer = () => getRootRouterName(currentContext());

@@ -40,7 +40,7 @@ async function exchange(method: Method, address: string, body: unknown, headers:
     const response = await fetch(address, { method, headers, body: sent, signal: abort.signal }).catch(() => {
       throw abort.signal.aborted ? new Late() : new Unreachable();
     });
-    if (response.status === 401) return { status: 401, body: await response.json().catch(() => undefined) };
+    if (response.status === 401) return { status: 401, body: await response.json().catch(() => ({})) };
     return { status: response.status, body: await response.json() };
   } finally {
     clearTimeout(timer);
@@ -72,32 +72,41 @@ async function grant(afterRefusal: boolean) {
   const refresh_token = await storage.get('refresh_token');
   // "1" until a new pair arrives: a second refusal in a row ends the sign-in.
   if (afterRefusal) await storage.set({ refresh_token_state: '1' });
-  return request(
+  const answer = await request(
     'POST',
     `${getApiPrefix('baseApi')}oauth2/token`,
     { grant_type: 'refresh_token', refresh_token },
     { 'Content-Type': FORM, Authorization: `Basic ${settings.oauthClient}` },
   );
+  // No answer is no refusal: the next request may try again.
+  if (afterRefusal && !answer) await storage.set({ refresh_token_state: '0' });
+  return answer;
 }
 
-/** After a 401: is it worth asking again? Many requests may meet an expired token at once; one renews it for all. */
-async function tokenRenewed(refused: string | null) {
-  await renewal;
-  if ((await storage.get('access_token')) !== refused) return true;
-  if ((await storage.get('refresh_token_state')) !== '0') return false;
-  await renewTokens(true);
-  return true;
+/**
+ * After a 401: the token to ask again with, or the refused one when there is no other.
+ * Many requests may meet an expired token at once; the first of them renews it for all.
+ */
+async function tokenAfter(refused: string | null) {
+  if (!renewal) {
+    const token = await storage.get('access_token');
+    const state = await storage.get('refresh_token_state');
+    if (token !== refused || (state !== '0' && !renewal)) return token;
+  }
+  if (!(await renewTokens(true))) throw new Unreachable();
+  return storage.get('access_token');
 }
 
-function endSession() {
+/** The school no longer accepts the sign-in: the user learns it and starts anew. */
+export function endSession(): undefined {
   if (!session.isLogin) return;
   loginOut();
   toast_fail('登录已失效或账号在其他移动设备上登录，请重新登录');
 }
 
 /**
- * Every request of the app. It never fails: it gives the answer's body, an empty record when the sign-in was refused,
- * or nothing when no answer came. The user has seen the toast that belongs to it by then.
+ * Every request of the app. It never fails: it gives the answer's body, or nothing when none came or the sign-in was
+ * refused. The user has seen the toast that belongs to it by then.
  *
  * A request with an `Authorization` of its own speaks for somebody else than the signed-in user, or for nobody yet:
  * its refusals go to the caller and end no session.
@@ -108,37 +117,35 @@ export async function request(
   body?: unknown,
   own: Headers = {},
 ): Promise<Body | undefined> {
-  const ours = isSchoolAddress(address);
-  const asUser = ours && !own.Authorization;
+  const asUser = isSchoolAddress(address) && !own.Authorization;
+  // Queries may be personal: they stay out of the log.
+  const name = `${method} ${address.split('?')[0]}`;
   try {
     const token = await storage.get('access_token');
     let reply = await exchange(method, address, body, headersFor(address, token, own));
-    if (reply.status === 401 && asUser && (await tokenRenewed(token))) {
-      const newer = await storage.get('access_token');
-      reply = await exchange(method, address, body, headersFor(address, newer, own));
-    }
     if (reply.status === 401 && asUser) {
-      endSession();
-      return {};
+      const newer = await tokenAfter(token);
+      if (newer && newer !== token) reply = await exchange(method, address, body, headersFor(address, newer, own));
     }
-    return await receive(method, address, reply.body, { ours, asUser });
+    if (reply.status === 401 && asUser) return endSession();
+    if (reply.body && typeof reply.body === 'object') return await receive(name, address, reply.body, asUser);
   } catch (error) {
     const silent = address.startsWith(getApiPrefix('lrsApi') ?? '\0');
     if (error instanceof Unreachable && method !== 'GET' && !silent) toast_fail('网络请求失败，请检查网络！');
     if (error instanceof Late && !silent) toast_fail('网络连接超时！');
-    console.debug('no answer', method, address.split('?')[0], error);
+    console.debug('Request catch :', name, error);
   }
 }
 
-async function receive(
-  method: Method,
-  address: string,
-  body: Body | undefined,
-  { ours, asUser }: { ours: boolean; asUser: boolean },
-) {
-  if (!body || typeof body !== 'object') return;
+/** Tells the user why the server said no, unless the one who asked speaks for itself. */
+export function showRefusal(code: unknown, message: unknown) {
+  const text = getFriendlyMsg(code, message);
+  if (text !== '-') toast_fail(text);
+}
+
+async function receive(name: string, address: string, body: Body, asUser: boolean) {
   const { access_token, refresh_token, success, code, message } = body;
-  if (ours && access_token && refresh_token) {
+  if (access_token && refresh_token && isSchoolAddress(address)) {
     await storage.set({
       access_token: String(access_token),
       refresh_token: String(refresh_token),
@@ -146,12 +153,8 @@ async function receive(
     });
   }
   if (success === false) {
-    console.debug('refused', method, address.split('?')[0], code, message);
-    const text = getFriendlyMsg(code, message);
-    if (text !== '-') toast_fail(text);
-  } else if (code === 401 && asUser) {
-    endSession();
-    return;
-  }
+    console.debug('Request error :', name, code, message);
+    showRefusal(code, message);
+  } else if (code === 401 && asUser) return endSession();
   return body;
 }

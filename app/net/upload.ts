@@ -1,5 +1,12 @@
+import { toast_fail } from '#/feedback/toast';
+import { SystemApi } from './api';
+import { showRefusal } from './request';
+
 /** A file of this device: `uri` is its local address, `file` the browser's own handle on it. */
 export type LocalFile = { uri: string; name: string; type: string; size?: number; file?: File };
+/** A file that the school has taken in. */
+export type StoredFile = { id: string; filename: string; mimetype: string };
+type Progress = (percent: number) => void;
 
 /**
  * Posts a form with a file to an object store. The store is not the school's, so none of the user's tokens go along;
@@ -9,7 +16,7 @@ export function postFile(
   address: string,
   fields: Record<string, string>,
   file: LocalFile,
-  onProgress?: (percent: number) => void,
+  onProgress?: Progress,
 ): Promise<Record<string, unknown> | undefined> {
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) form.append(name, value);
@@ -27,8 +34,34 @@ export function postFile(
         resolve({});
       }
     };
-    request.onerror = () => resolve(undefined);
+    request.onerror = () => {
+      toast_fail('网络请求失败，请检查网络！');
+      resolve(undefined);
+    };
     request.onabort = () => resolve(undefined);
     request.send(form);
   });
 }
+
+/** What the store wants to see of the form that the school has signed. */
+const SIGNED = ['x:id', 'x:user_id', 'key', 'OSSAccessKeyId', 'policy', 'signature', 'callback', 'x-oss-content-type'];
+
+/** Stores a file of the user's with the school. `uploadId` is a new UUID, or what the system's picker calls the file. */
+export async function uploadFileToOss(
+  uploadId: string,
+  file: LocalFile,
+  onProgress?: Progress,
+): Promise<StoredFile | undefined> {
+  const file_size = file.size ?? file.file?.size ?? 0;
+  const permit = await SystemApi.diskFiles({ filename: file.name, uploadId, file_size });
+  if (!permit?.success) return;
+  const { host, multipart } = permit.data;
+  const fields = Object.fromEntries(SIGNED.flatMap((name) => (multipart[name] ? [[name, multipart[name]]] : [])));
+  const answer = await postFile(host, fields, file, onProgress);
+  if (answer?.success === true) return answer.data as StoredFile;
+  if (answer) showRefusal(answer.code, answer.message);
+}
+
+/** Brings a video to the video service, which has named an address and a key for it. Tells whether it has arrived. */
+export const uploadVod = async (upload_auth: string, upload_address: string, file: LocalFile, onProgress?: Progress) =>
+  Boolean(await postFile(upload_address, { upload_auth }, file, onProgress));

@@ -1,8 +1,10 @@
 /** In a browser Escape stands for the back key. */
 export function onBackKey(handler: () => boolean) {
   const onKey = (event: KeyboardEvent) => {
-    if (event.key === 'Escape' && handler()) event.preventDefault();
+    // While Chinese is being typed, Escape belongs to the input method.
+    if (event.key === 'Escape' && !event.isComposing && handler()) event.preventDefault();
   };
-  window.addEventListener('keydown', onKey);
-  return () => window.removeEventListener('keydown', onKey);
+  // On its way down, because text fields keep their keys to themselves.
+  window.addEventListener('keydown', onKey, true);
+  return () => window.removeEventListener('keydown', onKey, true);
 }

@@ -3,10 +3,18 @@ import type { View } from 'react-native';
 const element = (view: View | null) => view as unknown as HTMLElement | null;
 
 export function holdFocus(dialog: View | null) {
-  const before = document.activeElement as HTMLElement | null;
   const inside = element(dialog);
-  if (inside && !inside.contains(before)) inside.focus({ preventScroll: true });
-  return () => before?.focus?.({ preventScroll: true });
+  if (!inside?.contains(document.activeElement)) inside?.focus({ preventScroll: true });
+}
+
+export function keepFocus() {
+  const before = document.activeElement as HTMLElement | null;
+  // A turn later, when what lay behind can have the focus again.
+  return () => {
+    setTimeout(() => {
+      if (document.activeElement === document.body) before?.focus?.({ preventScroll: true });
+    });
+  };
 }
 
 export const setInert = (view: View | null, inert: boolean) => {

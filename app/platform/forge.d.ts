@@ -3,3 +3,4 @@ declare module 'node-forge/lib/forge' {
   export default forge;
 }
 declare module 'node-forge/lib/des';
+declare module 'node-forge/lib/rsa';

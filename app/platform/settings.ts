@@ -13,6 +13,21 @@ export const settings = {
   oauthClient: process.env.EXPO_PUBLIC_OAUTH_CLIENT ?? '',
   /** Eight digits that the school's servers use to decrypt form fields. */
   fieldVector: process.env.EXPO_PUBLIC_FIELD_VECTOR ?? '',
+  /** The platform's RSA key for reading passwords: a PEM text, or its Base64 part alone. */
+  readingKey: process.env.EXPO_PUBLIC_READING_KEY ?? '',
+  /** The service that shows office documents as web pages, and the app's account number there. */
+  officePreview: () => process.env.EXPO_PUBLIC_OFFICE_PREVIEW || `${school()}/pages/office/`,
+  officeAccount: process.env.EXPO_PUBLIC_OFFICE_ACCOUNT ?? '',
+  /** The maker's AI service, and the service that says how to use it. */
+  aiService: () => process.env.EXPO_PUBLIC_AI_SERVICE || school(),
+  configService: () => process.env.EXPO_PUBLIC_CONFIG_SERVICE || school(),
+  /** Host of a test deployment, which then stands for every school. Empty in builds for users. */
+  testHost: process.env.EXPO_PUBLIC_TEST_HOST ?? '',
   /** Code of the entry in the list of schools that stands for people of other institutions. */
   otherSchool: process.env.EXPO_PUBLIC_OTHER_SCHOOL ?? '',
+  /** How the service that offers patches knows the app. */
+  patchKey: {
+    android: process.env.EXPO_PUBLIC_PATCH_KEY_ANDROID ?? '',
+    ios: process.env.EXPO_PUBLIC_PATCH_KEY_IOS ?? '',
+  },
 };

@@ -75,4 +75,13 @@ const untilReload: Vault = {
   remove: async (key) => void memory.delete(key),
 };
 
-export const locked: Vault = globalThis.crypto?.subtle ? encrypted : untilReload;
+const secrets = globalThis.crypto?.subtle ? encrypted : untilReload;
+
+export const locked: Vault = {
+  ...secrets,
+  async remove(key) {
+    await secrets.remove(key);
+    // The school's pages were given the same secret under its bare name; it must not outlive the sign-in.
+    localStorage.removeItem(key);
+  },
+};

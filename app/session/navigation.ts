@@ -1,4 +1,9 @@
-import { type NavigationContainerRefWithCurrent, type NavigationState, StackActions } from '@react-navigation/native';
+import {
+  CommonActions,
+  type NavigationContainerRefWithCurrent,
+  type NavigationState,
+  StackActions,
+} from '@react-navigation/native';
 import type { Routes } from './routes';
 
 export type RouteName = keyof Routes;
@@ -27,6 +32,10 @@ export const popToTop = () => {
   if (ready()?.canGoBack()) ready()?.dispatch(StackActions.popToTop());
 };
 
+/** Leaves nothing open but this screen. The stack stays the same one, so that a browser forgets the others too. */
+export const startWith = <Name extends RouteName>(...[name, params]: With<Name>) =>
+  ready()?.dispatch((stack) => CommonActions.reset({ ...stack, index: 0, routes: [{ name, params }] }));
+
 type Route = { name?: string; key?: string; params?: object };
 /** The innermost route that is showing; an empty record before there is any. */
 export const getRouter = (): Route => ready()?.getCurrentRoute() ?? {};
@@ -41,10 +50,43 @@ const top = () => {
 /** A handle on the screen that is showing now: it closes only while it is on top. */
 export function currentScreen() {
   const key = top()?.key;
+  const isOnTop = () => Boolean(key) && key === top()?.key;
   return {
     close: () => {
-      if (key && key === top()?.key) pop();
+      if (isOnTop()) pop();
     },
+    /** Opens another screen in its place; above whatever shows by then, if the user has left it. */
+    replace: <Name extends RouteName>(...[name, params]: With<Name>) =>
+      ready()?.dispatch((isOnTop() ? StackActions.replace : StackActions.push)(name, params)),
   };
 }
 export type Screen = ReturnType<typeof currentScreen>;
+
+/** Closes the first screen of one of these names and everything above it. */
+export function closeFrom(...names: RouteName[]) {
+  const { routes = [] } = getRootState();
+  const from = routes.findIndex(({ name }) => names.includes(name as RouteName));
+  if (from > 0) pop(routes.length - from);
+}
+
+const showing = (...names: RouteName[]) => names.includes(getRouter().name as RouteName);
+const CLASS_SCREENS: RouteName[] = ['courseStudentClass', 'courseTeacherClass'];
+
+/** Is a live class showing? */
+export const judgeInClassRoom = () => showing(...CLASS_SCREENS);
+/** Is an activity of a live class showing, or a task that is published from there? */
+export const judgeInClassRoomOperation = () =>
+  showing(
+    'coursePickAns',
+    'courseSign',
+    'courseRushAns',
+    'courseQuesTaskMoreSetting',
+    'courseQuesTaskSetting',
+    'courseCommonTaskSetting',
+    'courseStudentRaiseHand',
+  );
+/** Is a check-in of a live class showing? */
+export const judgeInClassRoomOperationDetail = () => showing('courseSignDetail', 'courseSignRepair');
+
+/** Takes the user out of the live class, wherever in it they are, back to where it was entered. */
+export const closeClass = () => closeFrom(...CLASS_SCREENS);

@@ -6,8 +6,10 @@ type Params = { title?: string } & Record<string, unknown>;
 /** Every screen that can be opened by name, and what it takes. */
 export type Routes = {
   // Start and tabs
-  init: undefined;
+  init: { opened?: string } | undefined;
   root: undefined;
+  /** every control of the kit; in development builds only */
+  kit: undefined;
 
   // Sign-in and account
   signIn: undefined;
@@ -147,7 +149,7 @@ export type Routes = {
   video: Params & { isCourse?: boolean };
   img: Params & { isCourse?: boolean };
   problem: Params | undefined;
-  openWebview: Params | undefined;
+  openWebview: Params & { source_url: string; needAuth?: boolean; hideNav?: boolean };
   courseQAWeb: Params & { isCourse?: boolean };
   courseQAShareWeb: Params | undefined;
   mindMapWeb: Params & { isCourse?: boolean };

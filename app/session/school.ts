@@ -6,6 +6,8 @@ import { put, session } from './session';
 /** From here on every request goes to this school. */
 export function enterSchool(record: SchoolRecord) {
   session.school_api = record.apis;
+  // Each school hands out keys of its own.
+  put(AuthActions.setDesEncryptKey([]));
   put(AuthActions.schoolConfig(record));
 }
 

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { storage } from '#/platform/storage';
+import { session } from './session';
 
 const WEEK = 7 * 24 * 60 * 60 * 1000;
 
@@ -17,11 +18,22 @@ export async function savaLoginInfo({ access_token, refresh_token }: Tokens, rem
   });
 }
 
-/** Whether the device still holds a sign-in that may be used without asking again. */
-export async function hasFreshLogin() {
+export const keptTokens = async (): Promise<Tokens> => ({
+  access_token: (await storage.get('access_token')) ?? undefined,
+  refresh_token: (await storage.get('refresh_token')) ?? undefined,
+});
+
+async function hasFreshLogin() {
   const remembered = await storage.get('SAVE_LOGIN_AUTH');
   const time = await storage.get('LOGIN_TIME');
   return Boolean(remembered) && remembered !== '0' && Boolean(time) && Date.now() - dayjs(time).valueOf() < WEEK;
+}
+
+/** Takes up the sign-in that the device keeps. False: there is none that may be used without asking again. */
+export async function resumeLogin() {
+  if (!(await hasFreshLogin())) await clearStorage();
+  session.isLogin = Boolean(await storage.get('access_token'));
+  return session.isLogin;
 }
 
 export const clearStorage = () =>

@@ -1,9 +1,62 @@
+import dayjs from 'dayjs';
 import { createSelector } from 'reselect';
+import type { ResourceNode, Role, Task, TeachingClass } from '#/domain/records';
 import type { RootState } from './index';
 
+const selector = createSelector.withTypes<RootState>();
+
+const STUDENT = 1;
+const roleInSpace: Partial<Record<string, Role>> = { supervision: 5, review: 8 };
+
+/** The user's role in the open course; whoever supervises or reviews does so in every course. */
+export const userRoleSelector = selector(
+  [({ home }) => home.selectSpace, ({ home }) => home.currentTeam],
+  ({ type = '' }, { role }) => roleInSpace[type] ?? (role || STUDENT),
+);
+
 /** The user's courses: those studied, then those taught. */
-export const groupsSelector = createSelector(
-  (state: RootState) => state.home.courseStuList,
-  (state: RootState) => state.home.courseTeachList,
+export const groupsSelector = selector(
+  [({ home }) => home.courseStuList, ({ home }) => home.courseTeachList],
   (studied, taught) => [...studied, ...taught],
+);
+
+/** What waits for the user by now: tasks that can be marked, and tasks that can be worked on. */
+export const homeStatSelector = selector([({ home }) => home.homeUnDealTasks], ({ unCheck, unFinish }) => {
+  const now = dayjs();
+  const wait_check = unCheck.filter(({ end_time }) => dayjs(end_time).isBefore(now));
+  const wait_finish = unFinish.filter(({ start_time }) => dayjs(start_time).isBefore(now));
+  return { toRead: wait_check.length, toStudy: wait_finish.length, wait_check, wait_finish };
+});
+
+/** Tasks with what lists show of the resource they were published on. From here on `id` is the resource's. */
+const withResources = (tasks: 'taskNotices' | 'subgroupTasks', shown: (node: ResourceNode) => Partial<Task>) =>
+  selector(
+    [({ home }) => home[tasks], ({ home }) => home.courseResources, ({ home }) => home.courseSubResources],
+    (all, top, folders) => {
+      const nodes = new Map([...folders.flatMap(({ allData }) => allData), ...top].map((node) => [node.id, node]));
+      return all.map((task) => {
+        const node = nodes.get(task.node_id);
+        return node ? { ...task, ...shown(node) } : task;
+      });
+    },
+  );
+const shown = ({ id, name, type, mimetype }: ResourceNode) => ({ id, name, type, mimetype });
+export const taskListSelector = withResources('taskNotices', (node) => ({ ...shown(node), quote_id: node.quote_id }));
+export const subtaskListSelector = withResources('subgroupTasks', shown);
+
+type MemberPage = { route: { params: { is_all?: boolean; item?: TeachingClass } } };
+/** The members that a member page shows: everybody, or the students of one class. */
+export const classMembersSelector = selector(
+  [
+    ({ home }) => home.courseMembers,
+    ({ home }) => home.courseClassList,
+    (_: RootState, { route }: MemberPage) => route.params,
+  ],
+  (members, classes, { is_all, item }) =>
+    members
+      .filter(({ role, class_id }) => is_all || (role === STUDENT && class_id === item?.class_id))
+      .map((member) => ({
+        ...member,
+        class_name: classes.find(({ class_id }) => class_id === member.class_id)?.class_name,
+      })),
 );

@@ -15,10 +15,23 @@ export type Account = {
   passwordExpired: boolean;
   /** JS004 teacher, JS005 student, JS007 supervisor, JS008 reviewer */
   departments: { roleCode: string; departmentName: string; domainName: string }[];
+  /** offices at the school, whose spaces only the web has */
+  management: { roleLevel: number; roleCode: string; roleName: string; roleDomainScopeName: string }[];
   /** how much the person may keep; people of no school have no level */
-  capacity?: { caseName: string; perFileSize: number };
+  capacity?: {
+    caseName: string;
+    /** in megabytes, like the next two */
+    perFileSize: number;
+    totalFileSize: number;
+    totalVideoFileSize: number;
+    selfCreateSiteCount: number;
+  };
   /** digest of the password that guards documents; empty without one */
   node_key: string;
+  /** file of the picture that the person used before the present one */
+  latestAvatar?: string;
+  /** when the school last sent a new password for documents */
+  readingReset?: number;
 };
 
 export const SCHOOL_ID = '1';
@@ -35,7 +48,13 @@ type Known = Partial<Account> & Pick<Account, 'nickname' | 'realname'> & { roles
 const people: Record<string, Known> = {
   t001: { phone: '13800000001', nickname: '王老师', realname: '王建国', roles: ['teacher'], email: 'wang@demo.edu' },
   a001: { phone: '13800000002', nickname: '李助教', realname: '李思', roles: ['teacher'] },
-  m001: { phone: '13800000003', nickname: '钱主任', realname: '钱学文', roles: ['teacher', 'supervisor', 'reviewer'] },
+  m001: {
+    phone: '13800000003',
+    nickname: '钱主任',
+    realname: '钱学文',
+    roles: ['teacher', 'supervisor', 'reviewer'],
+    management: [{ roleLevel: 2, roleCode: 'JWGLY001', roleName: '教务管理员', roleDomainScopeName: '理学' }],
+  },
   s001: { phone: '13800000011', nickname: '陈小明', realname: '陈小明', roles: ['student'] },
   s002: { phone: '13800000012', nickname: '林小红', realname: '林小红', roles: ['student'] },
   d001: { phone: '13800000021', nickname: '周督导', realname: '周正', roles: ['supervisor'] },
@@ -51,20 +70,32 @@ const people: Record<string, Known> = {
   },
 };
 
-export const seedAccounts = (): Account[] =>
-  Object.entries(people).map(([loginName, { roles = [], ...known }], index) => ({
-    id: String(9001 + index),
-    authorId: String(1001 + index),
-    loginName,
-    password: 'Orvia2026',
-    avatar: '',
-    weakPass: false,
-    passwordExpired: false,
-    departments: roles.map((role) => ROLES[role]),
-    capacity: { caseName: '标准版', perFileSize: 200 },
-    node_key: '',
-    ...known,
-  }));
+/** An account with everything that is not said of it. */
+export const newAccount = (index: number, { roles = [], ...known }: Known): Account => ({
+  id: String(9001 + index),
+  authorId: String(1001 + index),
+  password: 'Orvia2026',
+  avatar: '',
+  weakPass: false,
+  passwordExpired: false,
+  departments: roles.map((role) => ROLES[role]),
+  management: [],
+  node_key: '',
+  ...known,
+});
+
+const STANDARD = {
+  caseName: '标准版',
+  perFileSize: 200,
+  totalFileSize: 10240,
+  totalVideoFileSize: 20480,
+  selfCreateSiteCount: 20,
+};
+
+export const seedAccounts = () =>
+  Object.entries(people).map(([loginName, known], index) =>
+    newAccount(index, { loginName, capacity: STANDARD, ...known }),
+  );
 
 /** The accounts as a newcomer needs them: whom to sign in as, and what that person is. */
 export function demoAccounts() {

@@ -1,3 +1,5 @@
+import { terms } from './schools';
+
 /** A course, its people and its classes as the school keeps them. */
 export type Course = {
   id: string;
@@ -15,9 +17,17 @@ export type Course = {
   /** 1 ordinary, 2 MOOC */
   course_property: string;
   filed: number;
+  /** 2 nobody may join, delete it or change the own name in it */
+  lock: number;
+  school_id: string;
+  term_code: string;
+  domain_code: string;
   cover_img: string;
   custom_info: string;
   description: string;
+  visit_number: number;
+  /** students see new resources at once */
+  is_resource_auto_public: boolean;
 };
 export type Member = {
   group_id: string;
@@ -25,6 +35,10 @@ export type Member = {
   /** 1 student, 2 assistant, 3 creator, 4 teacher */
   role: number;
   class_id?: string;
+  /** what the course calls somebody, where that is not the name of the account */
+  nickname?: string;
+  /** 1 muted, -1 may speak */
+  ban?: number;
 };
 export type TeachingClass = { class_id: string; group_id: string; class_name: string };
 
@@ -38,35 +52,51 @@ export const daysFromNow = (days: number) => {
 type Known = Partial<Course> & Pick<Course, 'name'> & { from: number; to: number };
 const known: Record<string, Known> = {
   math: { name: '高等数学', from: -40, to: 80, custom_info: '高数' },
-  physics: { name: '大学物理', from: -200, to: -20 },
+  physics: { name: '大学物理', from: -200, to: -20, term_code: terms()[1]?.termCode },
   data: { name: '数据结构', from: 30, to: 150 },
   mooc: { name: '人工智能导论', from: -30, to: 60, course_property: '2', public_type: '4' },
   algebra: { name: '线性代数', from: -30, to: 60, public_type: '1' },
   english: { name: '大学英语', from: -30, to: 60, origin_type: '1' },
-  discrete: { name: '离散数学', from: -300, to: -120, filed: 1 },
+  discrete: { name: '离散数学', from: -300, to: -120, filed: 1, term_code: terms()[1]?.termCode },
   elective: { name: '公共选修', from: -30, to: 60 },
   art: { name: '西方艺术史', from: -30, to: 60, public_type: '4', creator: 'other' },
 };
 
-const seedCourses = (): Course[] =>
-  Object.entries(known).map(([id, { from, to, ...course }], index) => ({
-    id,
-    site_id: `site-${id}`,
-    key: String(100001 + index),
-    creator: '1001',
-    created_at: daysFromNow(from - 5),
-    start_time: daysFromNow(from),
-    end_time: daysFromNow(to),
-    public_type: '3',
-    join_type: 1,
-    origin_type: '2',
-    course_property: '1',
-    filed: 0,
-    cover_img: '',
-    custom_info: '',
-    description: '',
-    ...course,
-  }));
+/** A course with everything that its maker has not said. */
+export const newCourse = (course: Partial<Course> & Pick<Course, 'id' | 'key' | 'name' | 'creator'>): Course => ({
+  site_id: `site-${course.id}`,
+  created_at: daysFromNow(0),
+  start_time: daysFromNow(0),
+  end_time: daysFromNow(300),
+  public_type: '3',
+  join_type: 1,
+  origin_type: '2',
+  course_property: '1',
+  filed: 0,
+  lock: 1,
+  school_id: '1',
+  term_code: terms()[0]?.termCode ?? '',
+  domain_code: 'BK',
+  cover_img: '',
+  custom_info: '',
+  description: '',
+  visit_number: 0,
+  is_resource_auto_public: false,
+  ...course,
+});
+
+const seedCourses = () =>
+  Object.entries(known).map(([id, { from, to, ...course }], index) =>
+    newCourse({
+      id,
+      key: String(100001 + index),
+      creator: '1001',
+      created_at: daysFromNow(from - 5),
+      start_time: daysFromNow(from),
+      end_time: daysFromNow(to),
+      ...course,
+    }),
+  );
 
 const seedMembers = (): Member[] => [
   ...['math', 'physics', 'data', 'mooc', 'algebra', 'english', 'discrete', 'elective'].map((group_id) => ({
@@ -88,11 +118,12 @@ const seedMembers = (): Member[] => [
 ];
 
 const seedClasses = (): TeachingClass[] => [
-  ...['math', 'physics', 'data', 'mooc'].map((group_id) => ({
+  ...['math', 'physics', 'data', 'mooc', 'algebra', 'english', 'discrete', 'art'].map((group_id) => ({
     class_id: `${group_id}-1`,
     group_id,
     class_name: '一班',
   })),
+  { class_id: 'math-2', group_id: 'math', class_name: '二班' },
   { class_id: 'elective-1', group_id: 'elective', class_name: '一班' },
   { class_id: 'elective-2', group_id: 'elective', class_name: '二班' },
 ];

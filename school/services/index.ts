@@ -1,6 +1,65 @@
+import { imService } from '../im';
 import type { Service } from '../service';
-import { courseCountService, courseService } from './courses';
+import { objectStore } from '../store';
+import { accountService, profileService } from './account';
+import { announcementService } from './announcements';
+import { applicationService } from './applications';
+import { classService } from './classes';
+import { classroomService } from './classroom';
+import { courseChangeService } from './courseChanges';
+import { assistantService, courseSettingService } from './courseSettings';
+import { courseCountService, courseService, siteService } from './courses';
+import { documentService } from './documents';
+import { sharedDocumentService } from './documentsShared';
+import { attachmentPermits, attachmentService, fileService } from './files';
+import { learningService, learningStatService } from './learning';
+import { memberService } from './members';
+import { recordService } from './records';
+import { resourceService } from './resources';
+import { copyService } from './resourcesCopied';
+import { subgroupResourceService } from './resourcesOfSubgroups';
+import { schoolsService } from './schools';
 import { signInService, tokenService } from './signIn';
 import { staticFiles } from './static';
+import { subgroupService } from './subgroups';
+import { noticeService, patchService, versionService } from './system';
+import { taskReportService, taskService } from './tasks';
 
-export const services: Service[] = [staticFiles, signInService, tokenService, courseService, courseCountService];
+export const services: Service[] = [
+  staticFiles,
+  imService,
+  signInService,
+  tokenService,
+  accountService,
+  profileService,
+  schoolsService,
+  courseService,
+  courseChangeService,
+  courseSettingService,
+  courseCountService,
+  siteService,
+  assistantService,
+  announcementService,
+  memberService,
+  applicationService,
+  classService,
+  versionService,
+  noticeService,
+  patchService,
+  objectStore,
+  fileService,
+  attachmentPermits,
+  attachmentService,
+  learningService,
+  learningStatService,
+  recordService,
+  resourceService,
+  subgroupResourceService,
+  copyService,
+  documentService,
+  sharedDocumentService,
+  taskReportService,
+  taskService,
+  classroomService,
+  subgroupService,
+];

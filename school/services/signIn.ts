@@ -1,6 +1,7 @@
 import { decrypt } from '../fields';
 import { paths } from '../prefixes';
-import { type Account, SCHOOL_ID } from '../records/accounts';
+import type { Account } from '../records/accounts';
+import { departmentName, schoolOf, schools } from '../records/schools';
 import { type School, signIn } from '../school';
 import { Bare, type Call, on, open, refuse, service } from '../service';
 import { flag, optional, text } from '../shapes';
@@ -10,14 +11,13 @@ const CLIENT = 'Basic b3J2aWEtYXBwMTo0ZjNjMmExZTlkOGI3YTY1NDQzMzIyMTFmZjAwZWVkZA
 
 const KINDS = ['1', '2', '5', '6'] as const;
 
-/** Names the device, or the sign-in is refused. */
-function needDevice({ header }: Pick<Call, 'header'>) {
-  for (const name of ['mobile-device-id', 'mobile-brand', 'mobile-model']) {
-    if (!header(name)) refuse(400, `缺少参数 ${name}`);
-  }
-}
+/** A header without which a sign-in is refused. */
+const need = ({ header }: Pick<Call, 'header'>, name: string) => header(name) || refuse(400, `缺少参数 ${name}`);
 
-function accept(school: School, account: Account | undefined, password: string) {
+/** Signs in the one of these people who has the password. */
+function accept(call: Pick<Call, 'school' | 'header'>, account: Account | undefined, password: string) {
+  for (const name of ['mobile-device-id', 'mobile-brand', 'mobile-model']) need(call, name);
+  const { school } = call;
   if (!account || account.password !== decrypt(school, '5', password)) return refuse(40410, '账号或密码错误');
   const { access_token: token, refresh_token: refreshToken } = signIn(school, account);
   return {
@@ -33,6 +33,15 @@ function accept(school: School, account: Account | undefined, password: string) 
   };
 }
 
+/** Who has this number or name at a school. */
+function atSchool(school: School, schoolId: string | undefined, loginName: string) {
+  const name = decrypt(school, '6', loginName);
+  const place = school.places.find((known) => known.schoolId === schoolId && known.loginName === name);
+  return school.accounts.find(({ id }) => id === place?.userId);
+}
+
+const schoolLogin = { weekNoLoginStatus: flag, loginName: text, password: text };
+
 export const signInService = service(paths.qmApi, 'qm', {
   'POST user/keyStr': open({}, ({ school, list: kinds }) =>
     kinds.length && kinds.every((kind) => KINDS.includes(kind as never))
@@ -42,34 +51,43 @@ export const signInService = service(paths.qmApi, 'qm', {
   'POST user/phoneEmailCheckLogin': open(
     { weekNoLoginStatus: flag, phone: optional(text), email: optional(text), password: text },
     (call) => {
-      needDevice(call);
       const { school, fields } = call;
       const phone = fields.phone && decrypt(school, '1', fields.phone);
       const email = fields.email && decrypt(school, '2', fields.email);
       if (!phone === !email) return refuse(400, '参数错误');
       const account = school.accounts.find((known) => (phone ? known.phone === phone : known.email === email));
-      return accept(school, account, fields.password);
+      return accept(call, account, fields.password);
     },
   ),
-  'GET user/currentUserInfo': on({}, ({ me }) => ({
+  'POST user/checkLogin': open(schoolLogin, (call) => {
+    const { school, fields } = call;
+    return accept(call, atSchool(school, need(call, 'schoolId'), fields.loginName), fields.password);
+  }),
+  /** The school's own authentication; here it knows the same names and passwords. */
+  'POST user/unifiedCheckLogin': open(schoolLogin, (call) => {
+    const { school, fields } = call;
+    const certify = need(call, 'schoolCertify');
+    const found = schools.find(({ schoolCertify, cas }) => cas && schoolCertify === certify);
+    return accept(call, atSchool(school, found?.id, fields.loginName), fields.password);
+  }),
+  'GET user/currentUserInfo': on({}, ({ school, me, header }) => ({
     id: me.id,
     authorId: me.authorId,
     nickname: me.nickname,
     realname: me.realname,
     headImageUrl: me.avatar,
+    token: header('authorization')?.replace('Bearer ', ''),
     userFileCapacityLevel: me.capacity,
     platformUserRoleInfos: [],
-    schoolRoleInfos: me.departments.length
-      ? [
-          {
-            schoolId: SCHOOL_ID,
-            schoolInfo: { id: SCHOOL_ID, schoolName: '示范大学' },
-            departmentName: me.departments[0]?.departmentName,
-            roleDepartmentList: me.departments,
-            userRoleInfos: [],
-          },
-        ]
-      : [],
+    schoolRoleInfos: school.places
+      .filter(({ userId }) => userId === me.id)
+      .map(({ schoolId, departmentCode }) => ({
+        schoolId,
+        schoolInfo: { id: schoolId, schoolName: schoolOf(schoolId)?.schoolName },
+        departmentName: departmentName(departmentCode),
+        roleDepartmentList: me.departments,
+        userRoleInfos: me.management,
+      })),
   })),
 });
 
@@ -82,10 +100,13 @@ export const tokenService = service(paths.baseApi, 'ov', {
     school.tokens.delete(fields.refresh_token);
     return new Bare(signIn(school, account));
   }),
-  'POST oauth2/logout': on({}, ({ school, me }) => {
-    for (const sign of school.tokens.values()) if (sign.account === me.authorId) sign.state = 'revoked';
-  }),
+  'POST oauth2/logout': on({}, ({ school, me }) => endSignIns(school, me)),
   'GET oauth2/info': on({}, ({ me }) => ({
     info: { avatar: me.avatar, mobile: me.phone ?? '', email: me.email ?? '', username: me.loginName ?? '' },
   })),
 });
+
+/** From now on nothing that was handed out to this person counts. */
+export function endSignIns(school: School, { authorId }: Account) {
+  for (const sign of school.tokens.values()) if (sign.account === authorId) sign.state = 'revoked';
+}

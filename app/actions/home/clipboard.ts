@@ -2,7 +2,7 @@ import type { Clipboard } from '#/domain/records';
 import { action } from '../action';
 
 /** Where the clipboard goes: to the root, or with `isSub` into a folder. */
-type Destination = {
+export type Destination = {
   source: Clipboard['source'];
   parent_id: string;
   isSub?: boolean;

@@ -10,15 +10,28 @@ import type {
 } from '#/domain/records';
 import { action, type Change, type Outcome, type Page } from '../action';
 
-/** The fields of the form on which a teacher creates a course. */
-export type NewCourse = {
+/** What a teacher may change about a course, under the names of its form. Times are in UTC. */
+type CourseForm = {
   siteName: string;
   description: string;
   startTime: string;
   endTime: string;
+  schoolId: string;
+  termCode: string;
+  /** 2 locked */
+  lock: number;
   joinType: number;
   publicType: number;
-  [setting: string]: unknown;
+};
+export type CourseChange = Partial<CourseForm> & { group_id: string };
+export type NewCourse = CourseForm & {
+  domainCode: string;
+  /** 1 ordinary, 2 MOOC */
+  courseProperty: string;
+  /** these three are 2 in every new course */
+  download: number;
+  reourceTree: number;
+  statistics: number;
 };
 
 /** Lists of courses, one course and its settings. */
@@ -35,9 +48,7 @@ export const courseActions = {
   setCurrentTeam: action<Course>('GROUP_SET_CURRENT_TEAM_LIST'),
   deleteGroup: action<{ group_id: string }>('GROUP_DELETE_GROUP'),
   quitGroup: action<{ group_id: string }>('GROUP_QUIT_GROUP'),
-  updateGroup: action<{ group_id: string; updateInfo: Record<string, unknown>; hideToast?: boolean }>(
-    'GROUP_UPDATE_GROUP',
-  ),
+  updateGroup: action<{ group_id: string; updateInfo: CourseChange; hideToast?: boolean }>('GROUP_UPDATE_GROUP'),
   createGroup: action<NewCourse & { time_flag: number }>('GROUP_CREATE_GROUP'),
   updateGroupTheme: action<{ group_id: string; custom_info: string }>('GROUP_UPDATE_GROUP_THEME'),
   setOneTeachGroup: action<Change<Course>>('GROUP_SET_ONE_TEACHE_COURSE'),

@@ -7,7 +7,7 @@ export const resourceActions = {
     group_id: string;
     callback?: (top: ResourceNode[], folders: SubResourceGroup[]) => void;
   }>('GROUP_GET_GROUP_RESOURCES'),
-  setGroupRootResource: action<ResourceNode>('GROUP_SET_GROUP_ROOT_RESOURCE'),
+  setGroupRootResource: action<Partial<ResourceNode>>('GROUP_SET_GROUP_ROOT_RESOURCE'),
   setGroupResources: action<Change<ResourceNode>>('GROUP_SET_GROUP_RESOURCES'),
   setPublicResources: action<{
     group_id: string;

@@ -2,6 +2,7 @@ import { NavigationContainer, useNavigationContainerRef } from '@react-navigatio
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { type RouteName, setTopLevelNavigator } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
+import { followLinks } from '../links';
 import { addresses } from './addresses';
 import { screens } from './screens';
 
@@ -13,12 +14,13 @@ export function AppNavigator() {
     <NavigationContainer
       ref={navigator}
       onReady={() => setTopLevelNavigator(navigator)}
+      onStateChange={followLinks}
       linking={addresses}
       documentTitle={{ formatter: () => 'Orvia' }}
     >
       <Stack.Navigator initialRouteName="init" screenOptions={{ headerShown: false }}>
-        {(Object.keys(screens) as RouteName[]).map((name) => (
-          <Stack.Screen key={name} name={name} getComponent={screens[name]} />
+        {Object.entries(screens).map(([name, getComponent]) => (
+          <Stack.Screen key={name} name={name as RouteName} getComponent={getComponent} />
         ))}
       </Stack.Navigator>
     </NavigationContainer>

@@ -10,7 +10,7 @@ export default function PlainPage() {
   return (
     <PageContainer>
       <Header title={title} />
-      <EmptyView title={`“${title}”尚未开放`} desc={name} />
+      <EmptyView title={`“${title}”尚未开放`} subTitle={name} />
     </PageContainer>
   );
 }

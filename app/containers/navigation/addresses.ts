@@ -1,6 +1,9 @@
 import type { LinkingOptions, NavigationState } from '@react-navigation/native';
 import { Platform } from 'react-native';
+import { push } from '#/session/navigation';
+import { keptUser } from '#/session/records';
 import type { Routes } from '#/session/routes';
+import { session } from '#/session/session';
 
 /**
  * In a browser each screen has an address, so that the window's back button works. It holds the screen's name only:
@@ -18,3 +21,22 @@ export const addresses: LinkingOptions<Routes> | undefined =
         getStateFromPath: (path) => ({ routes: [{ name: 'init', params: { opened: path } }] }),
       }
     : undefined;
+
+/** The screens that an address can open: they need nothing from the one before them. */
+const addressed: { [name: string]: () => void } = {
+  guide: () => push('guide'),
+  signUp: () => !session.isLogin && push('signUp'),
+  helper: () => session.isLogin && push('helper'),
+  ModifyPass: () =>
+    void keptUser.read().then((user) => {
+      const userInfo = user as unknown as Routes['ModifyPass']['userInfo'] | null;
+      if (session.isLogin && userInfo) push('ModifyPass', { userInfo, checked: true });
+    }),
+  ...(__DEV__ && { kit: () => push('kit') }),
+};
+
+/** Opens the screen that the browser's address named when the app started. */
+export function openAddressed(path = '') {
+  const name = path.split(/[/?#]/)[1] ?? '';
+  if (Object.hasOwn(addressed, name)) addressed[name]?.();
+}

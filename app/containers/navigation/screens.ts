@@ -7,23 +7,28 @@ type Screen = ComponentType<any>;
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
 
+const schoolSignIn = (): Screen =>
+  (require('#/pages/auth/SchoolSignIn') as typeof import('#/pages/auth/SchoolSignIn')).default;
+
 /** Every route and its screen. A screen's code is loaded when it is opened first. */
-export const screens: Record<RouteName, () => Screen> = {
+export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: () => Screen } = {
+  ...(__DEV__ && { kit: () => (require('#/pages/kit/KitPage') as typeof import('#/pages/kit/KitPage')).default }),
+
   // Start and tabs
   init: () => (require('../StartupPage') as typeof import('../StartupPage')).default,
   root: () => (require('./TabNavigator') as typeof import('./TabNavigator')).default,
 
   // Sign-in and account
   signIn: () => (require('#/pages/auth/SignIn') as typeof import('#/pages/auth/SignIn')).default,
-  signIdCard: later,
-  signIdAuth: later,
-  signUp: later,
-  SetPassword: later,
-  ModifyPass: later,
+  signIdCard: schoolSignIn,
+  signIdAuth: schoolSignIn,
+  signUp: () => (require('#/pages/auth/SignUp') as typeof import('#/pages/auth/SignUp')).default,
+  SetPassword: () => (require('#/pages/auth/SetPassword') as typeof import('#/pages/auth/SetPassword')).default,
+  ModifyPass: () => (require('#/pages/auth/ModifyPass') as typeof import('#/pages/auth/ModifyPass')).default,
   identitySelect: () =>
     (require('#/pages/auth/IdentitySelect') as typeof import('#/pages/auth/IdentitySelect')).default,
   schoolSelect: () => (require('#/pages/auth/SchoolSelect') as typeof import('#/pages/auth/SchoolSelect')).default,
-  guide: later,
+  guide: () => (require('#/pages/auth/GuidePage') as typeof import('#/pages/auth/GuidePage')).default,
 
   // Home, spaces and course list
   course: later,
@@ -152,7 +157,8 @@ export const screens: Record<RouteName, () => Screen> = {
   video: later,
   img: later,
   problem: later,
-  openWebview: later,
+  openWebview: () =>
+    (require('#/pages/media/OpenNewWebviewPage') as typeof import('#/pages/media/OpenNewWebviewPage')).default,
   courseQAWeb: later,
   courseQAShareWeb: later,
   mindMapWeb: later,

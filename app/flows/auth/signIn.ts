@@ -1,12 +1,14 @@
 import { AuthActions } from '#/actions';
 import type { On } from '#/actions/action';
+import type { SignIn } from '#/actions/auth';
 import { getIdentityList, isRealStudent, manageSpaces } from '#/domain/identity';
-import type { LoginResult, User } from '#/domain/records';
+import type { User } from '#/domain/records';
 import { toast_fail } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { AuthApi, type LoginAnswer, QMApi } from '#/net/api';
+import type { Headers } from '#/net/request';
 import { storage } from '#/platform/storage';
-import { keptLogin, keptUser, type RememberedLogin } from '#/session/records';
+import { keptLogin, keptUser } from '#/session/records';
 import { put, session } from '#/session/session';
 import { call, every } from '../flow';
 
@@ -15,40 +17,53 @@ const asNobody = { Authorization: 'Bearer null' };
 
 const keepNeedOfSpace = (needed: boolean) => storage.set({ need_select_space: needed ? '1' : '0' });
 
-/** What every way of signing in has in common. */
-type SignIn = { checked: boolean; login_info?: RememberedLogin; callback?: (result: LoginResult) => void };
+function* signIn(payload: SignIn, login: Promise<Answer<LoginAnswer>>) {
+  const answer = yield* call(() => login);
+  if (!answer) return;
+  if (!answer.success) return toast_fail(answer.message);
+  const { data } = answer;
+
+  const roles = yield* call(QMApi.getUserInfo, undefined, { Authorization: `Bearer ${data.token}` });
+  if (!roles) return toast_fail('网络请求失败，请检查网络！');
+  const need_select_space = roles.success && getIdentityList(roles.data).length > 0;
+
+  const { checked, login_info, callback } = payload;
+  yield* call(keepNeedOfSpace, need_select_space);
+  yield* call(() => (checked && login_info ? keptLogin.write(login_info) : keptLogin.remove()));
+  session.isLogin = true;
+  callback?.({
+    ...data,
+    userId: data.id,
+    id: data.authorId,
+    nickname: data.realname,
+    avatar: data.headImageUrl,
+    access_token: data.token,
+    refresh_token: data.refreshToken,
+    need_select_space,
+  });
+}
 
 /** The ways to sign in differ in what they send. Whether the tokens are kept is the screen's decision. */
-const signInFlow = <P extends SignIn>(on: On<P>, ask: (payload: P) => Promise<Answer<LoginAnswer>>) =>
+const way = <P extends SignIn>(on: On<P>, login: (payload: P, headers: Headers) => Promise<Answer<LoginAnswer>>) =>
   every<P>(on, function* (payload) {
-    const answer = yield* call(ask, payload);
-    if (!answer) return;
-    if (!answer.success || !answer.data) return toast_fail(answer.success ? '' : answer.message);
-    const { data } = answer;
-
-    const roles = yield* call(QMApi.getUserInfo, undefined, { Authorization: `Bearer ${data.token}` });
-    if (!roles) return toast_fail('网络请求失败，请检查网络！');
-    const need_select_space = roles.success && getIdentityList(roles.data).length > 0;
-
-    const { checked, login_info, callback } = payload;
-    yield* call(keepNeedOfSpace, need_select_space);
-    yield* call(() => (checked && login_info ? keptLogin.write(login_info) : keptLogin.remove()));
-    session.isLogin = true;
-    callback?.({
-      ...data,
-      userId: data.id,
-      id: data.authorId,
-      nickname: data.realname,
-      avatar: data.headImageUrl,
-      access_token: data.token,
-      refresh_token: data.refreshToken,
-      need_select_space,
-    });
+    try {
+      yield* signIn(payload, login(payload, { ...asNobody, ...payload.device_info }));
+    } finally {
+      payload.ended?.();
+    }
   });
 
-const signIn = signInFlow(AuthActions.signIn, ({ phone, email, password, checked, device_info }) =>
-  QMApi.phoneEmailCheckLogin({ weekNoLoginStatus: checked, phone, email, password }, { ...asNobody, ...device_info }),
-);
+const waysToSignIn = () => [
+  way(AuthActions.signIn, ({ checked, phone, email, password }, headers) =>
+    QMApi.phoneEmailCheckLogin({ weekNoLoginStatus: checked, phone, email, password }, headers),
+  ),
+  way(AuthActions.vordaLogin, ({ checked, username, password, schoolId }, headers) =>
+    QMApi.vordaLogin({ weekNoLoginStatus: checked, loginName: username, password }, { schoolId, ...headers }),
+  ),
+  way(AuthActions.idAuthLogin, ({ checked, username, password, schoolCertify }, headers) =>
+    QMApi.iAuthLogin({ weekNoLoginStatus: checked, loginName: username, password }, { schoolCertify, ...headers }),
+  ),
+];
 
 /** Brings the record of the signed-in user up to date: the account's own fields, and those of the course platform. */
 const getUserInfo = every(AuthActions.getUserInfo, function* (payload) {
@@ -56,6 +71,8 @@ const getUserInfo = every(AuthActions.getUserInfo, function* (payload) {
   if (!account) return;
   const platform = yield* call(QMApi.getUserInfo);
   if (!platform || (!account.success && !platform.success)) return;
+  // Signed out meanwhile: nothing of the user may come back.
+  if (!session.isLogin) return;
 
   let user = (account.success ? account.data.info : {}) as User;
   if (platform.success) {
@@ -80,4 +97,4 @@ const getUserInfo = every(AuthActions.getUserInfo, function* (payload) {
   put(AuthActions.setUser(user));
 });
 
-export const signInFlows = () => [signIn, getUserInfo];
+export const signInFlows = () => [...waysToSignIn(), getUserInfo];

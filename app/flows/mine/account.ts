@@ -1,6 +1,23 @@
 import { toast_cancel } from '#/feedback/toast';
-import { AuthApi } from '#/net/api';
+import { AuthApi, SystemApi } from '#/net/api';
+import { renewTokens } from '#/net/request';
+import { storage } from '#/platform/storage';
+import { session } from '#/session/session';
+import { savaLoginInfo } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
+
+const isToLast = async () => (await storage.get('SAVE_LOGIN_AUTH')) === '1';
+
+/** Every return to the app renews a sign-in that is to last, so that its week starts anew. */
+export async function refreshAuthToken() {
+  if (await isToLast()) {
+    const tokens = await renewTokens();
+    // The user may have signed out while the answer was on its way.
+    if (!(await isToLast())) return;
+    if (tokens) await savaLoginInfo(tokens, true);
+  }
+  session.isLogin = true;
+}
 
 const PATIENCE = 3000;
 
@@ -11,3 +28,11 @@ export async function userLoginOut() {
   toast_cancel();
   loginOut();
 }
+
+/** Pictures to choose from, and the user's own one before the present; nothing without an answer. */
+export async function queryAvatarSetting() {
+  const answer = await SystemApi.avatarSetting();
+  return answer && ((answer.success && answer.data) || {});
+}
+
+export const recordLatestAvatar = (file_id: string) => SystemApi.latestAvatar({ file_id });

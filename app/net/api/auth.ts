@@ -5,7 +5,7 @@ const account = service('baseApi');
 
 /** Tokens and the signed-in account. */
 export const AuthApi = {
-  /** its answer has no envelope: `refreshGrant` sends it */
+  /** its answer has no envelope: `renewTokens` sends it */
   login: account.post('oauth2/token'),
   logout: account.post<undefined>('oauth2/logout'),
   logInfo: account.get<undefined, { info: Partial<User> }>('oauth2/info'),

@@ -1,4 +1,5 @@
 import type { MessageStatus } from '#/domain/records';
+import type { CourseAnnouncement } from '#/domain/study';
 import { service } from '../endpoint';
 
 const inner = service('baseApi_inner');
@@ -6,13 +7,15 @@ const qm = service('qmApi', 'qm');
 
 type NextPage = { page_size: number; msg_status?: number | null; last_msg_id?: string };
 /** Raw messages; they are given their words on the device. */
-type MessagePage = { list?: unknown[]; un_read_count?: number };
+type MessagePage<Message = unknown> = { list?: Message[]; un_read_count?: number };
 
 /** The message centre. */
 export const MessageApi = {
   updateMsgStatus: inner.put<{ message_ids: string[]; status: MessageStatus }>('message/im/updateStatus'),
   queryTaskNotices: inner.get<NextPage, MessagePage>('message/im/task_notice'),
-  queryCourseNotices: inner.get<NextPage & { group_id?: string }, MessagePage>('message/im/announcement'),
+  queryCourseNotices: inner.get<NextPage & { group_id?: string }, MessagePage<CourseAnnouncement>>(
+    'message/im/announcement',
+  ),
   queryTodoNotices: inner.get<NextPage, MessagePage>('message/im/todo'),
   querySystemNotices: inner.get<NextPage, MessagePage>('message/im/system'),
   queryPersonalNotices: inner.get<NextPage, MessagePage>('message/im/personal'),

@@ -1,6 +1,15 @@
 import type { PlatformUser } from '#/domain/identity';
 import type { AiMenu, CourseCounts } from '#/domain/records';
-import { service } from '../endpoint';
+import type {
+  Department,
+  Domain,
+  PlatformSchool,
+  PlatformTitle,
+  SchoolApplication,
+  SchoolPlace,
+  Term,
+} from '#/domain/school';
+import { type Fields, service } from '../endpoint';
 import { getApiPrefix } from '../prefix';
 import { withQuery } from '../request';
 
@@ -9,6 +18,22 @@ const common = service('qmApi_common', 'qm');
 const datacenter = service('qmApi_datacenter', 'qm');
 
 type DiscoverPage = { pageNum: number; pageSize: number; schoolIds: string[] };
+
+/** Where the object store takes a file, and the signature that opens it. */
+export interface UploadPermit {
+  host: string;
+  dir: string;
+  fileName: string;
+  bucketName: string;
+  accessid: string;
+  policy: string;
+  signature: string;
+}
+
+type JoinSchool = Record<
+  'document' | 'picUrl' | 'schoolId' | 'userId' | 'roleCode' | 'loginName' | 'domainCode',
+  string
+>;
 
 /** What every way of signing in is answered with. */
 export interface LoginAnswer {
@@ -29,17 +54,22 @@ export const QMApi = {
   phoneEmailCheckLogin: qm.post<
     { weekNoLoginStatus: boolean; phone?: string; email?: string; password: string },
     LoginAnswer
-  >('user/phoneEmailCheckLogin'),
+  >('user/phoneEmailCheckLogin', { form: 'qmFull' }),
+  /** needs the header `schoolId` */
   vordaLogin: qm.post<{ weekNoLoginStatus: boolean; loginName: string; password: string }, LoginAnswer>(
     'user/checkLogin',
+    { form: 'qmFull' },
   ),
+  /** needs the header `schoolCertify` */
   iAuthLogin: qm.post<{ weekNoLoginStatus: boolean; loginName: string; password: string }, LoginAnswer>(
     'user/unifiedCheckLogin',
+    { form: 'qmFull' },
   ),
-  getSchoolList: qm.post('base/school/list'),
-  getWebCasSchoolList: qm.get('sysConfig/getWebCasUrl'),
-  getDomainList: qm.post('base/domain/list'),
-  getTermList: qm.post('base/term/list'),
+  getSchoolList: qm.post<undefined, PlatformSchool[]>('base/school/list'),
+  getWebCasSchoolList: qm.get<undefined, PlatformSchool[]>('sysConfig/getWebCasUrl'),
+  /** this one and the next need the header `schoolId` */
+  getDomainList: qm.post<{ status: number }, Domain[]>('base/domain/list'),
+  getTermList: qm.post<{ isVisual: number }, Term[]>('base/term/list'),
   getPhoneCheckCode: qm.get<{ action: string; phone: string }>('user/getPhoneCheckCode'),
   findBackPassword: qm.get<{ email: string }>('user/findBackPassword'),
   queryDesEncryptKey: qm.post<string[], string[]>('user/keyStr'),
@@ -48,7 +78,7 @@ export const QMApi = {
   ),
   verifyPhoneCode: qm.get<{ code: string; phone: string }, string>('user/verifyPhoneCode'),
   modifyPassword: qm.post<{ authorId: string; newPassWord: string }>('user/modifyPasswordNoOld'),
-  gainSchoolId: qm.get<{ schoolCertify: string }>('base/school/gainSchoolId'),
+  gainSchoolId: qm.get<{ schoolCertify: string }, PlatformTitle[]>('base/school/gainSchoolId'),
   getUserInfo: qm.get<undefined, PlatformUser>('user/currentUserInfo'),
   userUpdate: qm.post<{ nickname?: string; avatar?: string }, { nickname: string; avatar: string }>('user/update', {
     form: 'ov',
@@ -61,30 +91,37 @@ export const QMApi = {
   verifyCode: qm.get<{ mobile: string; code: string; action: string }, { isOk: boolean }>('user/verify_code', {
     form: 'ov',
   }),
-  queryUserSchoolInfo: qm.get<{ userId: string }>('userSchool/queryUserSchoolInfo'),
+  queryUserSchoolInfo: qm.get<{ userId: string }, SchoolPlace[]>('userSchool/queryUserSchoolInfo'),
   deleteUserSchool: qm.post<string[]>('userSchool/deleteUserSchool'),
-  applyUserSchool: qm.post('userSchool/applyUserSchool'),
-  queryUserApplyIngSchool: qm.get<{ userId: string }>('userSchool/queryUserApplyIngSchool'),
-  queryRoleStuAndTeaList: qm.get<undefined>('user/roleStuAndTeaList'),
-  getDepartmentList: qm.post<{ schoolId: string }>('base/department/list'),
-  updateUserSchool: qm.post('userSchool/updateUserSchool'),
-  currentUserBindPhone: qm.get<{ phone: string; code: string }>('user/currentUserBindPhone'),
+  applyUserSchool: qm.post<JoinSchool>('userSchool/applyUserSchool'),
+  queryUserApplyIngSchool: qm.get<{ userId: string }, SchoolApplication[]>('userSchool/queryUserApplyIngSchool'),
+  queryRoleStuAndTeaList: qm.get<undefined, { dicKey: string; dicValue: string }[]>('user/roleStuAndTeaList'),
+  getDepartmentList: qm.post<{ schoolId: string }, Department[]>('base/department/list'),
+  updateUserSchool:
+    qm.post<Pick<SchoolPlace, 'id' | 'userId' | 'schoolId' | 'loginName' | 'departmentCode'>>(
+      'userSchool/updateUserSchool',
+    ),
+  currentUserBindPhone: qm.get<{ phone: string; code: string }>('user/currentUserBindPhone', { form: 'qmFull' }),
   scanLoginCodeConfirm: qm.get<{ indCode: string }>('user/scanLoginCodeConfirm'),
   scanLoginSendIndCode: qm.get<{ indCode: string; status: number }>('user/scanLoginSendIndCode'),
-  checkChangeMobile: qm.get<{ phone: string }>('user/checkChangeMobile'),
+  /** May the number be bound or removed? `msg` gives the reason, or a notice to confirm first. */
+  checkChangeMobile: qm.get<{ phone: string }, { status: boolean; msg?: string }>('user/checkChangeMobile'),
   dismissMobile: qm.post<{ passWord: string }>('user/dismissMobile'),
-  sysFeedback: qm.post('sysFeedback/'),
-  generateSignUpload: qm.post('oss/generateSignUpload'),
-  oss: qm.post('oss/'),
+  /** needs the header `schoolId`, which may be empty */
+  sysFeedback: qm.post<{ attachmentId: string; content: string; title: string; phone: string }>('sysFeedback/'),
+  generateSignUpload: qm.post<{ suffix: string }, UploadPermit>('oss/generateSignUpload'),
+  /** registers a file of the object store; the answer is the attachment's id */
+  oss: qm.post<Fields, string>('oss/'),
   groupCollect: qm.get<{ siteId: string; status: boolean }>('ovSite/enshrine', { form: 'qm0' }),
   syncSiteMemberData: qm.get<{ siteId: string }>('ovSite/bc/sendSiteMemberData', { form: 'qm0' }),
   querySiteDynamicMenuList: qm.get<{ siteId: string; type: number }, AiMenu[] | undefined>(
     'siteDynamicMenu/queryOneSiteDynamicMenuList',
     { form: 'qmAny' },
   ),
-  queryOneUserDynamicMenuList: qm.get<{ userId: string; type: number; outInType: number }>(
-    'siteDynamicMenu/queryOneUserDynamicMenuList',
-  ),
+  queryOneUserDynamicMenuList: qm.get<
+    { userId: string; type: number; outInType: number },
+    { menuCode: string; status: number }[]
+  >('siteDynamicMenu/queryOneUserDynamicMenuList'),
   querySiteStuStatusList: qm.get<{ siteId: string }, AiMenu[] | undefined>('siteDynamicMenu/siteStuStatusList'),
   blindStuStatus: qm.post<Pick<AiMenu, 'menuId' | 'siteId' | 'stuStatus'>[]>('siteDynamicMenu/blindStuStatus'),
   idAuthSysConfig: qm.get('sysConfig/getWebCasUrl'),
@@ -94,7 +131,7 @@ export const QMApi = {
   getDiscoverList: common.post<DiscoverPage>('site/courseCenterPage?pageNum=:pageNum&pageSize=:pageSize', {
     body: 'schoolIds',
   }),
-  checkSiteEnshrineSite: common.get<{ siteId: string }>('ovSite/checkSiteEnshrineSite', { form: 'qm0' }),
+  checkSiteEnshrineSite: common.get<{ siteId: string }>('ovSite/checkSiteEnshrineSite', { form: 'qmAny' }),
   getSiteCountNum: common.get<undefined, CourseCounts>('ovSite/mySiteCountNum', { form: 'qm0' }),
   getSupervisorSiteLive: qm.post('supervisor/awyVideo/getSupervisorSiteLive'),
   getSupervisorStatistics: qm.get<{ schoolId: string; supervisorUserId: string; termCode: string }>(

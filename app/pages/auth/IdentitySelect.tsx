@@ -15,7 +15,8 @@ import { Desc, MainTitle, Title } from '#/components/Text';
 import type { Space } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
-import { pop, replace } from '#/session/navigation';
+import { onBackKey } from '#/platform/backKey';
+import { currentScreen, startWith } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
 import { chooseSpace, TEACHING_SPACE } from '#/session/space';
@@ -35,25 +36,28 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
   const chosen = useSelector((state: RootState) => state.home.selectSpace.type);
 
   const onSelectSpaces = useCallback(
-    (space: Space) => {
+    (space: Space, screen = currentScreen()) => {
       if (space.type === 'manager') {
         return toast_info(t('auth:identity_select.onSelectSpaces.toast', { name: space.title }));
       }
       void chooseSpace(space);
-      if (isLogin) replace('root');
-      else pop();
+      if (isLogin) startWith('root');
+      else screen.close();
     },
     [isLogin],
   );
   const onRefresh = useCallback(() => {
+    const screen = currentScreen();
     const callback = (user: { manageSpaces?: Space[] }) => {
-      if (user.manageSpaces?.length === 0) onSelectSpaces(TEACHING_SPACE);
+      if (user.manageSpaces?.length === 0) onSelectSpaces(TEACHING_SPACE, screen);
     };
     put(AuthActions.getUserInfo({ callback }));
   }, [onSelectSpaces]);
   useEffect(() => {
     if (isLogin) onRefresh();
   }, [isLogin, onRefresh]);
+  // After a sign-in there is nothing to go back to.
+  useEffect(() => (isLogin ? onBackKey(() => true) : undefined), [isLogin]);
 
   return (
     <PageContainer>

@@ -1,58 +1,53 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
+import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon } from '#/components/AppIcon';
 import { Button } from '#/components/Button';
 import { CustomFastImage } from '#/components/CustomFastImage';
 import { CustomPressable } from '#/components/CustomPressable';
+import { LineSeparator } from '#/components/LineSeparator';
 import { PageContainer } from '#/components/PageContainer';
-import { MainTitle, Title } from '#/components/Text';
-import type { LoginResult } from '#/domain/records';
+import { Desc, MainTitle, Title } from '#/components/Text';
 import { verifyNameIsEmail, verifyNameIsMobile } from '#/domain/validate';
-import { checkOldPassWord, checkUserName } from '#/feedback/checks';
+import { checkOldPassWord, checkUserName, ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
-import { encryptFields, FIELD_KEY_TYPES } from '#/flows/fieldKeys';
+import { loadFieldKeys } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
+import { getSchoolList, getWebCasSchoolList } from '#/net/userCalls';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
-import { getLoginDeviceInfo } from '#/platform/device';
-import { replace } from '#/session/navigation';
-import { keptLogin } from '#/session/records';
-import { put } from '#/session/session';
-import type { RootState } from '#/state';
-import { LoginRemindModal } from './LoginRemindModal';
+import { push, replace } from '#/session/navigation';
+import { select } from '#/session/session';
+import { ForgotPassword } from './ForgotPassword';
 import { useSignIn } from './useSignIn';
+
+/** Whether people of the school may sign in through an authentication of the school's own. */
+async function hasOwnAuthentication(code?: string) {
+  const school = (await getSchoolList()).find(({ schoolCertify }) => schoolCertify === code);
+  return school !== undefined && (await getWebCasSchoolList()).some(({ schoolId }) => schoolId === school.id);
+}
 
 /** Sign-in with a phone number or e-mail address. */
 export default function SignIn() {
-  const school = useSelector((state: RootState) => state.auth.schoolConfig.school);
-  const [form, setForm] = useState({ username: '', password: '', checked: true });
-  const { submit, unsafe, accept, deal } = useSignIn();
-
+  const [school] = useState(() => select((state) => state.auth.schoolConfig.school));
+  const [showIdAuth, setShowIdAuth] = useState(false);
+  const { form, into, submit, remind } = useSignIn('orvia');
   useEffect(() => {
-    put(AuthActions.getDesEncryptKey({ type: FIELD_KEY_TYPES }));
-    void keptLogin.read().then((kept) => {
-      if (kept?.type === 'orvia') setForm({ username: kept.username, password: kept.password, checked: kept.checked });
-    });
-  }, []);
+    loadFieldKeys();
+    void hasOwnAuthentication(school?.code).then(setShowIdAuth);
+  }, [school]);
 
-  const { username, password, checked } = form;
-  const send = async (callback: (result: LoginResult) => void) => {
-    const name = verifyNameIsEmail(username) ? 'email' : 'phone';
-    const fields = await encryptFields({ [name]: username, password } as Record<typeof name | 'password', string>);
-    if (!fields) return false;
-    const login_info = checked ? { ...form, type: 'orvia' as const } : undefined;
-    put(AuthActions.signIn({ ...fields, checked, login_info, device_info: await getLoginDeviceInfo(), callback }));
-    return true;
-  };
   const onSubmit = () => {
-    if (!checkUserName(username) || !checkOldPassWord(password)) return;
-    if (!verifyNameIsEmail(username) && !verifyNameIsMobile(username)) {
-      return toast_info(t('auth:sign_in.handle_submit.info1'));
-    }
-    submit(send, checked);
+    const { username, password } = form;
+    const isEmail = verifyNameIsEmail(username);
+    const isName = isEmail || verifyNameIsMobile(username);
+    const valid =
+      checkUserName(username) &&
+      checkOldPassWord(password) &&
+      ensure(isName, t('auth:sign_in.handle_submit.info1'), toast_info);
+    if (valid) submit(isEmail ? 'email' : 'phone', (fields, rest) => AuthActions.signIn({ ...fields, ...rest }));
   };
 
   return (
@@ -72,27 +67,55 @@ export default function SignIn() {
             resizeMode="contain"
             style={styles.logo}
           />
-          <MainTitle title={school?.short_name ?? ''} />
+          <MainTitle title={school?.short_name ?? ''} style={styles.name} />
         </View>
-        <UserName value={username} onChange={(text) => setForm({ ...form, username: text })} />
-        <Password value={password} onChange={(text) => setForm({ ...form, password: text })} />
+        <UserName value={form.username} onChange={into('username')} />
+        <Password value={form.password} onChange={into('password')} onSubmit={onSubmit} />
         <Button text={t('auth:sign_in.content.submit')} onPress={onSubmit} style={styles.submit} />
+        <ForgotPassword title={t('auth:sign_in.content.set_password')} />
+        <View style={styles.others}>
+          <LineSeparator style={styles.line} />
+          <Desc text={t('auth:sign_in.content.other_sign.title')} />
+          <LineSeparator style={styles.line} />
+        </View>
+        <View style={styles.ways}>
+          {showIdAuth && school?.show_other_login && (
+            <OtherWay icon="id_auth" route="signIdAuth" title={t('auth:sign_in.content.other_sign.sign_id_auth')} />
+          )}
+          <OtherWay icon="id_card" route="signIdCard" title={t('auth:sign_in.content.other_sign.sign_id_card')} />
+        </View>
       </ScrollView>
-      <LoginRemindModal
-        result={unsafe}
-        onLogin={(result) => void accept(result, checked)}
-        onDeal={(result) => void deal(result, checked)}
-      />
+      {remind}
     </PageContainer>
+  );
+}
+
+type OtherWayProps = { icon: IconName; route: 'signIdAuth' | 'signIdCard'; title: string };
+
+function OtherWay({ icon, route, title }: OtherWayProps) {
+  const Icon = AppIcon[icon];
+  return (
+    <CustomPressable style={styles.way} onPress={() => push(route, { title })}>
+      <View style={styles.circle}>
+        <Icon size={sizes.BigMoreIcon} color={colors.BLUE} />
+      </View>
+      <Desc text={title} />
+    </CustomPressable>
   );
 }
 
 const styles = StyleSheet.create({
   page: { backgroundColor: colors.WHITE },
-  content: { padding: 24, gap: 16 },
+  content: { flexGrow: 1, padding: 30, paddingTop: 16, gap: 16 },
   school: { ...baseStyles.row_vc, alignSelf: 'flex-end', gap: 4 },
   link: { color: colors.BLUE },
-  head: { ...baseStyles.column_hc, gap: 8, paddingVertical: 32 },
+  head: { ...baseStyles.column_hc, gap: 8, paddingVertical: 24 },
   logo: { width: 160, height: 80 },
+  name: { textAlign: 'center' },
   submit: { height: 46, marginTop: 8 },
+  others: { ...baseStyles.row_vc, gap: 12, marginTop: 'auto', paddingTop: 24 },
+  line: { flex: 1 },
+  ways: { ...baseStyles.row_hc_vc, gap: 40, paddingBottom: 8 },
+  way: { ...baseStyles.column_hc, gap: 8 },
+  circle: { ...baseStyles.row_hc_vc, width: 46, height: 46, borderRadius: 23, backgroundColor: colors.LIGHT4BLUE },
 });

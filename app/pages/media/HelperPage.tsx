@@ -1,13 +1,16 @@
 import { EmptyView } from '#/components/EmptyView';
 import { Header } from '#/components/Header';
 import { PageContainer } from '#/components/PageContainer';
+import { CommonWebView } from '#/components/webview/CommonWebView';
 import { t } from '#/i18n/t';
+import { getApiPrefix } from '#/net/prefix';
 
 export default function HelperPage() {
+  const address = getApiPrefix('chatApi');
   return (
     <PageContainer>
       <Header title={t('app:containers.sub_page.helper.render.title')} showBackAction={false} />
-      <EmptyView title="助手尚未开放" />
+      {address ? <CommonWebView address={address} withTokens canBack={false} /> : <EmptyView title="助手尚未开放" />}
     </PageContainer>
   );
 }

@@ -2,13 +2,20 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors } from '#/assets/theme';
 import { AppIcon } from '#/components/AppIcon';
-import { CustomFastImage } from '#/components/CustomFastImage';
+import { Avatar } from '#/components/Avatar';
+import { CustomImage } from '#/components/CustomImage';
 import { CustomPressable } from '#/components/CustomPressable';
 import { Popover } from '#/components/Popover';
 import { Desc, MainTitle } from '#/components/Text';
+import { mine_item_point } from '#/domain/points';
 import { t } from '#/i18n/t';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
+
+const openAccount = () => {
+  const title = t('mine:handle_user_edit.title');
+  push('userEdit', { title, point: mine_item_point('accountInformation', title) });
+};
 
 /** The signed-in user; a press opens the account. */
 export function MineHeaderBar() {
@@ -19,13 +26,16 @@ export function MineHeaderBar() {
     .filter(Boolean)
     .join('，');
   return (
-    <CustomPressable
-      style={[styles.bar, { height: width / 2 }]}
-      onPress={() => push('userEdit', { title: t('mine:handle_user_edit.title') })}
-    >
+    <CustomPressable style={[styles.bar, { height: width / 2 }]} onPress={openAccount}>
+      <CustomImage
+        source={require('#/assets/img/home_bg.svg')}
+        resizeMode="cover"
+        blurRadius={25}
+        style={StyleSheet.absoluteFill}
+      />
       <View style={styles.ring}>
-        <CustomFastImage uri={avatar} style={styles.avatar} />
-        <Desc text={fileCapacity?.caseName ?? ''} style={styles.level} />
+        <Avatar avatar={avatar} style={styles.avatar} />
+        <Desc text={fileCapacity?.caseName} style={styles.level} />
       </View>
       <View style={styles.name}>
         <MainTitle title={nickname || t('mine:render.mine_header_bar.text1')} numberOfLines={1} style={styles.white} />
@@ -41,9 +51,9 @@ export function MineHeaderBar() {
 }
 
 const styles = StyleSheet.create({
-  bar: { ...baseStyles.row_vc, gap: 16, paddingHorizontal: 24, backgroundColor: colors.BLUE },
+  bar: { ...baseStyles.row_vc, gap: 16, paddingHorizontal: 24, overflow: 'hidden', backgroundColor: colors.DEEPBLUE },
   ring: { alignItems: 'center', padding: 3, borderRadius: 40, borderWidth: 1, borderColor: colors.WHITE },
-  avatar: { width: 60, height: 60, borderRadius: 30, backgroundColor: colors.MIDDLEBLUE },
+  avatar: { width: 60, height: 60, borderRadius: 30 },
   level: {
     position: 'absolute',
     bottom: -8,
@@ -55,6 +65,6 @@ const styles = StyleSheet.create({
     color: colors.WHITE,
     backgroundColor: colors.YELLOW,
   },
-  name: { flex: 1, gap: 4 },
+  name: { flex: 1, alignItems: 'flex-start', gap: 4 },
   white: { color: colors.WHITE },
 });

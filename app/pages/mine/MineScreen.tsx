@@ -9,6 +9,7 @@ import { CustomPressable } from '#/components/CustomPressable';
 import { PageContainer } from '#/components/PageContainer';
 import { Refresh } from '#/components/Refresh';
 import { Title } from '#/components/Text';
+import { mine_item_point, type Point } from '#/domain/points';
 import { toast_loading } from '#/feedback/toast';
 import { userLoginOut } from '#/flows/mine/account';
 import { t } from '#/i18n/t';
@@ -18,9 +19,10 @@ import { MineHeaderBar } from './MineHeaderBar';
 
 const refresh = () => put(AuthActions.getUserInfo());
 
-type Entry = { title: string; icon: IconName; route: 'userPortrait' | 'userReflect' | 'mineAbout' };
+type Entry = { title: string; icon: IconName; route: 'userPortrait' | 'userReflect' | 'mineAbout'; point?: Point };
+const portrait = t('mine:render.items.0.title');
 const entries: Entry[] = [
-  { title: t('mine:render.items.0.title'), icon: 'knowledge', route: 'userPortrait' },
+  { title: portrait, icon: 'knowledge', route: 'userPortrait', point: mine_item_point('personalImage', portrait) },
   { title: t('mine:render.items.2.title'), icon: 'supervision', route: 'userReflect' },
   { title: t('mine:render.items.3.title'), icon: 'info', route: 'mineAbout' },
 ];
@@ -32,10 +34,10 @@ export default function MineScreen() {
     <PageContainer>
       <ScrollView refreshControl={<Refresh refreshing={false} onRefresh={refresh} />}>
         <MineHeaderBar />
-        {entries.map(({ title, icon, route }) => {
+        {entries.map(({ title, icon, route, point }) => {
           const Icon = AppIcon[icon];
           return (
-            <CustomPressable key={route} style={styles.entry} onPress={() => push(route, { title })}>
+            <CustomPressable key={route} style={styles.entry} onPress={() => push(route, { title, point })}>
               <Icon size={sizes.BigMoreIcon} color={colors.BLUE} />
               <Title title={title} style={styles.title} />
               <AppIcon.right size={sizes.BigIcon} color={colors.PLACEHOLDER} />

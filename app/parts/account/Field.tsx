@@ -3,19 +3,47 @@ import { StyleSheet, View } from 'react-native';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon } from '#/components/AppIcon';
+import { CustomInput, type CustomInputProps } from '#/components/CustomInput';
 
-type FieldProps = { icon: IconName; filled?: boolean; children: ReactNode };
+type FrameProps = { icon: IconName; filled?: boolean; wide?: boolean; children: ReactNode };
 
-/** The frame that the account forms' fields share: a picture at the left, one height, one border. */
-export function Field({ icon, filled = false, children }: FieldProps) {
+/** What the rows of the account forms share: a picture at the left, one height, one border. */
+export function Frame({ icon, filled = false, wide = false, children }: FrameProps) {
   const Icon = AppIcon[icon];
   return (
-    <View style={[styles.row, filled && styles.filled]}>
+    <View style={[styles.row, filled && styles.filled, wide && styles.wide]}>
       <Icon size={sizes.BigIcon} color={colors.BLUE} />
       {children}
     </View>
   );
 }
+
+type FieldProps = Pick<CustomInputProps, 'type' | 'placeholder' | 'value' | 'defaultValue' | 'keyboardType'> & {
+  icon: IconName;
+  disable?: boolean;
+  /** takes the width that its row has left */
+  wide?: boolean;
+  onChange?: (text: string) => void;
+  onSubmit?: () => void;
+  children?: ReactNode;
+};
+
+/** One line of text in such a row. */
+export const Field = ({ icon, disable, wide, onChange, onSubmit, children, ...input }: FieldProps) => (
+  <Frame icon={icon} filled={disable} wide={wide}>
+    <CustomInput
+      variant="unstyled"
+      style={styles.input}
+      isDisabled={disable}
+      onChangeText={onChange}
+      onSubmitEditing={onSubmit}
+      autoCorrect={false}
+      spellCheck={false}
+      {...input}
+    />
+    {children}
+  </Frame>
+);
 
 const styles = StyleSheet.create({
   row: {
@@ -28,4 +56,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.WHITE,
   },
   filled: { backgroundColor: colors.LIGHTGRAY },
+  wide: { flex: 1 },
+  input: { flex: 1 },
 });

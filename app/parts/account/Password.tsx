@@ -1,26 +1,22 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon } from '#/components/AppIcon';
-import { CustomInput } from '#/components/CustomInput';
 import { CustomPressable } from '#/components/CustomPressable';
 import { Field } from './Field';
 
-type PasswordProps = { placeholder?: string; value?: string; onChange?: (text: string) => void };
+type PasswordProps = {
+  placeholder?: string;
+  value?: string;
+  onChange?: (text: string) => void;
+  /** the return key of the last field sends a form */
+  onSubmit?: () => void;
+};
 
-export function Password({ placeholder = '请输入密码', value, onChange }: PasswordProps) {
+export function Password({ placeholder = '请输入密码', ...rest }: PasswordProps) {
   const [eye, setEye] = useState(false);
   const Eye = eye ? AppIcon.eye : AppIcon.eye_invisible;
   return (
-    <Field icon="lock">
-      <CustomInput
-        variant="unstyled"
-        style={styles.input}
-        type={eye ? 'text' : 'password'}
-        placeholder={placeholder}
-        value={value}
-        onChangeText={onChange}
-      />
+    <Field icon="lock" type={eye ? 'text' : 'password'} placeholder={placeholder} {...rest}>
       <CustomPressable
         hitSlop={sizes.PressableSlop}
         onPress={() => setEye(!eye)}
@@ -31,5 +27,3 @@ export function Password({ placeholder = '请输入密码', value, onChange }: P
     </Field>
   );
 }
-
-const styles = StyleSheet.create({ input: { flex: 1 } });

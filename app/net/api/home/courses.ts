@@ -1,5 +1,7 @@
+import type { CourseChange, NewCourse } from '#/actions/home/courses';
 import type { Course, CourseConfig, CourseNotice, CourseOutline, EndSetting, Role } from '#/domain/records';
-import { type Fields, service } from '../../endpoint';
+import type { Announcement, CourseApplication } from '#/domain/study';
+import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
 
@@ -16,11 +18,13 @@ export const courseApi = {
   groupVisits: inner.get<Paged, { groupInfos?: Course[] } | undefined>('group/myVisited'),
   queryGroup: inner.get<{ group_id: string }, Course>('group/queryGroup/:group_id'),
   queryGroupByKey: inner.get<{ key: string }, Course>('group/queryGroup'),
-  deleteGroup: inner.post<{ group_id: string }, Course[]>('group/delGroup'),
+  deleteGroup: inner.post<{ group_id: string }, Pick<Course, 'name'>[]>('group/delGroup'),
   quitGroup: inner.post<{ group_id: string }>('group/quitGroup'),
-  addGroup: inner.post<Fields, Course>('group/addGroup'),
-  updateGroup: inner.post<Fields, Course>('group/updateGroup'),
-  updateGroupTheme: inner.post<{ group_id: string; custom_info: string }, Course>('group/customInfo'),
+  addGroup: inner.post<NewCourse, Course>('group/addGroup'),
+  updateGroup: inner.post<{ group_id: string; updateInfo: CourseChange }, Course>('group/updateGroup'),
+  updateGroupTheme: inner.post<{ group_id: string; custom_info: string }, Pick<Course, 'custom_info'>>(
+    'group/customInfo',
+  ),
   joinGroup: inner.post<Joining>('group/joinGroup'),
   joinGroupNoVerify: inner.post<Joining>('group/joinGroupNoVerify'),
   queryGroupCollects: inner.get<Paged, { groups?: Course[] } | undefined>('group/myCollect'),
@@ -29,10 +33,8 @@ export const courseApi = {
     { group_id: string; can_watch_module: number[] },
     { end_setting?: EndSetting } | undefined
   >('group/end/setting'),
-  groupApplication: inner.get<{ group_id: string }>('group/application'),
-  updateGroupApplication: inner.post<{ group_id: string; application_type: number | string; status: number }>(
-    'group/application',
-  ),
+  groupApplication: inner.get<{ group_id: string }, CourseApplication[]>('group/application'),
+  updateGroupApplication: inner.post<CourseApplication & { group_id: string }, CourseApplication>('group/application'),
   queryGroupAccessAuth: inner.get<{ group_id: string; role_type: number }, { access_group_token?: string } | undefined>(
     'group/access/authorization',
   ),
@@ -45,9 +47,10 @@ export const courseApi = {
     'courseOutline/update',
   ),
   publishOutline: inner.post<{ group_id: string; course_outline_id: string }>('group/announcement'),
-  queryAnnouncementList: inner.get<{ group_id: string; page_index: number; page_size: number }>(
-    'group/announcement/list',
-  ),
+  queryAnnouncementList: inner.get<
+    { group_id: string; page_index: number; page_size: number },
+    { data: Announcement[]; count: number }
+  >('group/announcement/list'),
   putAnnouncement: inner.put<{ group_id: string; id: string; content: string }>('group/announcement/:id'),
   deleteAnnouncement: inner.del<{ group_id: string; id: string }>('group/announcement/:id'),
   addAnnouncement: inner.post<{ group_id: string; content: string }>('group/announcement/v2'),

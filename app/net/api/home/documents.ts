@@ -1,10 +1,20 @@
 import type { CollectedDocument, DocumentNode, DocumentTag } from '#/domain/records';
-import { type Fields, service } from '../../endpoint';
+import { service } from '../../endpoint';
+import type { NodeContent, Origin } from './resources';
 
 const inner = service('baseApi_inner');
 
-/** From which place to which; each names itself in its own way. */
-type Pasting = { from: Fields; to: Fields };
+type Share = {
+  node_id: string;
+  /** days, or "0" for ever */
+  expired_long: string;
+  is_copyable: boolean;
+  perpetual: boolean;
+  /** 1 only for friends */
+  share_type?: number;
+  /** only for notes */
+  property?: { edit_note: boolean; perpetual: boolean; show_note: boolean };
+};
 
 /** The user's own documents. */
 export const documentApi = {
@@ -25,11 +35,14 @@ export const documentApi = {
   delTrashDocument: inner.post<{ node_ids: string[] }>('ta_node/delTrash'),
   trashDocument: inner.put<{ node_ids: string[] }>('ta_node/trash'),
   trashDocumentTo: inner.put<{ node_ids: string[]; parent_id: string }>('ta_node/trash/new'),
-  addDocument: inner.post<Fields, DocumentNode | DocumentNode[]>('ta_node/addNode'),
-  copyDocument: inner.post<Pasting, DocumentNode>('resource/ta_node/copy'),
+  addDocument: inner.post<
+    { parent_id: string; name: string; type: number } & NodeContent,
+    DocumentNode | DocumentNode[]
+  >('ta_node/addNode'),
+  copyDocument: inner.post<{ from: Origin; to: { parent_id: string } }, DocumentNode>('resource/ta_node/copy'),
   lockDocument: inner.put<{ node_id: string; is_locked: boolean }, DocumentNode>('ta_node/nodes/lock'),
   createDocumentTag: inner.post<{ name: string }, DocumentTag>('ta_node/tag'),
-  shareDocument: inner.post<Fields>('ta_node/share'),
+  shareDocument: inner.post<Share>('ta_node/share'),
   deleteShareDocument: inner.del<{ node_id: string }>('ta_node/share'),
   updateDocumentTag: inner.put<{ id: string; name: string }, DocumentTag>('tags/tag/:id'),
   deleteDocumentTag: inner.del<{ id: string }>('tags/tag/:id'),

@@ -18,7 +18,7 @@ type WatchedTime = {
 /** Stored files and videos. */
 export const mediaApi = {
   sourceInfo: out.get<{ quote_id: string }, FileAddress>('cloud/file_url/:quote_id'),
-  video_vod: out.get<{ quote_id: string }>('vod/video/:quote_id'),
+  video_vod: out.get<{ quote_id: string }, { download_url?: string }>('vod/video/:quote_id'),
   video_auth: out.get<{ video_id: string }, VideoPlay>('vod/video/play_auth/:video_id'),
   video_record: inner.get<{ media_id: string }, WatchRecord>('vod/duration/:media_id'),
   uploadVideoDuration: inner.post<WatchedTime>('vod/duration/:media_id'),

@@ -1,4 +1,5 @@
 import type { Application, Member, Role } from '#/domain/records';
+import type { FoundAccount } from '#/domain/study';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -29,6 +30,6 @@ export const memberApi = {
   groupChangeCreator: inner.post<{ group_id: string; target_user_id: string }, Pick<Member, 'user_id' | 'role'>[]>(
     'group/member/changecreator',
   ),
-  queryMemberApplyInfo: inner.get<{ group_id: string; username: string }>('group/member/apply/info'),
+  queryMemberApplyInfo: inner.get<{ group_id: string; username: string }, FoundAccount[]>('group/member/apply/info'),
   queryMoocMembers: inner.post('group/mooc/queryMembers'),
 };

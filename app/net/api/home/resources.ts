@@ -1,17 +1,29 @@
 import type { ResourceNode } from '#/domain/records';
-import { type Fields, service } from '../../endpoint';
+import type { Knowledge, Paper, ResourceAccess, ViewedResource } from '#/domain/study';
+import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
 
 type OfResource = { group_id: string; resource_id: string };
-/** From which place to which; each names itself in its own way. */
-type Pasting = { from: Fields; to: Fields };
+/** What new nodes are made of, by their type: the text of a note, uploaded files, or an uploaded video. */
+export type NodeContent = { info?: unknown; content?: string; files?: unknown[] };
+export type Discussion = { description?: string; open_anonymous_mode?: boolean };
+type NewResource = { group_id: string; parent_id: string; name: string; type: number; resource: NodeContent };
+
+/** A copied node: somebody's own document, or a resource of a course or of a sub-group. */
+export type Origin =
+  | { origin_type: 1; note_resource_id: string }
+  | { origin_type: 2; origin_group_id?: string; group_resource_id: string }
+  | { origin_type: 3; origin_group_id?: string; subgroup_resource_id: string };
 
 /** Resources of a course. */
 export const resourceApi = {
   queryCourseResources: inner.get<{ group_id: string }, ResourceNode[]>('resource/queryCourseResources'),
-  publicResources: inner.post<{ group_id: string; activity_node_ids: string; pub: number }>('resource/publicResources'),
-  addResource: inner.post<Fields, ResourceNode | ResourceNode[]>('resource/addResource'),
+  /** Answers the nodes that it found. */
+  publicResources: inner.post<{ group_id: string; activity_node_ids: string; pub: number }, object | null>(
+    'resource/publicResources',
+  ),
+  addResource: inner.post<NewResource & Discussion, ResourceNode | ResourceNode[]>('resource/addResource'),
   updateResource: inner.post<{ group_id: string; node_id: string; name?: string; tag?: string }, ResourceNode>(
     'resource/updateResource',
   ),
@@ -22,18 +34,26 @@ export const resourceApi = {
   queryResourceStatus: inner.get<{ type: number; quote_id?: string }, { disk_status?: number } | undefined>(
     'resource/queryStatus',
   ),
-  copyResource: inner.post<Pasting, ResourceNode>('resource/group/copy'),
+  copyResource: inner.post<{ from: Origin; to: { group_id?: string; parent_id: string } }, ResourceNode>(
+    'resource/group/copy',
+  ),
   importResource: inner.post('resource/group/import'),
   delResource: inner.post<{ group_id: string; node_id: string }>('resource/delResource'),
-  queryPaper: inner.get<{ paper_id: string }>('survey/queryPaper'),
+  queryPaper: inner.get<{ paper_id: string }, Paper>('survey/queryPaper'),
   getActivityTags: inner.get('resource/activityTags'),
   recordResourceHistory: inner.post<OfResource>('resource/history/user/view'),
-  getResourceRecordHistory: inner.get<{ group_id: string }>('resource/history/user/view'),
-  getResourceByQrcode: inner.get<{ group_id: string; node_id: string }, ResourceNode>('resource/qrcode/permission'),
-  getResourceKnowledge: inner.get<{ group_id: string; activity_node_id: string }>('graphs/kg/group/knowledge/bind'),
-  getResourceBindTag: inner.get<{ group_id: string; activity_node_id: string }>('graphs/kg/group/label/bind'),
+  getResourceRecordHistory: inner.get<{ group_id: string }, ViewedResource[]>('resource/history/user/view'),
+  getResourceByQrcode: inner.get<{ group_id: string; node_id: string }, ResourceAccess>('resource/qrcode/permission'),
+  getResourceKnowledge: inner.get<{ group_id: string; activity_node_id: string }, Knowledge[]>(
+    'graphs/kg/group/knowledge/bind',
+  ),
+  getResourceBindTag: inner.get<{ group_id: string; activity_node_id: string }, Knowledge[]>(
+    'graphs/kg/group/label/bind',
+  ),
   updateResourceAttribute: inner.post<{ group_id: string; node_id: string; download: number }, ResourceNode>(
     'resource/updateAttribute',
   ),
-  checkSurveyScore: inner.get<{ group_id: string; paper_id: string }>('survey/question/score/check'),
+  checkSurveyScore: inner.get<{ group_id: string; paper_id: string }, { results?: unknown[] }>(
+    'survey/question/score/check',
+  ),
 };

@@ -1,12 +1,15 @@
 import type { Member, ResourceNode, Role, Subgroup, SubgroupMember, SubgroupSchema, Task } from '#/domain/records';
+import type { SharedResource } from '#/domain/study';
 import { type Fields, service } from '../../endpoint';
+import type { Discussion, NodeContent, Origin } from './resources';
 
 const inner = service('baseApi_inner');
 const stat = service('statApi');
 
 type Place = { group_id: string; subgroup_schemas_id: string; subgroup_groups_id: string };
-/** From which place to which; each names itself in its own way. */
-type Pasting = { from: Fields; to: Fields };
+type NewResource = Place & { parent_id: string; name: string; type: number; resource: NodeContent };
+/** Where a copy goes, in the payload's words: missing where the user pastes into something else. */
+type Target = Partial<Place> & { parent_id: string };
 
 /** Sub-groups: schemes, members, resources, tasks. */
 export const subgroupApi = {
@@ -55,12 +58,17 @@ export const subgroupApi = {
   shareSubgroupResource: inner.post<{ group_id: string; node_id: string; is_shared: boolean }, ResourceNode>(
     'subgroup/resource/share',
   ),
-  querySubgroupSharedResource: inner.get<{ group_id: string }>('subgroup/resource/querySharedResource'),
+  querySubgroupSharedResource: inner.get<{ group_id: string }, SharedResource[]>(
+    'subgroup/resource/querySharedResource',
+  ),
   moveSubgroupResource: inner.post<Place & { node_ids: string[]; parent_id: string; from_parent_id: string }>(
     'subgroup/resource/moveResource',
   ),
-  addSubgroupResource: inner.post<Place & Fields, ResourceNode | ResourceNode[]>('subgroup/resource/addResource'),
+  addSubgroupResource: inner.post<
+    NewResource & Discussion & { start_time?: string; end_time?: string },
+    ResourceNode | ResourceNode[]
+  >('subgroup/resource/addResource'),
   importSubgroupResource: inner.post('subgroup/resource/import'),
-  subgroupResourceCopy: inner.post<Pasting, ResourceNode>('subgroup/resource/copy'),
+  subgroupResourceCopy: inner.post<{ from: Origin; to: Target }, ResourceNode>('subgroup/resource/copy'),
   subgroupResourceInfo: inner.get<{ node_id: string }, ResourceNode>('subgroup/resource/queryResource'),
 };

@@ -1,4 +1,5 @@
 import type { Role, Task } from '#/domain/records';
+import type { SharedAnswers, TaskDetails, TaskFinish } from '#/domain/study';
 import { type Fields, service } from '../../endpoint';
 
 const stat = service('statApi');
@@ -28,13 +29,15 @@ export const taskApi = {
   fastEndTask: inner.post<{ group_id: string; node_id: string; task_id: string; is_changed?: boolean }, Task>(
     'resource/task/end',
   ),
-  checkVodTaskStatus: inner.post<{ group_id: string; task_id: string; assign_id: string; media_id: string }>(
-    'vod/checkTaskStatus',
-  ),
-  queryTaskDetails: stat.get<{ group_id: string; task_id: string; subgroup_id?: string; role: Role }>(
+  /** 0 finished, 2 no such task, else not watched to the end */
+  checkVodTaskStatus: inner.post<
+    { group_id: string; task_id: string; assign_id: string; media_id: string },
+    { status: number }
+  >('vod/checkTaskStatus'),
+  queryTaskDetails: stat.get<{ group_id: string; task_id: string; subgroup_id?: string; role?: Role }, TaskDetails>(
     'group/task/queryTaskDetails',
   ),
-  queryStudenFinishInfo: inner.get<{ group_id: string; node_id: string }>('resource/task/studenFinishInfo'),
-  querySharedAnswerRecords: inner.get<{ group_id: string }>('survey/course/querySharedAnswerRecords'),
+  queryStudenFinishInfo: inner.get<{ group_id: string; node_id: string }, TaskFinish>('resource/task/studenFinishInfo'),
+  querySharedAnswerRecords: inner.get<{ group_id: string }, SharedAnswers[]>('survey/course/querySharedAnswerRecords'),
   queryMoocTaskDetails: stat.get('group/task/mooc/queryTaskDetails'),
 };

@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors } from '#/assets/theme';
+
+type BadgeProps = {
+  number?: number;
+  /** shows 100 and more as "99+" */
+  limit?: boolean;
+  dot?: boolean;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+};
+
+/** A count, a red dot or both, over the upper right corner of what it marks. */
+export function Badge({ number = 0, limit = true, dot = false, style, children }: BadgeProps) {
+  const text = limit && number >= 100 ? '99+' : String(number);
+  const wider = 5 * Math.min(3, text.length - 1);
+  return (
+    <View style={style}>
+      {children}
+      {number !== 0 && (
+        <View style={[styles.bubble, { width: 20 + wider, right: -15 - wider }]}>
+          <Text style={styles.number}>{text}</Text>
+        </View>
+      )}
+      {dot && <View style={styles.dot} role="img" aria-label="未读" />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bubble: { ...baseStyles.row_hc_vc, position: 'absolute', top: -8, borderRadius: 8, backgroundColor: colors.RED },
+  number: { fontSize: 10, lineHeight: 14, color: colors.WHITE },
+  dot: { position: 'absolute', top: -4, right: -4, width: 8, height: 8, borderRadius: 4, backgroundColor: colors.RED },
+});

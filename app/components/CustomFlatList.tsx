@@ -1,0 +1,39 @@
+import type { ReactElement, Ref } from 'react';
+import {
+  FlatList,
+  type FlatListProps,
+  InteractionManager,
+  Platform,
+  SectionList,
+  type SectionListProps,
+} from 'react-native';
+import { Refresh } from './Refresh';
+
+// Lists draw their further rows when the app is at rest. After a touch, browsers take two seconds to call it that;
+// with a time limit it is no longer they who decide.
+if (Platform.OS === 'web') InteractionManager.setDeadline(50);
+
+type Pulled = { refreshing?: boolean | null; onRefresh?: (() => void) | null };
+
+/** Our own control: the platform's does nothing in a browser. */
+const pull = ({ refreshing, onRefresh }: Pulled): ReactElement<never> | undefined =>
+  onRefresh ? ((<Refresh refreshing={refreshing ?? false} onRefresh={onRefresh} />) as ReactElement<never>) : undefined;
+
+type CustomFlatListProps<Item> = FlatListProps<Item> & { ref?: Ref<FlatList<Item>> };
+
+/** A scrolling list. It keeps the keyboard's first tap for its rows. */
+export const CustomFlatList = <Item,>({ refreshing, onRefresh, ...rest }: CustomFlatListProps<Item>) => (
+  <FlatList keyboardShouldPersistTaps="handled" refreshControl={pull({ refreshing, onRefresh })} {...rest} />
+);
+
+type CustomSectionListProps<Item, Section> = SectionListProps<Item, Section> & {
+  ref?: Ref<SectionList<Item, Section>>;
+};
+
+export const CustomSectionList = <Item, Section>({
+  refreshing,
+  onRefresh,
+  ...rest
+}: CustomSectionListProps<Item, Section>) => (
+  <SectionList keyboardShouldPersistTaps="handled" refreshControl={pull({ refreshing, onRefresh })} {...rest} />
+);

@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { colors } from '#/assets/theme';
+import { Layer } from './Layer';
+
+type DrawerModalProps = {
+  open?: boolean;
+  placement?: 'left' | 'right' | 'top' | 'bottom';
+  /** asks the owner to close the drawer */
+  onOpenChange?: (open: boolean) => void;
+  label?: string;
+  children?: ReactNode;
+};
+
+/** A panel that slides over the screen from one of its edges. */
+export function DrawerModal({
+  open = false,
+  placement = 'left',
+  onOpenChange = () => {},
+  label = '侧边栏',
+  children,
+}: DrawerModalProps) {
+  const { height } = useWindowDimensions();
+  const { top } = useSafeAreaInsets();
+  const beside = placement === 'left' || placement === 'right';
+  const statusBar = Platform.OS === 'android' && placement !== 'bottom' ? top : 0;
+  return (
+    <Layer open={open} onClose={() => onOpenChange(false)} place={placement} label={label}>
+      <View style={[styles.panel, { marginTop: statusBar }, beside && { height: height - statusBar }]}>{children}</View>
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({ panel: { backgroundColor: colors.WHITE } });

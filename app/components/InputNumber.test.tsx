@@ -1,0 +1,34 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { CustomStepper, NumberControlGrid } from './CustomStepper';
+import { InputNumber } from './InputNumber';
+
+const MINUTES = { min: 1, max: 999 };
+
+test.each([
+  ['0', MINUTES, 1],
+  ['1500', MINUTES, 999],
+  ['12.6', MINUTES, 13],
+  ['12a', MINUTES, 12],
+  ['', MINUTES, 1],
+  ['', {}, Number.MIN_SAFE_INTEGER],
+  ['-2.5', {}, -3],
+  ['1.005', { precision: 2 }, 1.01],
+])('"%s" within %j is reported as %d', async (typed, limits, reported) => {
+  const onChange = jest.fn();
+  await render(<InputNumber aria-label="数" value="5" onChange={onChange} {...limits} />);
+  await fireEvent.changeText(screen.getByLabelText('数'), typed);
+  expect(onChange.mock.calls).toEqual([[reported]]);
+});
+
+test.each([
+  [CustomStepper, { count: 2 }, [1, 3]],
+  [CustomStepper, { count: 10 }, [9]],
+  [CustomStepper, { count: 0, minCount: 1 }, [1]],
+  [NumberControlGrid, { count: 2, disabled: true }, []],
+])('a stepper steps within its bounds (%#)', async (Stepper, props, reported) => {
+  const onValueChange = jest.fn();
+  await render(<Stepper {...props} onValueChange={onValueChange} />);
+  await fireEvent.press(screen.getByRole('button', { name: '减少' }));
+  await fireEvent.press(screen.getByRole('button', { name: '增加' }));
+  expect(onValueChange.mock.calls.flat()).toEqual(reported);
+});

@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { AppIcon } from './AppIcon';
+import { CustomInput } from './CustomInput';
+import { CustomPressable } from './CustomPressable';
+
+type SearchBarProps = {
+  placeholder?: string;
+  /** the text to start with */
+  defaultValue?: string;
+  onChange?: (text: string) => void;
+  onSubmit?: (text: string) => void;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+};
+
+/** Reports every edit at once, so that a list can follow what is typed. */
+export function SearchBar({
+  placeholder = '',
+  defaultValue = '',
+  onChange = () => {},
+  onSubmit = () => {},
+  style,
+  textStyle,
+}: SearchBarProps) {
+  const [text, setText] = useState(defaultValue);
+  const change = (next: string) => {
+    setText(next);
+    onChange(next);
+  };
+  return (
+    <CustomInput
+      value={text}
+      onChangeText={change}
+      onSubmitEditing={() => onSubmit(text)}
+      placeholder={placeholder}
+      aria-label={placeholder || '搜索'}
+      returnKeyType="done"
+      borderColor={colors.GRAY}
+      style={[styles.box, style]}
+      textStyle={textStyle}
+      InputLeftElement={<AppIcon.search size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
+      InputRightElement={
+        text !== '' && (
+          <CustomPressable hitSlop={14} onPress={() => change('')} aria-label="清空">
+            <AppIcon.close size={sizes.SmallIcon} color={colors.PLACEHOLDER} />
+          </CustomPressable>
+        )
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { minHeight: 40, backgroundColor: colors.WHITE },
+});

@@ -1,0 +1,90 @@
+import type { ReactNode } from 'react';
+import { Keyboard, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon } from './AppIcon';
+import { CustomPressable } from './CustomPressable';
+import { LineSeparator } from './LineSeparator';
+import { Required } from './Required';
+import { MainTitle, Title } from './Text';
+
+type SettingItemProps = {
+  title?: string;
+  /** a value as text, or a control, at the right */
+  extra?: ReactNode;
+  onPress?: () => void;
+  arrow?: boolean;
+  disabled?: boolean;
+  /** no line under the row */
+  last?: boolean;
+  isBold?: boolean;
+  isRequired?: boolean;
+  icon?: ReactNode;
+  /** stands right after the title */
+  operation?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  /** stands under the row */
+  children?: ReactNode;
+};
+
+export function SettingItem({
+  title,
+  extra,
+  onPress,
+  arrow = true,
+  disabled = false,
+  last = false,
+  isBold = true,
+  isRequired = false,
+  icon,
+  operation,
+  style,
+  textStyle,
+  children,
+}: SettingItemProps) {
+  const Heading = isBold ? MainTitle : Title;
+  const press = () => {
+    Keyboard.dismiss();
+    if (!disabled) onPress?.();
+  };
+  // A row that does nothing is no button, or the controls inside it could not be reached on their own.
+  const idle = disabled || !onPress;
+  return (
+    <>
+      <View style={[styles.box, style]}>
+        <CustomPressable
+          style={styles.row}
+          onPress={press}
+          {...(idle && { role: 'none', accessible: false, tabIndex: -1 })}
+        >
+          <View style={styles.left}>
+            {icon != null && <View style={styles.icon}>{icon}</View>}
+            {isRequired && <Required />}
+            <Heading title={title} style={[styles.title, textStyle]} />
+            {operation}
+          </View>
+          <View style={styles.right}>
+            {typeof extra === 'string' ? <Title title={extra} style={styles.value} /> : extra}
+            {arrow && !disabled && <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
+          </View>
+        </CustomPressable>
+        {children}
+      </View>
+      {!last && <LineSeparator />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    paddingHorizontal: sizes.WarpInRowDistance,
+    paddingVertical: 6,
+    backgroundColor: colors.WHITE,
+  },
+  row: { ...baseStyles.row_vc, minHeight: 36 },
+  left: { ...baseStyles.row_vc, flexShrink: 1 },
+  icon: { marginRight: sizes.WarpInTextLineDistance },
+  title: { flexShrink: 1, marginRight: 4, color: colors.LIGHTBLACK },
+  right: { ...baseStyles.row_vc, flexGrow: 1, flexShrink: 1, justifyContent: 'flex-end' },
+  value: { flexShrink: 1, marginHorizontal: 10, textAlign: 'right', color: colors.MIDDLEBLACK },
+});

@@ -1,0 +1,70 @@
+import { Platform, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { isImageFile, isVideoFile } from '#/domain/files';
+import type { NoticeAttachment, SystemNotice } from '#/domain/records';
+import { downloadToCamera, downloadToLocal } from '#/flows/download';
+import { toOpenDownloadLink } from '#/flows/open';
+import { SystemApi } from '#/net/api';
+import { Button } from './Button';
+import { CustomFastImage } from './CustomFastImage';
+import { CustomPressable } from './CustomPressable';
+import { HtmlView } from './HtmlView';
+import { Layer } from './Layer';
+import { MainTitle } from './Text';
+
+async function fetchAttachment({ id, filename: name, mimetype }: NoticeAttachment) {
+  const answer = await SystemApi.getAttachmentURL({ attachId: id });
+  if (!answer?.success || !answer.data) return;
+  const item = { url: answer.data, name, mimetype };
+  if (isVideoFile(name, mimetype) || isImageFile(name, mimetype)) await downloadToCamera(item);
+  else if (Platform.OS === 'android') downloadToLocal(item);
+  else await toOpenDownloadLink(item.url);
+}
+
+type SystemNoticeModalProps = { systemNotice?: Partial<SystemNotice>; clearSystemNotice?: () => void };
+
+/** What the platform urgently has to tell everybody. Only its button closes it. */
+export function SystemNoticeModal({ systemNotice = {}, clearSystemNotice = () => {} }: SystemNoticeModalProps) {
+  const { title = '', content = '', attachmentInfoList = [] } = systemNotice;
+  const screen = useWindowDimensions();
+  const short = Math.min(screen.width, screen.height);
+  const long = Math.max(screen.width, screen.height);
+  const latestFirst = [...attachmentInfoList].sort((a, b) => (b.addtime ?? '').localeCompare(a.addtime ?? ''));
+  return (
+    <Layer open={Object.keys(systemNotice).length > 0} level="dialog" label={title}>
+      <View style={[styles.box, { width: short - 40, maxHeight: screen.height * 0.8 }]}>
+        <CustomFastImage
+          defaultSource={require('#/assets/img/sys_notice.svg')}
+          resizeMode="contain"
+          style={{ width: short - 100, height: (long - 100) / 3, flexShrink: 1 }}
+        />
+        <MainTitle title={title} style={styles.title} />
+        <ScrollView style={styles.body} contentContainerStyle={styles.content}>
+          <HtmlView html={content} />
+          {latestFirst.map((attachment) => (
+            <CustomPressable key={attachment.id} onPress={() => fetchAttachment(attachment)}>
+              <Text style={styles.attachment}>{attachment.filename}</Text>
+            </CustomPressable>
+          ))}
+        </ScrollView>
+        <Button text="关闭" style={styles.button} onPress={clearSystemNotice} />
+      </View>
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    minHeight: 300,
+    padding: 20,
+    gap: 12,
+    alignItems: 'center',
+    borderRadius: sizes.BigRadius,
+    backgroundColor: colors.WHITE,
+  },
+  title: { textAlign: 'center' },
+  body: { alignSelf: 'stretch', flexGrow: 1, flexShrink: 1 },
+  content: { gap: 8 },
+  attachment: { fontSize: sizes.TitleFont, lineHeight: 24, color: colors.BLUE },
+  button: { alignSelf: 'stretch' },
+});

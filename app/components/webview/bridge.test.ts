@@ -1,0 +1,112 @@
+import { runInNewContext } from 'node:vm';
+import { webViewBridgeScript } from './bridge';
+import { type PageHandlers, webViewOnMessage } from './messages';
+import { tokenScript } from './tokens';
+
+type Listener = (event: { data: string; isTrusted: boolean }) => void;
+
+/** A page with the real script, speaking to the app's real side. */
+function openPage(handlers: PageHandlers = {}) {
+  const listeners: Listener[] = [];
+  const sent: string[] = [];
+  const hear = (data: string, isTrusted = false) => {
+    for (const listener of listeners) listener({ data, isTrusted });
+  };
+  const window = {
+    ReactNativeWebView: {
+      postMessage: (text: string) => {
+        sent.push(text);
+        void webViewOnMessage(text, handlers, hear);
+      },
+    },
+    addEventListener: (_: string, listener: Listener) => listeners.push(listener),
+  };
+  const run = (script: string) =>
+    runInNewContext(script, { window, document: { addEventListener: () => undefined }, setTimeout, console });
+  run(webViewBridgeScript);
+  const page = window as typeof window & {
+    Toolkits: Record<string, (...args: unknown[]) => void>;
+    WebViewJavascriptBridge: { callHandler(name: string, data: object, answer: (text?: string) => void): void };
+    ReactNativeSendCustomMessage?: (text: string) => void;
+  };
+  return { page, sent, hear, run };
+}
+const soon = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+test('two waiting calls get their own answers, in whatever order these come', async () => {
+  const answers: [string, string?][] = [];
+  const { page } = openPage({
+    onGetKeyboardSpace: () => new Promise((resolve) => setTimeout(() => resolve(300), 10)),
+    onQuick: ({ name }: { name: string }) => ({ hello: name }),
+    onNothing: () => undefined,
+  });
+  page.Toolkits.onGetKeyboardSpace?.((text: string) => answers.push(['keyboard', text]));
+  page.WebViewJavascriptBridge.callHandler('onQuick', { name: '小明' }, (text) => answers.push(['quick', text]));
+  page.WebViewJavascriptBridge.callHandler('onNothing', {}, (text) => answers.push(['nothing', text]));
+  await soon();
+  expect(answers).toEqual([
+    ['quick', '{"hello":"小明"}'],
+    ['nothing', undefined],
+    ['keyboard', '300'],
+  ]);
+});
+
+test.each([
+  'null',
+  '7',
+  '[]',
+  'not JSON',
+  '{"handlerName":null,"callbackId":"x"}',
+  '{"handlerName":"constructor","callbackId":"x"}',
+  '{"handlerName":"__proto__","callbackId":"x"}',
+  '{"handlerName":"onUnknown","callbackId":"x"}',
+  '{"handlerName":"onBroken","callbackId":"x"}',
+  '{"handlerName":"onLate","callbackId":"x"}',
+])('the page message %s does nothing and gets no answer', async (text) => {
+  const said = jest.spyOn(console, 'error').mockImplementation();
+  const reply = jest.fn();
+  const onBroken = () => {
+    throw new Error('broken');
+  };
+  await webViewOnMessage(text, { onBroken, onLate: () => Promise.reject(new Error('late')) }, reply);
+  expect(reply).not.toHaveBeenCalled();
+  said.mockRestore();
+});
+
+test('a page hears only the app, and keeps its first bridge', async () => {
+  const { page, sent, hear, run } = openPage();
+  const heard: string[] = [];
+  page.ReactNativeSendCustomMessage = (text) => heard.push(text);
+  const first = page.WebViewJavascriptBridge;
+  run(webViewBridgeScript);
+  expect(page.WebViewJavascriptBridge).toBe(first);
+
+  const refresh = '{"type":"custom","data":{"type":"refresh","data":{}}}';
+  hear(refresh, true);
+  hear('null');
+  hear(refresh);
+  await soon();
+  expect(heard).toEqual(['{"type":"refresh","data":{}}']);
+
+  page.Toolkits.onOpenWebview?.('https://a.example');
+  const { data } = JSON.parse(sent[0] ?? '');
+  expect(data).toEqual({ url: 'https://a.example', needAuth: false, hideNav: false, isLocal: false });
+});
+
+const LOCAL = 'file:///android_asset/portrait/index.html';
+test.each([
+  ['https://school.example/exam?x=1', true],
+  ['https://school.example:8443/exam', false],
+  ['https://school.example.evil.example/', false],
+  [`${LOCAL}#/note?node_id=1`, true],
+  ['file:///sdcard/Download/index.html', false],
+  ['https://evil.example/android_asset/portrait/index.html', false],
+])('the page %s gets the tokens: %s', (address, gets) => {
+  const kept: Record<string, string> = {};
+  const tokens = { refresh_token: 'r"</script>', access_token: 'a', access_group_token: '' };
+  runInNewContext(tokenScript(tokens, ['https://school.example'], LOCAL), {
+    location: new URL(address),
+    localStorage: { setItem: (key: string, value: string) => Object.assign(kept, { [key]: value }) },
+  });
+  expect(kept).toEqual(gets ? tokens : {});
+});

@@ -1,0 +1,20 @@
+import { quoted } from '#/domain/address';
+
+/** What the school's pages look for in their own storage. */
+export type PageTokens = { refresh_token: string; access_token: string; access_group_token: string };
+
+/**
+ * The script that puts the user's tokens into a page's storage. It runs in every page that the user comes to, so it
+ * looks where it is: on one of the school's origins, or in the one page that belongs to the app. It compares without
+ * calling anything that a foreign page could have replaced.
+ */
+export function tokenScript(tokens: PageTokens, origins: string[], localPage: string) {
+  const places = [
+    ...origins.map((origin) => `location.origin === ${quoted(origin)}`),
+    `location.protocol + "//" + location.host + location.pathname === ${quoted(localPage)}`,
+  ];
+  const writes = Object.entries(tokens).map(
+    ([key, token]) => `localStorage.setItem(${quoted(key)}, ${quoted(token)});`,
+  );
+  return `(function () { "use strict"; if (${places.join(' || ')}) { ${writes.join(' ')} } })();`;
+}

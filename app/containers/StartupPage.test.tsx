@@ -1,0 +1,78 @@
+import dayjs from 'dayjs';
+import type { SchoolRecord } from '#/domain/school';
+import { getCurrentSchoolApi } from '#/net/schools';
+import { APP_VERSION } from '#/platform/device';
+import { storage } from '#/platform/storage';
+import { getRootState } from '#/session/navigation';
+import { keptSchool } from '#/session/records';
+import { select, session } from '#/session/session';
+import { openApp, toast } from '../../test/app';
+import { school } from '../../test/school';
+
+const WEEK = 7 * 24 * 60 * 60 * 1000;
+const ago = (time: number) => dayjs(Date.now() - time).format('YYYY-MM-DD HH:mm:ss');
+
+const keepSchool = async (change: Partial<SchoolRecord> = {}) =>
+  keptSchool.write({
+    school: { code: 'demo', name: '示范大学' },
+    apis: (await getCurrentSchoolApi('demo')) ?? {},
+    version: APP_VERSION,
+    ...change,
+  });
+
+/** Opens the app and gives the screen that it decides for. */
+async function firstScreen() {
+  await openApp();
+  for (;;) {
+    const name = getRootState().routes?.[0]?.name;
+    if (name && name !== 'init') return name;
+    await new Promise((resolve) => setTimeout(resolve, 5));
+  }
+}
+
+const login = { access_token: 'token', SAVE_LOGIN_AUTH: '1', LOGIN_TIME: ago(1000) };
+const review = JSON.stringify({ type: 'review', title: '评审空间' });
+
+test.each([
+  ['a remembered sign-in', {}, 'root', 'teaching'],
+  ['a sign-in that was not to be remembered', { SAVE_LOGIN_AUTH: '0' }, 'signIn'],
+  ['a sign-in of just a week ago', { LOGIN_TIME: ago(WEEK) }, 'signIn'],
+  ['a sign-in of almost a week ago', { LOGIN_TIME: ago(WEEK - 60_000) }, 'root', 'teaching'],
+  ['several spaces and none chosen', { need_select_space: '1' }, 'identitySelect'],
+  ['several spaces and one chosen', { need_select_space: '1', select_space: review }, 'root', 'review'],
+  ['a choice that cannot be read', { need_select_space: '1', select_space: '{' }, 'identitySelect'],
+  ['a choice that is no longer needed', { need_select_space: '0', select_space: review }, 'root', 'teaching'],
+])('%s leads on', async (_, stored, screen, space?: string) => {
+  await keepSchool();
+  await storage.set({ ...login, ...stored });
+  expect(await firstScreen()).toBe(screen);
+  expect(session.isLogin).toBe(screen !== 'signIn');
+  if (space) expect(select(({ home }) => home.selectSpace.type)).toBe(space);
+  // An expired sign-in leaves nothing behind.
+  expect(await storage.get('access_token')).toBe(screen === 'signIn' ? null : 'token');
+});
+
+test('without a token somebody has to sign in, but nothing is forgotten', async () => {
+  await keepSchool();
+  await storage.set({ SAVE_LOGIN_AUTH: '1', LOGIN_TIME: login.LOGIN_TIME });
+  expect(await firstScreen()).toBe('signIn');
+  expect(await storage.get('LOGIN_TIME')).toBe(login.LOGIN_TIME);
+});
+
+test('the first start asks for a school', async () => {
+  expect(await firstScreen()).toBe('schoolSelect');
+});
+
+test('after an update of the app the addresses of the school are fetched again', async () => {
+  await keepSchool({ version: '0.9', apis: { baseApi: 'http://old.example/' } });
+  expect(await firstScreen()).toBe('signIn');
+  expect(await keptSchool.read()).toMatchObject({ version: APP_VERSION, apis: await getCurrentSchoolApi('demo') });
+});
+
+test('when they cannot be had, another school may be chosen and the old record stays', async () => {
+  await keepSchool({ version: '0.9' });
+  await school.fail('app-context', { body: { success: false, code: 500, message: '-' } });
+  expect(await firstScreen()).toBe('schoolSelect');
+  await toast('检测本地服务异常，请重新选择学校登录');
+  expect(await keptSchool.read()).toMatchObject({ version: '0.9' });
+});

@@ -1,0 +1,37 @@
+import { coursewareOnEntry, withPlaying } from './classroom';
+import type { Courseware, LiveClass } from './records';
+
+const VIDEO = 9;
+const QUESTIONS = 7;
+const open = (is_sync_resource: boolean, ...played_courseware: Courseware[]): LiveClass => ({
+  id: 'class',
+  group_id: 'course',
+  is_sync_resource,
+  played_courseware,
+});
+const courseware = (node_id: string, courseware_type: number, courseware_status?: number): Courseware => ({
+  id: `of-${node_id}`,
+  node_id,
+  courseware_type,
+  courseware_status,
+});
+const film = courseware('film', VIDEO, 1);
+const quiz = courseware('quiz', QUESTIONS, 1);
+
+test.each([
+  ['a film while the class follows the teacher', open(true, film), film],
+  ['no film while it does not', open(false, film), {}],
+  ['a question set in any case', open(false, courseware('film', VIDEO, 2), quiz), quiz],
+  ['nothing once all has been played', open(true, courseware('film', VIDEO, 2)), {}],
+])('who enters a class sees %s', (_, liveClass, expected) => {
+  expect(coursewareOnEntry(liveClass)).toEqual(expected);
+});
+
+test('plays one courseware at a time, and keeps each of them once', () => {
+  const again = withPlaying(open(false, film, quiz), courseware('film', VIDEO));
+  expect(again.played_courseware?.map(({ id, courseware_status }) => [id, courseware_status])).toEqual([
+    ['of-film', 1],
+    ['of-quiz', 2],
+  ]);
+  expect(withPlaying(again, courseware('note', 2)).played_courseware).toHaveLength(3);
+});

@@ -1,0 +1,29 @@
+import type { Course, Courseware, LiveClass } from './records';
+
+const PLAYING = 1;
+const PLAYED = 2;
+/** Question sets and discussions: students take part in them even when they don't follow the teacher's screen. */
+const TAKE_PART = [7, 8];
+
+/** What the class shows now, if anything. */
+export const playingCourseware = ({ played_courseware }: Partial<LiveClass>) =>
+  played_courseware?.find(({ courseware_status }) => courseware_status === PLAYING);
+
+/** What somebody who enters the class gets to see: nothing while the teacher's screen is not shared. */
+export function coursewareOnEntry(open: LiveClass): Partial<Courseware> {
+  const playing = playingCourseware(open);
+  const shown = open.is_sync_resource || TAKE_PART.includes(playing?.courseware_type ?? 0);
+  return (shown && playing) || {};
+}
+
+/** The class after its teacher began to play something; whatever played before has been played. */
+export function withPlaying<Class extends Partial<LiveClass>>(open: Class, courseware: Courseware): Class {
+  const played = open.played_courseware ?? [];
+  const all = played.some(({ id }) => id === courseware.id) ? played : [...played, courseware];
+  const status = ({ id }: Courseware) => (id === courseware.id ? PLAYING : PLAYED);
+  return { ...open, played_courseware: all.map((entry) => ({ ...entry, courseware_status: status(entry) })) };
+}
+
+/** Marks the course whose class begins (1) or ends (null). */
+export const withClassStatus = (courses: Course[], group_id: string, course_status: 1 | null) =>
+  courses.map((course) => (course.id === group_id ? { ...course, course_status } : course));

@@ -1,0 +1,48 @@
+import type { AdvanceManager, AiMenu, CourseOutline } from './records';
+
+/** The outline in its order. Of several heads the last one counts. */
+export function inOrder(entries: CourseOutline[]) {
+  const head = entries.findLast(({ sort_position }) => sort_position === 0);
+  return entries
+    .filter((entry) => entry.sort_position !== 0 || entry === head)
+    .sort((a, b) => a.sort_position - b.sort_position);
+}
+
+/** What each assistant is called where teachers decide who may use it. */
+const robots: [code: string, name: string][] = [
+  ['GN001', '开放式问答助手（对话式助手）'],
+  ['GN002', '学习场景交互式问答助手（翻译助手/文本润色助手/文章摘要助手/语法解析助手/代码解析助手）'],
+];
+const helpers: [code: string, name: string][] = [
+  ['GN003', '教学设计自动生成'],
+  ['GN004', '知识结构自动生成（智能生成导图、课程内智能生成图谱、图谱库智能添加）'],
+  ['GN005', '智能出题、答案解析、智能生成代码&用例'],
+  ['GN006', '智能批改（主观题）'],
+  ['GN007', '智能摘要（开启后学生只能看见内容，不能生成内容)'],
+  ['GN008', '启发式答题'],
+  ['GN009', '启发式知识点学习'],
+  ['GN010', '智能答题解析（学生查看公布结果页面的智能解析功能）'],
+];
+
+/** The assistants in two groups; a group without any is left out. */
+export function assistantsByKind(menus: AiMenu[]): AdvanceManager {
+  const named = (names: typeof robots) =>
+    names.flatMap(([code, menuName]) => {
+      const menu = menus.find(({ menuCode }) => menuCode === code);
+      return menu ? [{ ...menu, menuName }] : [];
+    });
+  const robot_helper = named(robots);
+  const intelligent_helper = named(helpers);
+  return { ...(robot_helper.length && { robot_helper }), ...(intelligent_helper.length && { intelligent_helper }) };
+}
+
+/** The same assistants after some were switched on or off. */
+export function withSwitched(
+  { robot_helper, intelligent_helper }: AdvanceManager,
+  sent: Pick<AiMenu, 'menuId' | 'stuStatus'>[],
+): AdvanceManager {
+  const statuses = new Map(sent.map(({ menuId, stuStatus }) => [menuId, stuStatus]));
+  const switched = (menus?: AiMenu[]) =>
+    menus?.map((menu) => ({ ...menu, stuStatus: statuses.get(menu.menuId) ?? menu.stuStatus }));
+  return { robot_helper: switched(robot_helper), intelligent_helper: switched(intelligent_helper) };
+}

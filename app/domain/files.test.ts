@@ -1,0 +1,55 @@
+import {
+  amendMimetype,
+  cleanFileName,
+  getFileType,
+  hasPreview,
+  isAudioFile,
+  isPdfFile,
+  isVideoFile,
+  nameWithTime,
+} from './files';
+
+test.each([
+  ['pdf', undefined, 'pdf'],
+  ['报告.PDF', null, 'pdf'],
+  ['lecture.webm', '', 'audio'],
+  ['lecture.mp3', 'video/mp4', 'audio'],
+  ['lecture.mp4', undefined, 'video'],
+  ['a.b.docx', undefined, 'doc'],
+  ['photo', 'image/webp', 'image'],
+  ['photo', 'IMAGE/PNG', 'other'],
+  ['notes.md', 'text/markdown', 'txt'],
+  ['unknown.bin', 'application/octet-stream', 'other'],
+])('%s with the type %s is %s', (name, mimetype, kind) => {
+  expect(getFileType(name, mimetype)).toBe(kind);
+});
+
+test('a file may be of two kinds, and viewers are asked one by one', () => {
+  expect([isVideoFile('a.mp3', 'video/mp4'), isAudioFile('a.mp3', 'video/mp4')]).toEqual([true, true]);
+  expect(isVideoFile('a.webm')).toBe(false);
+  expect(isPdfFile('a.pdf.txt')).toBe(false);
+  expect(['a.7z', 'a.java', 'a.xlsx', 'a.png'].map((name) => hasPreview(name))).toEqual([true, true, true, false]);
+});
+
+test('an upload gets the MIME type of its ending where reports differ', () => {
+  expect(amendMimetype({ filename: 'A.DOCX', mimetype: 'application/zip' }).mimetype).toContain('wordprocessingml');
+  expect(amendMimetype({ filename: 'a.txt', mimetype: 'text/plain' }).mimetype).toBe('text/plain');
+});
+
+test.each([
+  ['../../databases/secret.db', 'databasessecret.db'],
+  ['..\\..\\a.png', 'a.png'],
+  ['.hidden', 'hidden'],
+  ['高数 第1章\n.pdf', '高数 第1章.pdf'],
+  ['..', ''],
+])('the file name %j is kept as %j', (name, kept) => {
+  expect(cleanFileName(name)).toBe(kept);
+});
+
+test.each([
+  ['讲义.pdf', '讲义-T.pdf'],
+  ['讲义', '讲义-T'],
+  ['讲义.v2.pdf', 'T'],
+])('a second %s is called %s', (name, second) => {
+  expect(nameWithTime(name, 'T')).toBe(second);
+});

@@ -1,0 +1,91 @@
+const KINDS = {
+  doc: {
+    types:
+      'application/msword application/vnd.openxmlformats-officedocument.wordprocessingml.document application/vnd.ms-works',
+    endings: 'doc docx',
+  },
+  ppt: {
+    types: 'application/vnd.ms-powerpoint application/vnd.openxmlformats-officedocument.presentationml.presentation',
+    endings: 'ppt pptx',
+  },
+  xls: {
+    types: 'application/vnd.ms-excel application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+    endings: 'xls xlsx',
+  },
+  txt: { types: 'application/json', prefix: 'text', endings: 'txt js json css sql xml java cs' },
+  image: { prefix: 'image', endings: 'jpg jpeg bmp gif png' },
+  video: {
+    prefix: 'video',
+    endings: '3gp asf avi flv f4v m2t m3u8 m4v mj2 mjpeg mkv mov mp4 mpe mpg mpeg mts qt rm rmvb swf ts vob',
+  },
+  audio: { prefix: 'audio', endings: 'wmv webm mp3 ogg wma wav aac ra m4a flac ape ac3 amr caf acm' },
+  zip: { types: 'application/x-zip-compressed', endings: 'zip rar 7z' },
+  pdf: { types: 'application/pdf', endings: 'pdf' },
+} satisfies Record<string, { types?: string; prefix?: string; endings: string }>;
+export type FileKind = keyof typeof KINDS;
+
+const among = (words: string | undefined, word: string) => (words ?? '').split(' ').includes(word);
+
+/** A name without a dot is its own ending. */
+export const getExtension = (name: string) => name.slice(name.lastIndexOf('.') + 1).toLowerCase();
+
+type Test = (name: string, mimetype?: string | null) => boolean;
+/** A file is of a kind by its MIME type or by the ending of its name, so it may be of two kinds at once. */
+const isOf =
+  (...kinds: FileKind[]): Test =>
+  (name, mimetype) =>
+    kinds.some((kind) => {
+      const { types, prefix, endings }: { types?: string; prefix?: string; endings: string } = KINDS[kind];
+      const byType = mimetype && (among(types, mimetype) || (prefix && mimetype.startsWith(prefix)));
+      return Boolean(byType) || among(endings, getExtension(name));
+    });
+
+export const isDocFile = isOf('doc');
+export const isPptFile = isOf('ppt');
+export const isXlsFile = isOf('xls');
+export const isTxtFile = isOf('txt');
+export const isImageFile = isOf('image');
+export const isVideoFile = isOf('video');
+export const isAudioFile = isOf('audio');
+export const isZipFile = isOf('zip');
+export const isPdfFile = isOf('pdf');
+export const isOfficeFile = isOf('doc', 'ppt', 'xls');
+/** Whether the preview service shows it. */
+export const hasPreview = isOf('doc', 'ppt', 'xls', 'pdf', 'zip', 'txt');
+
+const ORDER: FileKind[] = ['image', 'audio', 'ppt', 'doc', 'xls', 'pdf', 'txt', 'zip', 'video'];
+export const getFileType = (name: string, mimetype?: string | null) =>
+  ORDER.find((kind) => isOf(kind)(name, mimetype)) ?? 'other';
+
+/** What phones and browsers report for these endings differs; the platform wants these. */
+const MIME_TYPES: Record<string, string> = {
+  doc: 'application/msword',
+  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  ppt: 'application/vnd.ms-powerpoint',
+  pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
+  xls: 'application/vnd.ms-excel',
+  xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  ogg: 'audio/ogg',
+  mp2: 'audio/mpeg',
+  voc: 'audio/voc',
+};
+/** An uploaded file with the MIME type that its name calls for. */
+export const amendMimetype = <File extends { filename: string; mimetype?: string }>(file: File): File => ({
+  ...file,
+  mimetype: MIME_TYPES[getExtension(file.filename)] ?? file.mimetype,
+});
+
+/** Names come from pages and other people: what is left can only name a file in the folder it is put into. */
+export const cleanFileName = (name: string) =>
+  name
+    // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what must go
+    .replace(/[\u0000-\u001f\u007f\\/:*?"<>|]/g, '')
+    .replace(/^[.\s]+|\s+$/g, '');
+
+/** A second file of the same name gets the time before its ending; one whose ending is unclear is called by the time. */
+export function nameWithTime(name: string, time: string) {
+  const pieces = name.split('.');
+  if (pieces.length > 2) return time;
+  const [stem, ending] = pieces;
+  return `${stem}-${time}${ending === undefined ? '' : `.${ending}`}`;
+}

@@ -1,0 +1,108 @@
+import { parseDocument } from 'htmlparser2';
+
+/** A piece of text that looks the same throughout. */
+export type Run = {
+  text: string;
+  bold?: boolean;
+  italic?: boolean;
+  underline?: boolean;
+  color?: string;
+  /** where a tap leads; not checked */
+  href?: string;
+};
+type Style = {
+  heading?: boolean;
+  align?: 'center' | 'right';
+  /** how many lists it stands in */
+  indent: number;
+};
+export type Block = ({ kind: 'text'; runs: Run[]; marker?: string } & Style) | { kind: 'picture'; address: string };
+
+type Look = Omit<Run, 'text'>;
+type Place = Style & {
+  /** of the entry of a list: shown before its first line only */
+  marker?: { text?: string };
+  nextMarker?: () => string;
+};
+type Nodes = ReturnType<typeof parseDocument>['childNodes'];
+
+/** What goes unseen, with all that stands inside. */
+const DROPPED = /^(script|style|iframe|object|embed|template|head|svg|math|select|textarea|button|noscript)$/;
+const BLOCKS = /^(p|div|h[1-6]|ul|ol|li|blockquote|pre|table|tr|section|article)$/;
+const PICTURE = /^(https?:\/\/|data:image\/(png|jpe?g|gif|webp);base64,)/i;
+const COLOR = /(?:^|;)\s*color:\s*(#[\da-f]{3,6}|rgb\([\d\s,]+\)|[a-z]+)\s*(?:;|$)/i;
+const ALIGN = /text-align:\s*(center|right)/;
+
+const lookOf = (tag: string, { style = '', href }: Record<string, string>): Look => ({
+  ...(/^(b|strong|th)$/.test(tag) && { bold: true }),
+  ...(/^(i|em)$/.test(tag) && { italic: true }),
+  ...(/^(u|ins)$/.test(tag) && { underline: true }),
+  ...(COLOR.test(style) && { color: COLOR.exec(style)?.[1] }),
+  ...(tag === 'a' && href && { href }),
+});
+
+function placeIn(tag: string, { style = '' }: Record<string, string>, outside: Place): Place {
+  const place = { ...outside };
+  if (/^h\d/.test(tag)) place.heading = true;
+  if (tag === 'li') place.marker = { text: outside.nextMarker?.() };
+  if (tag === 'ul' || tag === 'ol') {
+    let number = 0;
+    place.indent++;
+    place.nextMarker = () => (tag === 'ol' ? `${++number}.` : '•');
+  }
+  const align = ALIGN.exec(style)?.[1];
+  if (align) place.align = align as Style['align'];
+  return place;
+}
+
+/**
+ * Reads HTML that somebody else wrote as blocks of text and pictures.
+ * Only what is known here comes through, so nothing in it can run.
+ */
+export function readHtml(html: string): Block[] {
+  const blocks: Block[] = [];
+  let runs: Run[] = [];
+
+  const endBlock = ({ marker, nextMarker, ...style }: Place) => {
+    if (runs.some(({ text }) => text.trim())) {
+      blocks.push({ kind: 'text', runs, ...(marker?.text && { marker: marker.text }), ...style });
+      if (marker) marker.text = undefined;
+    }
+    runs = [];
+  };
+
+  const read = (nodes: Nodes, look: Look, place: Place) => {
+    for (const node of nodes) {
+      if (node.type === 'text') {
+        // Spaces and line ends of the source count as one space, and as none where a line begins.
+        const text = node.data.replace(/[ \t\r\n\f]+/g, ' ');
+        const atStart = !runs.length || runs.at(-1)?.text === '\n';
+        const shown = atStart ? text.replace(/^ /, '') : text;
+        if (shown) runs.push({ text: shown, ...look });
+      }
+      if (!('attribs' in node) || DROPPED.test(node.name)) continue;
+      const { name: tag, attribs, childNodes } = node;
+      const inner = { ...look, ...lookOf(tag, attribs) };
+      if (tag === 'br') {
+        runs.push({ text: '\n' });
+      } else if (tag === 'img') {
+        const address = (attribs.src ?? '').replace(/^\/\//, 'https://');
+        if (!PICTURE.test(address)) continue;
+        endBlock(place);
+        blocks.push({ kind: 'picture', address });
+      } else if (BLOCKS.test(tag)) {
+        endBlock(place);
+        const inside = placeIn(tag, attribs, place);
+        read(childNodes, inner, inside);
+        endBlock(inside);
+      } else {
+        read(childNodes, inner, place);
+        if (tag === 'td' || tag === 'th') runs.push({ text: '  ' });
+      }
+    }
+  };
+
+  read(parseDocument(html).childNodes, {}, { indent: 0 });
+  endBlock({ indent: 0 });
+  return blocks;
+}

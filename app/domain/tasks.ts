@@ -1,0 +1,41 @@
+import { latestFirst } from './order';
+import type { Task } from './records';
+
+const taskTypes: Record<number, string> = { 1: '自主观看', 2: '作业', 3: '练习', 4: '测验', 5: '问卷', 6: '讨论' };
+export const getTypeByTasktype = (task_type: number) => taskTypes[task_type] ?? '';
+
+export function getTypeByAssignToType(assign_to_type: number, finish_type?: number) {
+  if (assign_to_type === 2) return finish_type === 1 ? '小组独立' : '小组合作';
+  return { 1: '个人', 3: '全体' }[assign_to_type] ?? '';
+}
+
+/** What lists say about a task, for the task itself or for the resource that carries it. */
+export const taskTexts = (of: Partial<Pick<Task, 'task_type' | 'assign_to_type' | 'finish_type'>>) => {
+  const { task_type = 0, assign_to_type = 0, finish_type } = of;
+  return {
+    _isSurveyTask: task_type >= 2 && task_type <= 6,
+    _assignTypeText: getTypeByAssignToType(assign_to_type, finish_type),
+    _taskTypeText: getTypeByTasktype(task_type),
+  };
+};
+
+/** A task as screens need it, seen by a student or by a teacher. Its own id stays in `task_id` when lists change `id`. */
+export const appendDataToTask = (task: Task, view: 'student' | 'teacher'): Task => ({
+  ...task,
+  task_id: task.id,
+  _formatKey: view,
+  ...taskTexts(task),
+});
+
+const QUESTIONNAIRE = 5;
+/** Students mark themselves or each other. */
+const BY_STUDENTS = [3, 4];
+
+/** The tasks that wait for the user's marks, and those that wait for the user's work, in the order of reminders. */
+export const tasksToMark = (tasks: Task[]) =>
+  tasks
+    .filter(({ task_type, mark_mode = 0 }) => task_type !== QUESTIONNAIRE && !BY_STUDENTS.includes(mark_mode))
+    .sort(latestFirst('end_time'))
+    .map((task) => ({ ...task, task_role: 4 }));
+export const tasksToFinish = (tasks: Task[]) =>
+  [...tasks].sort(latestFirst('end_time')).map((task) => ({ ...task, task_role: 1 }));

@@ -1,0 +1,77 @@
+import { AuthActions } from '#/actions';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import type { Refused } from '#/net/answer';
+import { QMApi } from '#/net/api';
+import { startWith } from '#/session/navigation';
+import { put, session } from '#/session/session';
+import { loginOut, signOutInPlace } from '#/session/signOut';
+import { every } from '../flow';
+
+const NO_SUCH_ACCOUNT = 5100030;
+const tell = ({ message }: Refused) => toast_fail(message);
+const as = (token?: string) => ({ Authorization: `Bearer ${token}` });
+
+/** There is a new account or password: now the user signs in with it, whoever was signed in until now. */
+async function returnToSignIn(text: string) {
+  if (session.isLogin) await signOutInPlace();
+  toast_success(text);
+  startWith('signIn');
+}
+
+/** Keys for form fields, codes that prove a phone number or an address, and what these codes allow. */
+export const accountFlows = () => [
+  every(AuthActions.getDesEncryptKey, {
+    ask: ({ type }) => QMApi.queryDesEncryptKey(type),
+    done: (keys) => put(AuthActions.setDesEncryptKey(keys)),
+  }),
+
+  every(AuthActions.getPhoneCheckCode, {
+    ask: ({ type, phone }) => QMApi.getPhoneCheckCode({ action: type, phone }),
+    done: (data, { callback }) => {
+      toast_success('获取手机验证码成功');
+      callback?.({ success: true, data });
+    },
+    refused: (refusal, { callback }) => {
+      toast_fail(refusal.code === NO_SUCH_ACCOUNT ? '该手机号尚未绑定账号或已被禁用' : refusal.message);
+      callback?.(refusal);
+    },
+  }),
+  every(AuthActions.getEmailCode, {
+    ask: ({ email }) => QMApi.findBackPassword({ email }),
+    done: () => toast_success('获取邮件验证码成功'),
+    refused: tell,
+  }),
+
+  every(AuthActions.signUp, {
+    ask: (account) => QMApi.freeRegister({ ...account, agreement: true }),
+    done: () => returnToSignIn('注册成功'),
+    refused: tell,
+  }),
+  // A forgotten password: the code gives a token for the account, and the account one for the change.
+  every(AuthActions.modifyPassword, {
+    ask: async ({ phone, code, password }) => {
+      const proved = await QMApi.verifyPhoneCode({ code, phone });
+      if (!proved?.success) return proved;
+      const account = await QMApi.getUserInfo(undefined, as(proved.data));
+      if (!account?.success) return account?.code === 401 ? { ...account, message: '验证码错误' } : account;
+      const { authorId, token } = account.data;
+      return QMApi.modifyPassword({ authorId, newPassWord: password }, as(token));
+    },
+    done: () => returnToSignIn('密码修改成功'),
+    refused: tell,
+  }),
+  every(AuthActions.vordaModifyPhone, {
+    ask: ({ authorId, password }) => QMApi.modifyPassword({ authorId, newPassWord: password }),
+    done: () => returnToSignIn('密码修改成功'),
+    refused: tell,
+  }),
+
+  every(AuthActions.vordaBindPhone, {
+    ask: ({ phone, code }) => QMApi.currentUserBindPhone({ phone, code }),
+    done: () => {
+      loginOut();
+      toast_success('绑定手机号成功，请使用新手机号重新登入');
+    },
+    refused: tell,
+  }),
+];

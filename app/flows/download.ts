@@ -1,0 +1,82 @@
+import dayjs from 'dayjs';
+import { Platform } from 'react-native';
+import { colors } from '#/assets/theme';
+import { isWebAddress } from '#/domain/address';
+import { cleanFileName, isImageFile, isVideoFile, nameWithTime } from '#/domain/files';
+import { showAlertDialog } from '#/feedback/dialog';
+import { toast_cancel, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { isInDownloads, saveToDownloads } from '#/platform/downloads';
+import { fetchFile, mayUseAlbum, removeFile, saveToAlbum } from '#/platform/files';
+import { toOpenDownloadLink, toOpenLink } from './open';
+
+/** A file to save: one that the school has stored (`quote_id`), or one at an address. */
+export type FileItem = { name?: string; url?: string; quote_id?: string; mimetype?: string | null };
+
+/** Where a stored file can be fetched; empty when the school doesn't say. */
+export async function storedFileAddress(quote_id: string) {
+  const answer = await HomeApi.sourceInfo({ quote_id });
+  return (answer?.success && (answer.data.audio_transcode_url || answer.data.url)) || '';
+}
+const addressOf = async ({ quote_id, url = '' }: FileItem) => (quote_id ? storedFileAddress(quote_id) : url);
+
+async function videoAddress({ quote_id, url = '' }: FileItem) {
+  if (!quote_id) return url;
+  const answer = await HomeApi.video_vod({ quote_id });
+  return (answer?.success && answer.data.download_url) || '';
+}
+
+/** Fetches a file and lets `save` put it where the user finds it; the app's own copy goes again. */
+async function download(address: string, name: string, save: (uri: string) => Promise<void>) {
+  if (!isWebAddress(address)) return toast_fail('下载失败');
+  try {
+    const uri = await fetchFile(address, name);
+    await save(uri).finally(() => removeFile(uri));
+  } catch (error) {
+    console.debug('not saved', name, error);
+    toast_fail('保存失败');
+  }
+}
+
+const timeStamp = () => dayjs().format('YYYY.MM.DD-HH.mm.ss');
+
+/** Saves a file of any kind into Android's Download folder; other systems have no such place. */
+export function downloadToLocal(item: FileItem) {
+  if (Platform.OS !== 'android') return;
+  const name = cleanFileName(item.name ?? '') || timeStamp();
+  const save = async (target: string) => {
+    toast_loading('下载中...');
+    await download(await addressOf(item), target, async (uri) => {
+      await saveToDownloads(uri);
+      toast_success(`${item.name ?? ''}下载成功，请前往手机存储，Download目录下查看`);
+    });
+  };
+  if (!isInDownloads(name)) return void save(name);
+  showAlertDialog('提示', '检测到本地存在同名文件，直接下载将根据当前时间生成新的文件。是否继续？', [
+    { text: '继续', style: { color: colors.YELLOW }, onPress: () => void save(nameWithTime(name, timeStamp())) },
+    { text: '取消', style: { color: colors.PLACEHOLDER } },
+  ]);
+}
+
+/** Saves a picture or a video into the album. */
+export async function downloadToCamera(item: FileItem) {
+  if (!(await mayUseAlbum())) return;
+  toast_loading('下载中...');
+  const { name = '', mimetype, quote_id = '' } = item;
+  const isVideo = isVideoFile(name, mimetype);
+  if (!isVideo && !isImageFile(name, mimetype)) return toast_fail('无法识别文件类型');
+  const address = await (isVideo ? videoAddress(item) : addressOf(item));
+  const target = `${cleanFileName(quote_id) || Date.now()}.${isVideo ? 'mp4' : 'png'}`;
+  await download(address, target, async (uri) => {
+    try {
+      await saveToAlbum(uri, target);
+      toast_success('已保存至相册');
+    } catch {
+      toast_cancel();
+      await toOpenDownloadLink(address);
+    }
+  });
+}
+
+/** Leaves the saving to the system's browser. */
+export const toWebDownload = async (item: FileItem) => toOpenLink(await addressOf(item), '资源');

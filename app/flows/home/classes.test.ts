@@ -1,0 +1,79 @@
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { put, select } from '#/session/session';
+import { openApp, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const group_id = 'math';
+const names = () => select(({ home }) => home.courseClassList).map(({ class_name }) => class_name);
+
+const reported = async (point: string) =>
+  (await school.requests('buriedPoint')).filter(({ body }) => JSON.stringify(body).includes(point)).length;
+
+async function openClasses(phone = '13800000001') {
+  await startAs(phone);
+  put(HomeActions.setCurrentTeam({ id: group_id } as Course));
+  put(HomeActions.getClassList({ group_id }));
+  await until(() => names().length);
+}
+
+test('makes a class, renames it and takes it away', async () => {
+  await openClasses();
+  put(HomeActions.createClass({ group_id, class_name: '三班' }));
+  await toast('创建班级成功');
+  expect(names()).toEqual(['三班', '一班', '二班']);
+
+  const { class_id = '' } = select(({ home }) => home.courseClassList[0]) ?? {};
+  put(HomeActions.updateClass({ group_id, class_id, class_name: '实验班' }));
+  await toast('更新班级成功');
+  expect(names()).toEqual(['实验班', '一班', '二班']);
+
+  put(HomeActions.deleteClass({ group_id, class_id }));
+  await toast('删除班级成功');
+  expect(names()).toEqual(['一班', '二班']);
+});
+
+test('reports a new class to the learning records, but none that was refused', async () => {
+  await openClasses();
+  const { screen } = await openApp();
+  await screen.findByText('高等数学');
+  put(HomeActions.createClass({ group_id, class_name: '一班' }));
+  await toast('课程内班级名称有重复，请重新编辑班级名称。');
+  put(HomeActions.createClass({ group_id, class_name: '三班' }));
+  await until(async () => (await reported('course-create-subclass')) === 1);
+});
+
+test.each([
+  [
+    'a name that is taken',
+    HomeActions.createClass({ group_id, class_name: '一班' }),
+    '课程内班级名称有重复，请重新编辑班级名称。',
+  ],
+  [
+    'a class with students',
+    HomeActions.deleteClass({ group_id, class_id: 'math-1' }),
+    '该班级下有成员存在，不支持删除。',
+  ],
+])('keeps the classes as they are for %s', async (_, action, refusal) => {
+  await openClasses();
+  put(action);
+  await toast(refusal);
+  expect(names()).toEqual(['一班', '二班']);
+});
+
+test('keeps the classes when no answer comes', async () => {
+  await openClasses();
+  await school.fail('group/class/math-2', { drop: true });
+  put(HomeActions.deleteClass({ group_id, class_id: 'math-2' }));
+  await toast('网络请求失败，请检查网络！');
+  expect(names()).toEqual(['一班', '二班']);
+});
+
+test('moves students to another class', async () => {
+  await openClasses();
+  const load = () => put(HomeActions.getClassMemberList({ group_id, class_id: 'math-2' }));
+  put(HomeActions.moveMemberToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'], callback: load }));
+  await toast('设置成员成功');
+  const [entry] = await until(({ home }) => home.courseClassMembers.length && home.courseClassMembers);
+  expect(entry).toMatchObject({ id: 'math-2', data: [{ user_id: '1004', nickname: '陈小明' }] });
+});

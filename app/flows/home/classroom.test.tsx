@@ -1,0 +1,187 @@
+import { HomeActions } from '#/actions';
+import type { Course, Space } from '#/domain/records';
+import { getRouter, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openApp, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const group_id = 'math';
+const place = { group_id, course_id: 'class-1' };
+const openClass = () => select(({ home }) => home.currentCourse);
+const settled = (time = 50) => new Promise((resolve) => setTimeout(resolve, time));
+
+/** Enters the running class as one of its people. */
+async function enterAs(phone: string, role: number) {
+  await startAs(phone);
+  put(HomeActions.setCurrentTeam({ id: group_id, role } as Course));
+  put(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
+  await until(() => openClass().id);
+}
+
+test('a student enters the class, takes part in what is playing and leaves', async () => {
+  await enterAs('13800000011', 1);
+  expect(select(({ im }) => im.playCourseware)).toMatchObject({ node_id: 'math-quiz' });
+  await until(async () => (await school.requests('course/joinCourse')).length);
+  put(HomeActions.leaveCourse(place.course_id));
+  await toast('退出课堂成功');
+});
+
+test('a teacher ends a class and starts another', async () => {
+  await enterAs('13800000001', 3);
+  put(HomeActions.getTeamTeacherList({ time_flag: 1 }));
+  const status = () => select(({ home }) => home.courseTeachList.find(({ id }) => id === group_id)?.course_status);
+  await until(({ home }) => home.courseTeachList.length);
+
+  put(HomeActions.closeCourse(place));
+  await toast('结束课堂成功');
+  expect([openClass(), status()]).toEqual([{}, null]);
+
+  const callback = jest.fn();
+  const started = { group_name: '高等数学', parent_id: 'math-root', is_sync: false, class_ids: ['math-1'] };
+  put(HomeActions.openCourse({ group_id, ...started, callback }));
+  await until(() => callback.mock.calls.length);
+  expect([openClass(), status()]).toEqual([callback.mock.calls[0][0], 1]);
+});
+
+test('a course without a class has none to enter', async () => {
+  await startAs('13800000001');
+  const callback = jest.fn();
+  put(HomeActions.setCurrentCourse({ id: 'before', group_id: 'before' }));
+  put(HomeActions.getOpenCourse({ group_id: 'data', is_in_course: 1, needJoin: true, callback }));
+  await until(() => !openClass().id);
+  expect(callback).not.toHaveBeenCalled();
+});
+
+describe('what the class shows', () => {
+  const play = (node_id: string, courseware_name: string, courseware_type: number, msg_only?: boolean) =>
+    put(
+      HomeActions.playCourseware({
+        ...place,
+        node_id,
+        courseware_name,
+        courseware_type,
+        resource_id: `quote-${node_id}`,
+        msg_only,
+      }),
+    );
+  const played = () => school.requests('course/playCourseware');
+
+  test('changes when the teacher plays something else, not when it plays already', async () => {
+    await enterAs('13800000001', 3);
+    play('math-quiz', '课堂测验', 7);
+    play('math-plan', '教学进度.pdf', 6);
+    await until(({ im }) => im.playCourseware.node_id === 'math-plan');
+    expect(openClass().played_courseware?.map(({ courseware_status }) => courseware_status)).toEqual([2, 2, 1]);
+    expect(await played()).toHaveLength(1);
+
+    play('math-plan', '教学进度.pdf', 6, true);
+    await until(async () => (await played()).length === 2);
+  });
+
+  test('follows the last wish when the teacher changes it quickly', async () => {
+    await enterAs('13800000001', 3);
+    await school.delay('switch_course_sync', 150);
+    put(HomeActions.switchSync({ ...place, is_sync: true }));
+    put(HomeActions.switchSync({ ...place, is_sync: false }));
+    await toast('取消同步成功');
+    await settled(250);
+    expect(openClass().is_sync_resource).toBe(false);
+  });
+
+  test('keeps what it shows when the school refuses', async () => {
+    await enterAs('13800000011', 1);
+    const before = openClass();
+    put(HomeActions.switchFolder({ ...place, parent_id: 'math-limits' }));
+    await toast('没有权限。');
+    expect(openClass()).toBe(before);
+  });
+
+  test.each(['math-plan', 'math-slides'])('marks a resource as taught: %s', async (node_id) => {
+    await enterAs('13800000001', 3);
+    put(HomeActions.getGroupResources({ group_id }));
+    const nodes = () =>
+      select(({ home }) => [...home.courseResources, ...home.courseSubResources.flatMap(({ allData }) => allData)]);
+    await until(() => nodes().length);
+    put(HomeActions.updateCourseware({ ...place, node_id, content: { finish_teaching: 1 } }));
+    await until(() => nodes().find(({ id }) => id === node_id)?.finish_teaching === 1);
+  });
+});
+
+describe('what students do in a class', () => {
+  test('checking in by code: one request however often they tap, and the screen learns the outcome', async () => {
+    await startAs('13800000011');
+    const callback = jest.fn();
+    const tap = (code: string) => put(HomeActions.startSignCode({ code, callback }));
+    tap('246810');
+    tap('246810');
+    await until(() => callback.mock.calls.length);
+    expect(callback).toHaveBeenCalledWith(expect.objectContaining({ success: true }));
+    expect(await school.requests('register/sign/code')).toHaveLength(1);
+
+    tap('246810');
+    await until(() => callback.mock.calls.length === 2);
+    expect(callback).toHaveBeenLastCalledWith(expect.objectContaining({ success: false, code: 50011 }));
+  });
+
+  test('checking in by scan', async () => {
+    await startAs('13800000011');
+    put(HomeActions.startSign({ register_id: 'register-1' }));
+    await toast('签到成功');
+  });
+
+  test('rushing for an answer', async () => {
+    await startAs('13800000011');
+    const callback = jest.fn();
+    put(HomeActions.studentRushAnswer({ ...place, rush_id: 'rush-1', callback }));
+    await until(() => callback.mock.calls.length);
+  });
+
+  test('raising their hands, which the teacher sees', async () => {
+    await startAs('13800000001');
+    put(HomeActions.getRaiseHandList({ group_id, raise_hand_id: 'raise-1' }));
+    await until(({ home }) => home.selectedHandUsers.length);
+    const names = select(({ home }) =>
+      [home.raiseHandUsers, home.selectedHandUsers].flat().map((hand) => hand.nickname),
+    );
+    expect(names).toEqual(['陈小明', '林小红']);
+  });
+});
+
+describe('somebody who may no longer be in the class', () => {
+  /** Stands on the raise-hand screen of the class when the next sign of presence is due. */
+  async function standInClass(phone: string, space?: Space) {
+    await startAs(phone);
+    await openApp();
+    await until(() => getRouter().name === 'Home');
+    put(HomeActions.setCurrentTeam({ id: group_id, role: 1 } as Course));
+    if (space) put(HomeActions.setSelectSpace(space));
+    push('courseStudentClass');
+    push('courseStudentRaiseHand');
+    await until(() => getRouter().name === 'courseStudentRaiseHand');
+  }
+
+  test.each([
+    ['the course', 3003247, '非课程成员不允许进入课堂'],
+    ['its classes', 3003245, '非课堂指定班级成员不允许进入课堂'],
+  ])('is taken out of it after a removal from %s', async (_, code, text) => {
+    await standInClass('13800000011');
+    if (code === 3003245) await school.change('members', 'math-1', { class_id: 'math-2' });
+    else await school.change('members', 'math-1', { group_id: 'physics' });
+    put(HomeActions.joinCourse(place));
+    await toast(text);
+    await until(() => getRouter().name === 'Home');
+  });
+
+  test('stays as a supervisor, whatever the school says', async () => {
+    await standInClass('13800000021', { type: 'supervision', title: '督导空间' });
+    await school.fail('course/joinCourse', { body: { success: false, code: 3003245, message: '' } });
+    put(HomeActions.joinCourse(place));
+    const [request] = await until(async () => {
+      const requests = await school.requests('course/joinCourse');
+      return requests.length && requests;
+    });
+    expect(request?.body).toMatchObject({ is_observers: true });
+    await settled();
+    expect(getRouter().name).toBe('courseStudentRaiseHand');
+  });
+});

@@ -1,0 +1,76 @@
+import { HomeActions } from '#/actions';
+import type { Destination } from '#/actions/home/clipboard';
+import type { Clipboard } from '#/domain/records';
+import { NodeType } from '#/domain/tree';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import type { Origin } from '#/net/api/home/resources';
+import { put, select } from '#/session/session';
+import { call, every } from '../flow';
+import { trees } from './tree';
+
+const EXISTS = 1;
+/** What stands behind these may have been deleted since; all others carry their content themselves. */
+const stored: Record<string, number> = { image: NodeType.file, other: NodeType.file, video: NodeType.video };
+
+/** The copied node, as the server wants to hear where it comes from. */
+function originOf({ source, id, groupId }: Clipboard): Origin {
+  switch (source) {
+    case 'document':
+      return { origin_type: 1, note_resource_id: id };
+    case 'group':
+      return { origin_type: 2, origin_group_id: groupId, group_resource_id: id };
+    case 'subgroup':
+      return { origin_type: 3, origin_group_id: groupId, subgroup_resource_id: id };
+  }
+}
+
+/** Sends a paste, and adds the copy to the tree that it went to. */
+const into =
+  <Node>(
+    tree: { add(node: Node, isSub?: boolean): void },
+    send: (from: Origin, to: Destination) => Promise<Answer<Node>>,
+  ) =>
+  async (from: Origin, to: Destination) => {
+    const answer = await send(from, to);
+    if (answer?.success) tree.add(answer.data, to.isSub);
+    return answer as Answer<unknown>;
+  };
+
+const pasteInto = {
+  group: into(trees.group, (from, { group_id, parent_id }) =>
+    HomeApi.copyResource({ from, to: { group_id, parent_id } }),
+  ),
+  subgroup: into(trees.subgroup, (from, { parent_id, group_id, subgroup_id, schema_id }) =>
+    HomeApi.subgroupResourceCopy({
+      from,
+      to: { parent_id, group_id, subgroup_groups_id: subgroup_id, subgroup_schemas_id: schema_id },
+    }),
+  ),
+  document: into(trees.document, (from, { parent_id }) => HomeApi.copyDocument({ from, to: { parent_id } })),
+};
+
+/** Copies resources and documents from one place to another. */
+export const clipboardFlows = () => [
+  every(HomeActions.clipboardCopy, function* (copied) {
+    const type = stored[copied.type];
+    if (type) {
+      const answer = yield* call(HomeApi.queryResourceStatus, { type, quote_id: copied.quoteId });
+      if (!answer?.success) return;
+      if (answer.data?.disk_status !== EXISTS) return toast_fail('该文件已被删除，无法继续复制。');
+    }
+    put(HomeActions.setClipboard(copied));
+    toast_success('文档已复制');
+  }),
+  every(HomeActions.clipboardPaste, {
+    ask: (to) => {
+      const copied = select(({ home }) => home.clipboard);
+      return copied.source && pasteInto[to.source](originOf(copied as Clipboard), to);
+    },
+    done: () => {
+      toast_success('粘贴成功');
+      put(HomeActions.setClipboard({}));
+    },
+  }),
+];

@@ -1,0 +1,83 @@
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { HomeApi } from '#/net/api';
+import { put, select } from '#/session/session';
+import { startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const group_id = 'math';
+const open = (id: string) => put(HomeActions.setCurrentTeam({ id } as Course));
+
+async function outline() {
+  put(HomeActions.getCourseOutline(group_id));
+  return until(({ home }) => home.courseOutlines.length && home.courseOutlines);
+}
+
+test('edits a chapter of the outline and publishes it', async () => {
+  await startAs('13800000001');
+  const id = (await outline())[1]?.id ?? '';
+  put(HomeActions.putCourseOutline({ group_id, course_outline_id: id, content: '学会证明' }));
+  await toast('更新成功');
+  expect(select(({ home }) => home.courseOutlines[1])).toMatchObject({ title: '教学目标', content: '学会证明' });
+
+  put(HomeActions.publishOutline({ group_id, course_outline_id: id }));
+  await toast('发布成功');
+  const announcements = await HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 });
+  expect(announcements).toMatchObject({ data: { count: 3, data: [{ content: '学会证明' }] } });
+});
+
+test('keeps a chapter that a student tries to write', async () => {
+  await startAs('13800000011');
+  const [, chapter] = await outline();
+  put(HomeActions.putCourseOutline({ group_id, course_outline_id: chapter?.id ?? '', content: '没有作业' }));
+  await toast('没有权限。');
+  expect(select(({ home }) => home.courseOutlines[1])).toBe(chapter);
+});
+
+test('shows nothing of a course that was left before its answer came', async () => {
+  await startAs('13800000001');
+  open('math');
+  await school.delay('courseOutline/queryByGroup', 100);
+  put(HomeActions.getCourseOutline('math'));
+  open('mooc');
+  put(HomeActions.getTeamFiledSetting({ group_id: 'mooc' }));
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(select(({ home }) => home.courseOutlines)).toEqual([]);
+  expect(select(({ home }) => home.teamFiledSetting.can_watch_module)).toEqual([1, 7]);
+});
+
+test('loads the feed page by page, by day', async () => {
+  await startAs('13800000011');
+  const codes = () =>
+    select(({ home }) => home.courseNotices).flatMap(({ data }) => data.map(({ body }) => body.msgCode));
+  put(HomeActions.getCourseNotices({ group_id, page_size: 2 }));
+  await until(() => codes().length === 2);
+  put(HomeActions.getCourseNotices({ group_id, page_index: 2, page_size: 2 }));
+  await until(() => codes().length === 3);
+  expect(codes()).toEqual([20007, 20004, 20004]);
+});
+
+test('opens parts of an ended course to students', async () => {
+  await startAs('13800000001');
+  put(HomeActions.updateTeamFiledSetting({ group_id, can_watch_module: [5, 1] }));
+  expect(await until(({ home }) => home.teamFiledSetting.can_watch_module)).toEqual([5, 1]);
+});
+
+test('gives students an assistant', async () => {
+  await startAs('13800000001');
+  const site_id = 'site-math';
+  const offered = (role: number) => {
+    put(HomeActions.getTeamIntelligenceSet({ site_id, role }));
+    return until(({ home }) => home.teamIntelligenceSetting.length);
+  };
+  expect(await offered(1)).toBe(2);
+
+  put(HomeActions.getTeamAdvanceManager({ site_id }));
+  const menu = await until(({ home }) => home.teamAdvanceManager.intelligent_helper?.[0]);
+  expect(menu).toMatchObject({ menuName: '教学设计自动生成', stuStatus: 0 });
+  put(HomeActions.updateTeamAdvanceManager({ menus: [{ menuId: menu.menuId, siteId: site_id, stuStatus: 1 }] }));
+  await toast('配置成功!');
+  expect(select(({ home }) => home.teamAdvanceManager.intelligent_helper?.[0]?.stuStatus)).toBe(1);
+  put(HomeActions.getTeamIntelligenceSet({ site_id, role: 1 }));
+  await until(({ home }) => home.teamIntelligenceSetting.length === 3);
+});

@@ -1,0 +1,80 @@
+import { HomeActions } from '#/actions';
+import { assistantsByKind, inOrder, withSwitched } from '#/domain/courseSettings';
+import type { EndSetting } from '#/domain/records';
+import { toast_success } from '#/feedback/toast';
+import { HomeApi, QMApi } from '#/net/api';
+import { put, select } from '#/session/session';
+import { every } from '../flow';
+
+const STUDENT = 1;
+/** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
+const FEED =
+  '20004,20005,20006,20007,20009,20012,20013,20014,20023,20024,20025,20026,20016,30001,30003,30004,30005,30007';
+
+const texts = () => [
+  every(HomeActions.getCourseOutline, {
+    ofCourse: true,
+    ask: (group_id) => HomeApi.queryOutlineByGroup({ group_id }),
+    done: (entries) => put(HomeActions.setCourseOutline({ method: 'get', data: inOrder(entries) })),
+  }),
+  every(HomeActions.putCourseOutline, {
+    ask: ({ group_id, course_outline_id, content }) =>
+      HomeApi.courseOutlineUpdate({ group_id, course_outline_id, content }),
+    done: (data, { course_outline_id, hideToast }) => {
+      if (!hideToast) toast_success('更新成功');
+      put(HomeActions.setCourseOutline({ id: course_outline_id, method: 'put', data }));
+    },
+  }),
+  every(HomeActions.publishOutline, {
+    ask: ({ group_id, course_outline_id }) => HomeApi.publishOutline({ group_id, course_outline_id }),
+    done: () => toast_success('发布成功'),
+  }),
+  every(HomeActions.getCourseNotices, {
+    ofCourse: true,
+    ask: ({ group_id, page_index = 1, page_size = 10 }) =>
+      HomeApi.queryCourseTrends({ group_id, page_index, page_size, msg_codes: FEED }),
+    done: ({ list }, { page_index = 1 }) => put(HomeActions.setCourseNotices({ page: page_index, data: list })),
+  }),
+];
+
+const showEndSetting = (answer?: { end_setting?: EndSetting }) =>
+  put(HomeActions.setTeamFiledSetting(answer?.end_setting ?? {}));
+
+/** What students may still see once the course is over. */
+const end = () => [
+  every(HomeActions.getTeamFiledSetting, {
+    ofCourse: true,
+    ask: ({ group_id }) => HomeApi.groupFiledSetting({ group_id }),
+    done: showEndSetting,
+  }),
+  every(HomeActions.updateTeamFiledSetting, {
+    ofCourse: true,
+    ask: ({ group_id, can_watch_module }) => HomeApi.groupEndSetting({ group_id, can_watch_module }),
+    done: showEndSetting,
+  }),
+];
+
+const assistants = () => [
+  every(HomeActions.getTeamIntelligenceSet, {
+    ofCourse: true,
+    ask: ({ site_id, role }) => QMApi.querySiteDynamicMenuList({ siteId: site_id, type: role === STUDENT ? 2 : 1 }),
+    done: (menus) => put(HomeActions.setTeamIntelligenceSet(menus ?? [])),
+  }),
+  every(HomeActions.getTeamAdvanceManager, {
+    ofCourse: true,
+    ask: ({ site_id }) => QMApi.querySiteStuStatusList({ siteId: site_id }),
+    done: (menus) => {
+      if (menus?.length) put(HomeActions.setTeamAdvanceManager(assistantsByKind(menus)));
+    },
+  }),
+  every(HomeActions.updateTeamAdvanceManager, {
+    ask: ({ menus }) => QMApi.blindStuStatus(menus),
+    done: (_, { menus }) => {
+      toast_success('配置成功!');
+      const held = select(({ home }) => home.teamAdvanceManager);
+      put(HomeActions.setTeamAdvanceManager(withSwitched(held, menus)));
+    },
+  }),
+];
+
+export const courseSettingFlows = () => [...texts(), ...end(), ...assistants()];

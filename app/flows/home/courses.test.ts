@@ -1,0 +1,159 @@
+import { HomeActions } from '#/actions';
+import type { Outcome } from '#/actions/action';
+import type { Course } from '#/domain/records';
+import { getRootState, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openApp, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const teaches = async (name: string) => {
+  put(HomeActions.getTeamTeacherList({ time_flag: 1 }));
+  return until(({ home }) => home.courseTeachList.find((course) => course.name === name));
+};
+const studies = async (name: string) => {
+  put(HomeActions.getTeamStudentList({ time_flag: 1 }));
+  return until(({ home }) => home.courseStuList.find((course) => course.name === name));
+};
+
+const now = new Date();
+const form = {
+  siteName: '概率论',
+  description: '',
+  startTime: now.toISOString(),
+  endTime: new Date(now.getTime() + 9e9).toISOString(),
+  schoolId: '1',
+  termCode: '',
+  domainCode: '',
+  lock: 1,
+  joinType: 1,
+  publicType: 3,
+  courseProperty: '1',
+  download: 2,
+  reourceTree: 2,
+  statistics: 2,
+};
+
+test('offers a new course to its creator, who opens it in place of the form', async () => {
+  await startAs('13800000001');
+  const { screen, user } = await openApp();
+  await screen.findByText('高等数学');
+  push('courseCreate');
+  const routes = () => getRootState().routes?.map(({ name }) => name);
+  await until(() => routes()?.length === 2);
+  put(HomeActions.createGroup({ ...form, time_flag: 1 }));
+
+  await screen.findByText(/^课程《概率论》（课程号：\d+）已经创建成功，/);
+  const listed = await until(({ home }) => home.courseTeachList.find(({ name }) => name === '概率论'));
+  expect(await until(({ home }) => home.teamCountNum.t1)).toBeGreaterThan(4);
+
+  await user.press(screen.getByText('确认'));
+  expect(routes()).toEqual(['root', 'courseDetail']);
+  expect(listed).toMatchObject({ role: 3, teachers: [{ role: 3, nickname: '王老师' }] });
+});
+
+test('drops a deleted course from the list, and keeps one that may not be deleted', async () => {
+  await startAs('13800000001');
+  const locked = await teaches('线性代数');
+  await school.change('courses', locked.id, { lock: 2 });
+  put(HomeActions.deleteGroup({ group_id: locked.id }));
+  await toast('课程被锁定。');
+
+  put(HomeActions.deleteGroup({ group_id: 'math' }));
+  await toast('《高等数学》课程删除成功');
+  await until(({ home }) => home.teamCountNum.t1);
+  const names = select(({ home }) => home.courseTeachList).map(({ name }) => name);
+  expect(names).toContain('线性代数');
+  expect(names).not.toContain('高等数学');
+});
+
+test('lets a student leave a course', async () => {
+  await startAs('13800000011');
+  await studies('高等数学');
+  await school.fail('group/quitGroup', { drop: true });
+  put(HomeActions.quitGroup({ group_id: 'math' }));
+  await toast('网络请求失败，请检查网络！');
+  expect(select(({ home }) => home.courseStuList)).toHaveLength(2);
+
+  put(HomeActions.quitGroup({ group_id: 'math' }));
+  await toast('退出成功');
+  expect(select(({ home }) => home.courseStuList).map(({ name }) => name)).toEqual(['人工智能导论']);
+  expect(await until(({ home }) => home.teamCountNum.s1)).toBe(1);
+});
+
+describe('joining a course', () => {
+  const join = (payload: { group_id: string; join_type: number }) =>
+    new Promise<Outcome>((callback) =>
+      put(HomeActions.applyJoinGroup({ class_id: `${payload.group_id}-1`, role: 1, ...payload, callback })),
+    );
+  beforeEach(() => startAs('13800000041'));
+
+  test('freely', async () => {
+    await school.change('courses', 'art', { join_type: 2 });
+    expect(await join({ group_id: 'art', join_type: 2 })).toMatchObject({ success: true });
+    await toast('已加入开放群组');
+    await studies('西方艺术史');
+  });
+
+  test('after approval, for which one asks once', async () => {
+    expect(await join({ group_id: 'art', join_type: 1 })).toMatchObject({ success: true });
+    await toast('加入申请已发送');
+    expect(await join({ group_id: 'art', join_type: 1 })).toMatchObject({ success: false, code: 3003224 });
+  });
+
+  test('of another school, which the screen explains', async () => {
+    const answer = await join({ group_id: 'english', join_type: 1 });
+    expect(answer).toMatchObject({ success: false, code: 3003216, message: expect.stringContaining('本校') });
+    expect(select(({ home }) => home.remindSetting.content)).toBe('');
+  });
+});
+
+describe('changing a course', () => {
+  const change = (updateInfo: object, hideToast = false) =>
+    put(HomeActions.updateGroup({ group_id: 'math', updateInfo: { group_id: 'math', ...updateInfo }, hideToast }));
+  const inList = ({ home }: { home: { courseTeachList: Course[] } }) =>
+    home.courseTeachList.find(({ id }) => id === 'math');
+
+  test('keeps its teachers in the list', async () => {
+    await startAs('13800000001');
+    put(HomeActions.setCurrentTeam(await teaches('高等数学')));
+    change({ siteName: '高等数学（上）' });
+    await toast('更新成功');
+    expect(select(inList)).toMatchObject({
+      name: '高等数学（上）',
+      role: 3,
+      member_count: 4,
+      teachers: [{ nickname: '王老师' }],
+    });
+
+    put(HomeActions.updateGroupTheme({ group_id: 'math', custom_info: '周一 3、4 节' }));
+    await toast('封面标题设置成功！');
+    expect(select(({ home }) => home.currentTeam.custom_info)).toBe('周一 3、4 节');
+    expect(select(inList)).toMatchObject({ custom_info: '周一 3、4 节' });
+
+    put(HomeActions.groupResourceAutoPublic({ group_id: 'math', is_resource_auto_public: true }));
+    await toast('设置成功');
+    expect(select(inList)).toMatchObject({ is_resource_auto_public: true, teachers: [{ nickname: '王老师' }] });
+  });
+
+  test('is for its teachers', async () => {
+    await startAs('13800000011');
+    change({ siteName: '我的课' });
+    await toast('没有权限。');
+    expect(await studies('高等数学')).toBeTruthy();
+  });
+});
+
+test('shows all resources to students, and loads them again', async () => {
+  await startAs('13800000001');
+  put(HomeActions.groupResourceAllPublic({ group_id: 'math', is_all_public: true }));
+  await toast('设置全部公开成功');
+  const nodes = await until(({ home }) => home.courseResources.length && home.courseResources);
+  expect(nodes.every((node) => node.public === 2)).toBe(true);
+});
+
+test('loads what the screens of a course need', async () => {
+  await startAs('13800000001');
+  put(HomeActions.setCurrentTeam(await teaches('高等数学')));
+  put(HomeActions.initClassroomData({ group_id: 'math' }));
+  await until(({ home }) => home.courseMembers.length && home.courseClassList.length && home.courseResources.length);
+});

@@ -1,0 +1,123 @@
+import { HomeActions } from '#/actions';
+import { colors } from '#/assets/theme';
+import { withPeople } from '#/domain/courses';
+import type { Course } from '#/domain/records';
+import { showAlertDialog } from '#/feedback/dialog';
+import { toast_success } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { groupsSelector, userRoleSelector } from '#/state/selectors';
+import { every } from '../flow';
+import { changeOpenCourse } from './openCourse';
+
+const STUDENT = 1;
+const CREATOR = 3;
+
+const known = (group_id: string) => select(groupsSelector).find(({ id }) => id === group_id);
+/** Shows a changed course among those that the user studies, or teaches. */
+function showInList(course: Course) {
+  const set = select(userRoleSelector) === STUDENT ? HomeActions.setOneStudyGroup : HomeActions.setOneTeachGroup;
+  put(set({ id: course.id, method: 'put', data: course }));
+}
+
+/** Courses come and go. */
+const comings = () => [
+  every(HomeActions.createGroup, {
+    ask: ({ time_flag: _, ...course }) => HomeApi.addGroup(course),
+    done: (created, { time_flag }, screen) => {
+      const item = { ...created, role: CREATOR };
+      showAlertDialog(
+        '提示',
+        `课程《${item.name}》（课程号：${item.key}）已经创建成功，教师、助教可任意修改目录结构并选择目录上传课件进行备课、授课、布置作业、扫码添加成员等。是否进入课程？`,
+        [
+          { text: '取消', style: { color: colors.PLACEHOLDER }, onPress: screen.close },
+          {
+            text: '确认',
+            style: { color: colors.YELLOW },
+            onPress: () => {
+              screen.close();
+              push('courseDetail', { item });
+            },
+          },
+        ],
+      );
+      put(HomeActions.getTeamTeacherList({ time_flag }));
+      put(HomeActions.getTeamCountNum());
+    },
+  }),
+  every(HomeActions.deleteGroup, {
+    ask: ({ group_id }) => HomeApi.deleteGroup({ group_id }),
+    done: (deleted, { group_id }) => {
+      toast_success(`《${(deleted.at(-1) ?? known(group_id))?.name ?? ''}》课程删除成功`);
+      put(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
+      put(HomeActions.getTeamCountNum());
+    },
+  }),
+  every(HomeActions.quitGroup, {
+    ask: ({ group_id }) => HomeApi.quitGroup({ group_id }),
+    done: (_, { group_id }) => {
+      put(HomeActions.setOneStudyGroup({ id: group_id, method: 'delete' }));
+      put(HomeActions.getTeamCountNum());
+      toast_success('退出成功');
+    },
+  }),
+  every(HomeActions.applyJoinGroup, {
+    ask: ({ group_id, class_id, role, join_type }) => {
+      if (join_type === 1) return HomeApi.joinGroup({ group_id, class_id, role });
+      if (join_type === 2) return HomeApi.joinGroupNoVerify({ group_id, class_id, role });
+    },
+    done: (data, { join_type, callback }) => {
+      toast_success(join_type === 2 ? '已加入开放群组' : '加入申请已发送');
+      if (join_type === 2) put(HomeActions.getTeamCountNum());
+      callback?.({ success: true, data });
+    },
+    refused: (refusal, { callback }) => callback?.(refusal),
+  }),
+];
+
+/** One course changes. */
+const changes = () => [
+  every(HomeActions.updateGroup, {
+    ask: ({ group_id, updateInfo }) => HomeApi.updateGroup({ group_id, updateInfo }),
+    done: (changed, { hideToast }) => {
+      if (!hideToast) toast_success('更新成功');
+      showInList(withPeople(changed, known(changed.id)));
+    },
+  }),
+  every(HomeActions.updateGroupTheme, {
+    ask: ({ group_id, custom_info }) => HomeApi.updateGroupTheme({ group_id, custom_info }),
+    done: ({ custom_info }, { group_id }) => {
+      toast_success('封面标题设置成功！');
+      const course = changeOpenCourse(group_id, { custom_info });
+      if (course) showInList(course);
+    },
+  }),
+  every(HomeActions.groupResourceAllPublic, {
+    ask: ({ group_id, is_all_public }) => HomeApi.groupResourceAllPublic({ group_id, is_all_public }),
+    done: (_, { group_id, is_all_public }) => {
+      toast_success(is_all_public ? '设置全部公开成功' : '设置全部取消成功');
+      put(HomeActions.getGroupResources({ group_id }));
+    },
+  }),
+  every(HomeActions.groupResourceAutoPublic, {
+    ask: ({ group_id, is_resource_auto_public }) =>
+      HomeApi.groupResourceAutoPublic({ group_id, is_resource_auto_public }),
+    done: (changed, { group_id }) => {
+      toast_success('设置成功');
+      const { is_resource_auto_public } = changed;
+      const data = { ...(known(group_id) ?? changed), is_resource_auto_public };
+      put(HomeActions.setOneTeachGroup({ id: group_id, method: 'put', data }));
+    },
+  }),
+];
+
+/** Everything that the screens of a course need to know about it. */
+const opening = every(HomeActions.initClassroomData, ({ group_id }) => {
+  put(HomeActions.getGroupResources({ group_id }));
+  put(HomeActions.querySubGroupSchemaList({ group_id }));
+  put(HomeActions.getGroupMembers({ group_id }));
+  put(HomeActions.getClassList({ group_id }));
+});
+
+export const courseFlows = () => [...comings(), ...changes(), opening];

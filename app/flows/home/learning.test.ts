@@ -1,0 +1,122 @@
+import { DeviceEventEmitter } from 'react-native';
+import { AuthActions, HomeActions } from '#/actions';
+import type { Course, ResourceNode } from '#/domain/records';
+import { push } from '#/session/navigation';
+import { put, select, session } from '#/session/session';
+import { openApp, startAs, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { hurry } from '../../../test/timers';
+import { LEARN_TIME_OUT } from './learning';
+
+const HOUR = 60 * 60 * 1000;
+const records = async () => (await school.requests('learnLength/learnRecord')).length;
+const passes = () => new Promise((resolve) => setTimeout(resolve, 150));
+
+/** Somebody with a film of the course open; a minute takes a moment. */
+async function studying(phone: string, role: number) {
+  hurry(60_000, 20);
+  await startAs(phone);
+  put(AuthActions.getUserInfo());
+  await until(({ auth }) => auth.user.id);
+  put(HomeActions.setCurrentTeam({ id: 'math', role } as Course));
+  session.group_touch_time = Date.now();
+  await passes();
+  expect(await records()).toBe(0);
+  put(HomeActions.recordCurrentNode({ id: 'math-film', group_id: 'math' } as ResourceNode));
+}
+
+test('studying is reported every minute, until a student does nothing for an hour', async () => {
+  const pause = jest.fn();
+  const players = DeviceEventEmitter.addListener(LEARN_TIME_OUT, pause);
+  await studying('13800000011', 1);
+  await passes();
+  expect(await records()).toBeGreaterThan(2);
+  expect((await school.requests('learnRecord'))[0]?.body).toEqual({
+    user_id: '1004',
+    clientType: 2,
+    roleType: 1,
+    group_id: 'math',
+    resourceId: 'math-film',
+  });
+
+  session.group_touch_time = Date.now() - HOUR;
+  const { content, hideClose, actions } = await until(({ home }) => home.learnDialog.visible && home.learnDialog);
+  expect(content).toMatch(/^截至\d{4}-\d\d-\d\d \d\d:\d\d:\d\d，长时间未操作，已停止记录学习时长，点击继续。$/);
+  expect(hideClose).toBe(true);
+  const before = await records();
+  await passes();
+  expect(await records()).toBe(before);
+  expect(pause).toHaveBeenCalledTimes(1);
+
+  put(HomeActions.hideLearnDialog());
+  actions[0]?.onPress?.();
+  await passes();
+  expect(await records()).toBeGreaterThan(before);
+  players.remove();
+});
+
+test('a teacher may think for hours', async () => {
+  await studying('13800000001', 3);
+  session.group_touch_time = Date.now() - 2 * HOUR;
+  await passes();
+  expect(await records()).toBeGreaterThan(2);
+  expect(select(({ home }) => home.learnDialog.visible)).toBe(false);
+});
+
+test('one failing minute does not end the reports', async () => {
+  const complain = jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  const broken = DeviceEventEmitter.addListener(LEARN_TIME_OUT, () => {
+    broken.remove();
+    throw new Error('a player broke');
+  });
+  await studying('13800000011', 1);
+  session.group_touch_time = Date.now() - HOUR;
+  await until(({ home }) => home.learnDialog.visible);
+  expect(complain).toHaveBeenCalledWith('learning time', expect.any(Error));
+});
+
+test.each([
+  ['the school says no', 3003118, false],
+  ['something else fails', 50001, true],
+])('a visit closes the course when %s', async (_, code, stays) => {
+  await startAs('13800000011');
+  const { screen } = await openApp();
+  await screen.findByText('高等数学');
+  push('courseNotice', { title: '课程' });
+  await screen.findByText('课程');
+  await school.fail('statistics/group/visit', { body: { success: false, code } });
+  put(HomeActions.groupVisitRecorder({ group_id: 'art', role_type: 'normal' }));
+  await until(({ home }) => home.remindSetting.visible);
+  expect(screen.queryByText('课程') !== null).toBe(stays);
+});
+
+describe('media', () => {
+  const answer = <T>(ask: (callback: (...told: T[]) => void) => void) =>
+    new Promise<T[]>((resolve) => ask((...told) => resolve(told)));
+  const media = { media_id: 'quote-math-film', video_id: 'quote-math-film' };
+
+  beforeEach(() => startAs('13800000011'));
+
+  test('a recording comes in the form that every phone can play, other files as they are', async () => {
+    const address = (quote_id: string) =>
+      answer((callback) => put(HomeActions.getCloudFileUrl({ quote_id, callback }))).then(([file]) => file);
+    expect(await address('quote-math-talk')).toMatchObject({ url: expect.stringMatching(/format=wav$/) });
+    expect(await address('quote-math-plan')).toMatchObject({ url: expect.stringMatching(/quote-math-plan$/) });
+  });
+
+  test('a video opens where the user left it', async () => {
+    const watched = { media_type: 1, duration: 120, played: 42, watched_duration: 30, group_id: 'math' };
+    await answer((callback) => put(HomeActions.uploadVideoDuration({ ...media, ...watched, callback })));
+    const open = (needRecord?: boolean) =>
+      answer((callback) => put(HomeActions.getVideoInfo({ ...media, needRecord, callback })));
+    expect(await open(true)).toMatchObject([{ play_auth: expect.any(String) }, { played: 42, watched_duration: 30 }]);
+    expect(await open()).toHaveLength(1);
+    await school.fail('vod/duration', { body: { success: false, code: 60004 } });
+    expect((await open(true))[1]).toBeUndefined();
+  });
+
+  test('the time spent in a course is the sum of its parts', async () => {
+    put(HomeActions.getStudyLearnLength({ group_id: 'math', user_id: '1004' }));
+    expect(await until(({ home }) => home.studyLength.duration)).toBe(87);
+  });
+});

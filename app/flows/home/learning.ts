@@ -1,0 +1,100 @@
+import dayjs from 'dayjs';
+import { DeviceEventEmitter } from 'react-native';
+import { delay, fork } from 'redux-saga/effects';
+import { HomeActions } from '#/actions';
+import { colors } from '#/assets/theme';
+import { showLearnDialog } from '#/feedback/dialog';
+import { HomeApi } from '#/net/api';
+import { queryResourceInfo } from '#/net/courseCalls';
+import { isTest } from '#/net/prefix';
+import { put, select, session } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+import { call, every } from '../flow';
+
+const STUDENT = 1;
+const VIDEO = 1;
+const APP = 2;
+const MINUTE = 60_000;
+/** After so long without a touch, a student is no longer taken to study. */
+const idleLimit = () => (isTest() ? 5 : 60) * MINUTE;
+
+/** Players stop when they hear this. */
+export const LEARN_TIME_OUT = 'LEARN_TIME_OUT';
+
+function remindStudent() {
+  // The question stays until it is answered.
+  if (select(({ home }) => home.learnDialog.visible)) return;
+  DeviceEventEmitter.emit(LEARN_TIME_OUT);
+  const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
+  const goOn = () => {
+    session.group_touch_time = Date.now();
+  };
+  showLearnDialog(
+    '提醒',
+    `截至${now}，长时间未操作，已停止记录学习时长，点击继续。`,
+    [{ text: '继续学习', onPress: goOn, style: { color: colors.YELLOW } }],
+    true,
+  );
+}
+
+/** Reports another minute with the resource that is open, if there is one. */
+async function recordMinute() {
+  const touched = session.group_touch_time;
+  if (!touched) return;
+  const { id: resourceId, group_id } = select(({ home }) => home.courseCurrentNode);
+  if (!resourceId || !group_id) return;
+  const roleType = select(userRoleSelector);
+  if (roleType === STUDENT && Date.now() - touched >= idleLimit()) return remindStudent();
+  const user_id = select(({ auth }) => auth.user.id ?? '');
+  await HomeApi.learnRecord({ user_id, clientType: APP, roleType, group_id, resourceId });
+}
+
+/** Runs as long as the app does, whatever happens to a single report. */
+function* learningRecorder() {
+  for (;;) {
+    try {
+      yield* call(recordMinute);
+    } catch (error) {
+      console.error('learning time', error);
+    }
+    yield delay(MINUTE);
+  }
+}
+
+const NOT_FOR_VISITORS = [3003117, 3003118, 3003342];
+
+/** What people study and watch, and how long. */
+export const learningFlows = () => [
+  fork(learningRecorder),
+  every(HomeActions.stat, {
+    ask: () => HomeApi.homeStat(),
+    done: (stat) => put(HomeActions.setStat(stat)),
+  }),
+  every(HomeActions.getStudyLearnLength, {
+    ask: ({ group_id, user_id }) => HomeApi.queryDurationByUser({ group_id, user_id, clientType: 0, unit: 2 }),
+    done: (parts) =>
+      put(HomeActions.setStudyLearnLength({ duration: parts.reduce((sum, { duration }) => sum + duration, 0) })),
+  }),
+  every(HomeActions.groupVisitRecorder, {
+    ask: ({ group_id, role_type }) => HomeApi.groupVisit({ group_id, role_type }),
+    refused: ({ code }, _, screen) => {
+      if (NOT_FOR_VISITORS.includes(code)) screen.close();
+    },
+  }),
+  every(HomeActions.getCloudFileUrl, {
+    ask: ({ quote_id }) => queryResourceInfo({ quote_id }),
+    done: (file, { callback }) => callback?.(file),
+  }),
+  every(HomeActions.getVideoInfo, function* ({ video_id, media_id = '', needRecord, callback }) {
+    const play = yield* call(HomeApi.video_auth, { video_id });
+    if (!play?.success) return;
+    if (!needRecord) return callback?.(play.data);
+    const record = yield* call(HomeApi.video_record, { media_id });
+    if (record) callback?.(play.data, record.success ? record.data : undefined);
+  }),
+  every(HomeActions.uploadVideoDuration, {
+    ask: ({ callback: _, video_id, ...watched }) =>
+      HomeApi.uploadVideoDuration(watched.media_type === VIDEO ? { ...watched, video_id } : watched),
+    done: (_, { callback }) => callback?.(),
+  }),
+];

@@ -1,0 +1,18 @@
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { put, select } from '#/session/session';
+
+/** The open course, if it is still this one. */
+export function openCourse(group_id: string) {
+  const course = select(({ home }) => home.currentTeam);
+  return course.id === group_id ? (course as Course) : undefined;
+}
+
+/** Changes what the app knows of a course while it is open, and gives the changed record. */
+export function changeOpenCourse(group_id: string, change: Partial<Course>) {
+  const course = openCourse(group_id);
+  if (!course) return;
+  const changed = { ...course, ...change };
+  put(HomeActions.setCurrentTeam(changed));
+  return changed;
+}

@@ -1,0 +1,268 @@
+import { HomeActions } from '#/actions';
+import type { Course, NewNode, ResourceNode } from '#/domain/records';
+import { getRootState, getRouter, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openApp, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const TEACHER = '13800000001';
+const ASSISTANT = '13800000002';
+const STUDENT = '13800000011';
+const group_id = 'math';
+
+const top = () => select(({ home }) => home.courseResources);
+const inside = (folder: string) =>
+  select(({ home }) => home.courseSubResources).find(({ attribute }) => attribute === folder)?.allData ?? [];
+const named = (name: string) =>
+  until(({ home }) =>
+    [...home.courseResources, ...home.courseSubResources.flatMap(({ allData }) => allData)].find(
+      (node) => node.name === name,
+    ),
+  );
+const names = (nodes: ResourceNode[]) => nodes.map(({ name }) => name);
+
+const enter = (course: Partial<Course>) => put(HomeActions.setCurrentTeam(course as Course));
+/** Somebody has opened the course, and its resources are there. */
+async function openCourse(phone = TEACHER, role = 3) {
+  await startAs(phone);
+  enter({ id: group_id, role });
+  put(HomeActions.getGroupResources({ group_id }));
+  await until(({ home }) => home.courseResources.length);
+}
+const create = (node: NewNode, parent_id = 'math-root') =>
+  put(HomeActions.createGroupResource({ group_id, parent_id, node, isFolder: parent_id !== 'math-root' }));
+
+test('loads the tree with what lists show of tasks', async () => {
+  await openCourse();
+  expect(select(({ home }) => home.courseRootResource.id)).toBe('math-root');
+  expect(names(top()).slice(0, 2)).toEqual(['第一章 函数与极限', '第二章 导数与微分']);
+  expect(names(inside('math-examples'))).toEqual(['例题精讲.pdf', '板书.png']);
+  expect(await named('第一次作业')).toMatchObject({
+    _formatKey: 'teacher',
+    _taskTypeText: '作业',
+    _assignTypeText: '全体',
+    _isSurveyTask: true,
+  });
+});
+
+test('shows students only what was opened to them', async () => {
+  await openCourse(STUDENT, 1);
+  expect(names(inside('math-examples'))).toEqual(['例题精讲.pdf']);
+  expect(await named('第一次作业')).toMatchObject({ _formatKey: 'student' });
+});
+
+test('drops a tree that arrives after another course was opened', async () => {
+  await startAs(TEACHER);
+  enter({ id: group_id });
+  await school.delay('queryCourseResources', 100);
+  const late = jest.fn();
+  put(HomeActions.getGroupResources({ group_id, callback: late }));
+  while (!(await school.requests('queryCourseResources')).length);
+  enter({ id: 'mooc' });
+  put(HomeActions.getGroupResources({ group_id: 'mooc' }));
+  await named('阅读材料.pdf');
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(late).not.toHaveBeenCalled();
+  expect(select(({ home }) => home.courseRootResource.id)).toBe('mooc-root');
+});
+
+test('gives a second file of the same name a count', async () => {
+  await openCourse();
+  const file: NewNode = { name: 'plan.docx', type: 6, files: [{ id: 'quote-math-lecture' }] };
+  for (const name of ['plan.docx', 'plan(1).docx', 'plan(2).docx']) {
+    create(file);
+    expect(await named(name)).toMatchObject({ parent_id: 'math-root', quote_id: 'quote-math-lecture' });
+  }
+  create(file, 'math-limits');
+  await until(() => names(inside('math-limits')).includes('plan.docx'));
+});
+
+test('begins a note with its heading, in the look that the user likes', async () => {
+  await openCourse();
+  create({ name: '新建笔记', type: 2 });
+  await toast('资源创建成功');
+  const [sent] = await school.requests('resource/addResource');
+  expect(sent?.body).toEqual({
+    group_id,
+    parent_id: 'math-root',
+    name: '新建笔记',
+    type: 2,
+    resource: {
+      info: {},
+      content: '{"entityMap":{},"blocks":[{"type":"header-one","text":"笔记标题"},{"type":"paragraph","text":"内容"}]}',
+    },
+  });
+});
+
+test('offers to publish a new discussion, in place of the screen that made it', async () => {
+  await openCourse();
+  enter({ id: group_id, is_resource_auto_public: true });
+  const { screen, user } = await openApp();
+  await screen.findByText('高等数学');
+  enter({ id: group_id, is_resource_auto_public: true });
+  push('courseCreateDiscuss');
+  await until(() => getRouter().name === 'courseCreateDiscuss');
+  put(
+    HomeActions.createGroupResource({
+      group_id,
+      parent_id: 'math-root',
+      node: { name: '讨论', type: 8, description: '', open_anonymous_mode: true },
+    }),
+  );
+  await screen.findByText(/^讨论创建成功，已设置学生可见。/);
+  await user.press(screen.getByText('去发布任务'));
+  await until(() => getRouter().name === 'courseCommonTaskSetting');
+  expect(getRootState().routes?.map(({ name }) => name)).not.toContain('courseCreateDiscuss');
+  expect(getRouter().params).toMatchObject({ item: { name: '讨论', type: 8 } });
+});
+
+test('changes a name, a tag and the right to download', async () => {
+  await openCourse();
+  const plan = await named('教学进度.pdf');
+  put(HomeActions.updateResourceNodeInfo({ node: plan, name: '进度.pdf' }));
+  const renamed = await named('进度.pdf');
+  put(HomeActions.updateResourceNodeInfo({ node: renamed, tag: '课前预习' }));
+  await until(() => top().some(({ name, tag }) => name === '进度.pdf' && tag === '课前预习'));
+  put(HomeActions.setDownloadResource({ node: renamed, download: 1 }));
+  await toast('禁止学生下载设置成功');
+  const changed = { id: plan.id, tag: '课前预习', download: 1 };
+  expect(await named('进度.pdf')).toMatchObject(changed);
+  expect(plan).toMatchObject({ name: '教学进度.pdf', download: 2 });
+
+  const callback = jest.fn();
+  put(HomeActions.getGroupResources({ group_id, callback }));
+  await until(() => callback.mock.calls.length);
+  expect(await named('进度.pdf')).toMatchObject(changed);
+});
+
+describe('visibility', () => {
+  const show = (nodes: ResourceNode[], isFile = false) =>
+    put(HomeActions.setPublicResources({ group_id, nodes, toPublic: true, isSub: true, isFile }));
+
+  test('reaches everything in a folder but its question sets', async () => {
+    await openCourse();
+    const nodes = [...inside('math-limits'), ...inside('math-examples')].filter(({ type }) => type !== 1);
+    show(nodes, true);
+    await toast('文件夹设置学生可见成功');
+    expect(inside('math-examples').map((node) => node.public)).toEqual([2, 2]);
+    expect(await named('第一次作业')).toMatchObject({ public: 1 });
+  });
+
+  test('is not for question sets', async () => {
+    await openCourse();
+    show([await named('第一次作业')], true);
+    await toast('所选资源均不支持学生可见功能');
+    expect(await school.requests('publicResources')).toEqual([]);
+  });
+
+  test('cannot be given to what somebody else has deleted', async () => {
+    await openCourse();
+    await school.change('resources', 'math-board', { del: 2 });
+    show([await named('板书.png')]);
+    await toast('资源已不存在，请刷新后操作');
+    expect(await named('板书.png')).toMatchObject({ public: 1 });
+  });
+});
+
+describe('deletion', () => {
+  const remove = ({ id: node_id, parent_id, type }: ResourceNode) =>
+    put(
+      HomeActions.deleteGroupResource({
+        group_id,
+        node_id,
+        parent_id,
+        isSub: parent_id !== 'math-root',
+        isFile: type === 1,
+      }),
+    );
+
+  test('is refused for a folder that holds a published task', async () => {
+    await openCourse();
+    remove(await named('第一章 函数与极限'));
+    await toast('文件夹中存在已发布的资源，需要撤销所有已发布的任务才能删除');
+    expect(await school.requests('delResource')).toEqual([]);
+  });
+
+  test('leaves what others have put into the folder, and says so', async () => {
+    await openCourse(ASSISTANT, 2);
+    remove(await named('习题课'));
+    await toast('有文件无操作权限，未能完全删除');
+    expect(names(inside('math-exercises'))).toEqual(['参考答案.pdf']);
+  });
+
+  test('takes away a folder, or a single file in one', async () => {
+    await openCourse();
+    remove(await named('板书.png'));
+    await toast('删除成功');
+    expect(names(inside('math-examples'))).toEqual(['例题精讲.pdf']);
+    remove(await named('第二章 导数与微分'));
+    await until(() => !names(top()).includes('第二章 导数与微分'));
+  });
+});
+
+test('moves a resource and closes the screen on which its folder was chosen', async () => {
+  await startAs(TEACHER);
+  const { screen } = await openApp();
+  await screen.findByText('高等数学');
+  push('courseResourceMove');
+  await until(() => getRouter().name === 'courseResourceMove');
+  const move = (target: string) =>
+    put(HomeActions.moveGroupResources({ group_id, nodes: ['math-limits'], target, from_parent_id: 'math-root' }));
+  move('math-examples');
+  await toast('父节点不能是自身。');
+  expect(getRouter().name).toBe('courseResourceMove');
+
+  move('math-integrals');
+  await until(() => names(inside('math-integrals')).includes('第一章 函数与极限'));
+  expect(getRouter().name).not.toBe('courseResourceMove');
+});
+
+test.each(['getGroupNode', 'getSubGroupNode'] as const)('%s hands over one node', async (get) => {
+  await startAs(TEACHER);
+  const callback = jest.fn();
+  put(HomeActions[get]({ node_id: get === 'getGroupNode' ? 'math-film' : 'group-plan', callback }));
+  await until(() => callback.mock.calls.length);
+  expect(callback.mock.calls[0][0].name).toBe(get === 'getGroupNode' ? '导数的几何意义.mp4' : '小组分工');
+});
+
+describe('the address of a preview', () => {
+  const ask = async (item: { node_id: string; name: string; quote_id: string }) => {
+    const callback = jest.fn();
+    put(HomeActions.getOfficeNodeUrl({ item, callback }));
+    await until(() => callback.mock.calls.length);
+    return callback.mock.calls[0][0];
+  };
+  const slides = { node_id: 'math-slides', name: '函数与极限.pptx', quote_id: 'quote-math-slides' };
+
+  test('leads to the preview service, which fetches the file', async () => {
+    await startAs(TEACHER);
+    const { searchParams } = new URL(await ask(slides));
+    expect([...searchParams.keys()]).toEqual(['i', 'ssl', 'furl']);
+    expect(searchParams.get('i')).toMatch(/^\d{5}$/);
+    expect(searchParams.get('furl')).toMatch(/^http.*quote-math-slides/);
+  });
+
+  test('is empty when the file is gone', async () => {
+    await startAs(TEACHER);
+    expect(await ask({ ...slides, quote_id: 'gone' })).toBe('');
+  });
+
+  test('is the node itself for everything else', async () => {
+    await startAs(TEACHER);
+    expect(await ask({ node_id: 'math-map', name: '知识结构', quote_id: '' })).toMatchObject({
+      id: 'math-map',
+      type: 3,
+    });
+  });
+});
+
+test('keeps the tree as it is when the school refuses or is silent', async () => {
+  await openCourse(STUDENT, 1);
+  const before = top();
+  create({ name: '新建文件夹', type: 1 });
+  await toast('没有权限。');
+  await school.fail('resource/updateResource', { drop: true });
+  put(HomeActions.updateResourceNodeInfo({ node: before[0] as ResourceNode, name: '别的' }));
+  await toast('网络请求失败，请检查网络！');
+  expect(top()).toBe(before);
+});

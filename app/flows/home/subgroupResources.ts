@@ -1,0 +1,108 @@
+import { HomeActions } from '#/actions';
+import { appendDataToTask } from '#/domain/tasks';
+import { NodeType, splitTree } from '#/domain/tree';
+import { toast_info, toast_success } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { put, select } from '#/session/session';
+import { every } from '../flow';
+import { newNode, trees } from './tree';
+
+const tree = trees.subgroup;
+const STUDENT = 1;
+const DELETED = 2;
+
+type Place = { group_id: string; schema_id: string; subgroup_id: string };
+/** A sub-group as the server names it. */
+const placeOf = ({ group_id, schema_id, subgroup_id }: Place) => ({
+  group_id,
+  subgroup_schemas_id: schema_id,
+  subgroup_groups_id: subgroup_id,
+});
+
+/** The user has gone on to another sub-group since the question was asked. */
+const hasLeft = (subgroup: string) => {
+  const open = select(({ home }) => home.currentSubGroup.id);
+  return open !== undefined && open !== subgroup;
+};
+
+/** The resources and tasks of the open sub-group. */
+export const subgroupResourceFlows = () => [
+  every(HomeActions.getResourceInSubgroup, {
+    ofCourse: true,
+    ask: (place) => HomeApi.querySubgroupNodes(placeOf(place)),
+    done: (nodes, { subgroup_id }) => {
+      if (hasLeft(subgroup_id)) return;
+      const loaded = splitTree(
+        nodes,
+        ({ sort_position = 0 }) => sort_position,
+        ({ del }) => del !== DELETED,
+      );
+      if (loaded.root || !loaded.folders.length) tree.load(loaded);
+    },
+  }),
+
+  every(HomeActions.createSubResourceInSubgroup, {
+    ask: ({ parent_id, node, isFolder, ...place }) => {
+      const { name, type, content } = newNode(node, tree.inside(parent_id, isFolder));
+      const { end_time, start_time, description, open_anonymous_mode } = node;
+      const discussion = type === NodeType.discussion && { end_time, start_time, description, open_anonymous_mode };
+      return HomeApi.addSubgroupResource({
+        ...placeOf(place),
+        parent_id,
+        name,
+        type,
+        ...discussion,
+        resource: content,
+      });
+    },
+    done: (made, { node, isFolder }, screen) => {
+      toast_success('创建成功');
+      if (node.type === NodeType.discussion) screen.close();
+      tree.add(made, isFolder);
+    },
+  }),
+
+  every(HomeActions.putSubResourceInSubgroup, {
+    ask: ({ group_id, node_id, name }) => HomeApi.updateSubgroupResource({ group_id, node_id, name }),
+    done: (node, { isSub }) => {
+      toast_success('修改成功');
+      tree.put(node, isSub);
+    },
+  }),
+  every(HomeActions.shareSubResourceInSubgroup, {
+    ask: ({ group_id, node_id, is_shared }) => HomeApi.shareSubgroupResource({ group_id, node_id, is_shared }),
+    done: (node, { isSub }) => {
+      toast_success('设置成功');
+      tree.put(node, isSub);
+    },
+  }),
+  every(HomeActions.delSubResourceInSubgroup, {
+    ask: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
+    done: (deleted, { node_id, isSub }) => {
+      const node = [deleted].flat().find(({ id }) => id === node_id);
+      toast_success('删除成功');
+      if (node) tree.remove(node, isSub);
+    },
+  }),
+
+  every(HomeActions.moveSubResourceInSubgroup, {
+    ask: ({ node_ids, parent_id, from_parent_id, ...place }) =>
+      HomeApi.moveSubgroupResource({ ...placeOf(place), node_ids, parent_id, from_parent_id }),
+    done: (_, { group_id, schema_id, subgroup_id }, screen) => {
+      put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
+      toast_info('移动成功');
+      screen.close();
+    },
+  }),
+
+  every(HomeActions.getSubgroupTasks, {
+    ofCourse: true,
+    ask: ({ group_id, subgroup_id, loginRole }) =>
+      HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role: loginRole }),
+    done: (tasks, { subgroup_id, loginRole }) => {
+      if (hasLeft(subgroup_id)) return;
+      const view = loginRole === STUDENT ? 'student' : 'teacher';
+      put(HomeActions.setSubgroupTasks(tasks.map((task) => appendDataToTask(task, view))));
+    },
+  }),
+];

@@ -1,0 +1,138 @@
+import { HomeActions } from '#/actions';
+import { latestFirst } from '#/domain/order';
+import { visibleSchemas } from '#/domain/subgroups';
+import { toast_info, toast_success } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { put, select } from '#/session/session';
+import { call, every, leading } from '../flow';
+
+const LOCKED = 2;
+/** The scheme was locked meanwhile, perhaps by somebody else. */
+const lockRefusals = [50030, 50051];
+const lockTexts: Partial<Record<number, string>> = { 1: '分组方案已解锁', [LOCKED]: '分组方案已锁定' };
+
+const reloadSchemas = (group_id: string) => put(HomeActions.querySubGroupSchemaList({ group_id }));
+const reloadSubgroups = (schema_id: string) => put(HomeActions.querySubGroupList({ schemas_ids: [schema_id] }));
+
+/** Schemes: the ways in which a course is divided. */
+const schemaFlows = () => [
+  leading(HomeActions.querySubGroupSchemaList, {
+    ofCourse: true,
+    ask: ({ group_id }) => HomeApi.querySubgroupSchema({ group_id }),
+    done: (all) => {
+      const schemas = visibleSchemas(all ?? []);
+      put(HomeActions.setSubgroupSchemaList({ method: 'get', data: [...schemas].sort(latestFirst('created_at')) }));
+      if (schemas.length) put(HomeActions.querySubGroupList({ schemas_ids: schemas.map(({ id }) => id) }));
+    },
+  }),
+  leading(HomeActions.addSubgroupSchema, {
+    ask: (schema) => HomeApi.addSubgroupSchema({ ...schema }),
+    done: (made, _, screen) => {
+      const subgroups = [...(made.subgroups ?? [])].sort((a, b) => a.group_number - b.group_number);
+      put(HomeActions.setSubgroupSchemaList({ method: 'add', id: made.id, data: made }));
+      put(HomeActions.setSubGroupList({ id: made.id, data: subgroups }));
+      toast_success('创建成功');
+      screen.close();
+    },
+  }),
+  leading(HomeActions.updateSubGroupSchema, {
+    ask: ({ group_id, schema_id, setter }) =>
+      HomeApi.updateSubgroupSchema({ group_id, id: schema_id, content: JSON.stringify(setter) }),
+    done: (changed, { setter }) => {
+      put(HomeActions.setSubgroupSchemaList({ method: 'put', id: changed.id, data: changed }));
+      const text = lockTexts[setter.lock ?? 0];
+      if (text) toast_info(text);
+    },
+    refused: ({ code }, { group_id, setter }) => {
+      if (!lockRefusals.includes(code)) return;
+      reloadSchemas(group_id);
+      if (setter.lock === LOCKED) toast_info('分组方案已锁定');
+    },
+  }),
+  leading(HomeActions.deleteSubGroupSchema, {
+    ask: ({ group_id, schema_id }) => HomeApi.delSubgroupSchema({ group_id, id: schema_id }),
+    done: ({ id }) => {
+      put(HomeActions.setSubgroupSchemaList({ method: 'delete', id }));
+      put(HomeActions.setSubGroupList({ id, data: [] }));
+      toast_success('解散成功');
+    },
+    refused: ({ code }, { group_id }) => {
+      if (lockRefusals.includes(code)) reloadSchemas(group_id);
+    },
+  }),
+];
+
+const subgroupListFlows = () => [
+  leading(HomeActions.querySubGroupList, function* ({ schemas_ids }) {
+    for (const id of schemas_ids) {
+      const answer = yield* call(HomeApi.querySubgroupGroup, { subgroup_schemas_id: id });
+      if (!answer) return;
+      if (answer.success) put(HomeActions.setSubGroupList({ id, data: answer.data }));
+    }
+  }),
+  leading(HomeActions.addSubgroup, {
+    ask: (subgroup) => (subgroup.subgroup_schemas_id ? HomeApi.addSubgroup({ ...subgroup }) : undefined),
+    done: ({ subgroup_schemas_id, group_name }) => {
+      reloadSubgroups(subgroup_schemas_id);
+      toast_success(`创建分组成功 ：${group_name}`);
+    },
+  }),
+  leading(HomeActions.updateSubgroup, {
+    ask: ({ subgroup: { id, group_id, subgroup_schemas_id }, new_name }) => {
+      const content = JSON.stringify({ group_name: new_name });
+      return HomeApi.updateSubgroupGroup({ id, group_id, subgroup_schemas_id, content });
+    },
+    done: (changed, { subgroup, callback }) => {
+      callback?.(changed);
+      toast_success('修改分组成功');
+      reloadSubgroups(subgroup.subgroup_schemas_id);
+    },
+  }),
+  leading(HomeActions.deleteSubgroup, {
+    ask: (subgroup) => HomeApi.delSubgroupGroup({ ...subgroup }),
+    done: (deleted) => {
+      if (!deleted?.subgroup_schemas_id) return;
+      reloadSubgroups(deleted.subgroup_schemas_id);
+      toast_success('解散分组成功');
+    },
+  }),
+];
+
+const subgroupMemberFlows = () => [
+  leading(HomeActions.getMembersInSubgroup, {
+    ask: ({ group_id, subgroup_id }) => HomeApi.querySubgroupMembers({ subgroup_groups_id: subgroup_id, group_id }),
+    done: (data, { subgroup_id }) => put(HomeActions.setMembersInSubgroup({ id: subgroup_id, data })),
+  }),
+  leading(HomeActions.getMembersNotInSubgroup, {
+    ask: ({ group_id, subgroup_schemas_id }) =>
+      HomeApi.queryMembsersNotInSubgroupSchema({ group_id, subgroup_schemas_id }),
+    done: (data, { subgroup_schemas_id }) =>
+      put(HomeActions.setMembersNotInSubgroup({ id: subgroup_schemas_id, data })),
+  }),
+
+  every(HomeActions.addMemberToSubgroup, function* ({ group_id, schema_id, subgroup_id, user_id }) {
+    const place = { group_id, subgroup_schemas_id: schema_id, subgroup_groups_id: subgroup_id };
+    for (const id of [user_id].flat()) {
+      const answer = yield* call(HomeApi.addSubgroupMember, { ...place, user_id: id });
+      if (answer?.success) reloadSubgroups(schema_id);
+    }
+    put(HomeActions.getMembersInSubgroup({ subgroup_id, group_id }));
+    put(HomeActions.getMembersNotInSubgroup({ group_id, subgroup_schemas_id: schema_id }));
+  }),
+  leading(HomeActions.deleteMemberFromSubgroup, {
+    ask: ({ group_id, schema_id, subgroup_id, user_id }) => {
+      const place = { group_id, subgroup_schemas_id: schema_id, subgroup_groups_id: subgroup_id };
+      return HomeApi.delSubgroupMember({ ...place, user_id });
+    },
+    done: (_, { schema_id, subgroup_id, user_id }) => {
+      const all = select(({ home }) => home.subgroupMembers).find(({ id }) => id === subgroup_id)?.data ?? [];
+      const data = all.filter((member) => member.user_id !== user_id);
+      put(HomeActions.setMembersInSubgroup({ id: subgroup_id, data }));
+      reloadSubgroups(schema_id);
+      toast_info('移除组员成功');
+    },
+  }),
+];
+
+/** Sub-groups of a course, from the schemes down to the members. */
+export const subgroupFlows = () => [...schemaFlows(), ...subgroupListFlows(), ...subgroupMemberFlows()];

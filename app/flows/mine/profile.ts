@@ -1,0 +1,73 @@
+import { AuthActions, SystemActions } from '#/actions';
+import type { User } from '#/domain/records';
+import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
+import type { Refused } from '#/net/answer';
+import { QMApi, SystemApi } from '#/net/api';
+import { put, select } from '#/session/session';
+import { loginOut } from '#/session/signOut';
+import { every, leading } from '../flow';
+
+const tell = ({ message }: Refused) => toast_fail(message);
+const updateUser = (changed: Partial<User>) =>
+  put(AuthActions.setUser({ ...select((state) => state.auth.user), ...changed }));
+
+/** What was changed is part of the sign-in, so the user signs in anew. */
+function signInAgain(text: string) {
+  loginOut();
+  toast_success(text);
+}
+
+/** What users change about themselves. */
+export const profileFlows = () => [
+  leading(SystemActions.updateNickName, {
+    ask: ({ nickname }) => QMApi.userUpdate({ nickname }),
+    done: ({ nickname }, _, screen) => {
+      updateUser({ nickname });
+      toast_info('昵称设置成功');
+      screen.close();
+    },
+  }),
+  every(SystemActions.updateAvatar, {
+    ask: ({ id }) => QMApi.userUpdate({ avatar: `/cloud/file_access/${id}` }),
+    done: ({ avatar }, { callback }) => {
+      updateUser({ avatar });
+      toast_info('头像设置成功');
+      callback?.();
+    },
+  }),
+
+  leading(SystemActions.updatePassword, {
+    ask: ({ old_password, new_password }) => QMApi.changePassword({ old_password, new_password }),
+    done: () => signInAgain('密码修改成功，请使用新密码重新登入'),
+  }),
+  // The code that reached the phone is checked before the address is changed.
+  leading(SystemActions.updateEmail, {
+    ask: async ({ mobile, code, email, action }) => {
+      const proved = await QMApi.verifyCode({ mobile, code, action });
+      if (!proved?.success) return;
+      if (!proved.data.isOk) return { success: false, code: 0, message: '验证码不正确' };
+      return QMApi.changeEmail({ code, email });
+    },
+    done: (_, { email }, screen) => {
+      toast_success('绑定新邮箱成功');
+      updateUser({ email });
+      screen.close();
+    },
+    refused: tell,
+  }),
+  leading(SystemActions.updateMobile, {
+    ask: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
+    done: () => signInAgain('绑定新手机号成功，请使用新手机号重新登入'),
+    refused: tell,
+  }),
+  leading(SystemActions.dismissMobile, {
+    ask: ({ password }) => QMApi.dismissMobile({ passWord: password }),
+    done: () => signInAgain('手机号解绑成功，请使用其他方式重新登入'),
+    refused: tell,
+  }),
+
+  every(SystemActions.getAuthStore, {
+    ask: () => SystemApi.authStore(),
+    done: ({ auth }) => put(SystemActions.setAuthStore(auth)),
+  }),
+];

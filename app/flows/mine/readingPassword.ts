@@ -1,0 +1,60 @@
+import { HomeActions, SystemActions } from '#/actions';
+import type { AuthStore } from '#/domain/records';
+import { toast_fail, toast_info } from '#/feedback/toast';
+import { SystemApi } from '#/net/api';
+import { encryptRsa } from '#/platform/rsa';
+import { settings } from '#/platform/settings';
+import { put, select } from '#/session/session';
+import { leading } from '../flow';
+
+const encryption = (password: string) => encryptRsa(password, settings.readingKey);
+const TOO_OFTEN = 500;
+
+const setStoredUser = (user: AuthStore['user']) =>
+  put(SystemActions.setAuthStore({ ...select((state) => state.mine.authStore), user }));
+/** The digest by which the device recognises the password; none without a password. */
+function setDigest(node_key: string | null) {
+  const { user } = select((state) => state.mine.authStore);
+  if (user) setStoredUser({ ...user, node_key });
+}
+
+/** The password that guards documents. It leaves the device encrypted only. */
+export const readingPasswordFlows = () => [
+  leading(SystemActions.setDocumentKey, {
+    ask: ({ node_key }) => SystemApi.setDocumentKey({ node_key: encryption(node_key) }),
+    done: (user, { node_id }) => {
+      toast_info('设置阅读密码成功');
+      setStoredUser(user);
+      if (node_id) put(HomeActions.lockDocument({ node_id, is_locked: true }));
+    },
+  }),
+  leading(SystemActions.removeDocumentKey, {
+    ask: ({ node_key }) => SystemApi.removeDocumentKey({ node_key: encryption(node_key) }),
+    done: () => {
+      toast_info('移除阅读密码成功');
+      setDigest(null);
+    },
+  }),
+  leading(SystemActions.updateDocumentKey, {
+    ask: ({ old_node_key, new_node_key }) =>
+      SystemApi.updateDocumentKey({
+        old_node_key: encryption(old_node_key),
+        new_node_key: encryption(new_node_key),
+      }),
+    done: ({ node_key }, _, screen) => {
+      toast_info('修改阅读密码成功');
+      screen.close();
+      setDigest(node_key);
+    },
+  }),
+  leading(SystemActions.resetDocumentKey, {
+    ask: ({ mobile }) => SystemApi.resetDocumentKey({ mobile }),
+    done: ({ node_key }) => {
+      toast_info('密码已发送至您的手机，请注意查收');
+      setDigest(node_key);
+    },
+    refused: ({ code }) => {
+      if (code === TOO_OFTEN) toast_fail('操作过于频繁：一个手机号一分钟内只能发送一条密码重置短信');
+    },
+  }),
+];

@@ -1,0 +1,28 @@
+import dayjs from 'dayjs';
+import { Platform } from 'react-native';
+import { SystemActions } from '#/actions';
+import { showAlertDialog } from '#/feedback/dialog';
+import { SystemApi } from '#/net/api';
+import { APP_BUILD_NUMBER } from '#/platform/device';
+import { put } from '#/session/session';
+import { every } from '../flow';
+
+const device = Platform.OS === 'ios' ? 'ios' : 'android';
+
+/** Looks for a newer version of the app. That there is none is only news for a user who asked. */
+const checkVersionUpdate = every(SystemActions.checkVersionUpdate, {
+  ask: () => SystemApi.checkUpdate({ device }),
+  done: (version, asked) => {
+    if (version?.version_code > Number.parseInt(APP_BUILD_NUMBER, 10)) put(SystemActions.setCheckVersionInfo(version));
+    else if (asked === true) showAlertDialog('提示', '已经是最新版本了', [{ text: '关闭' }]);
+  },
+});
+
+const systemNotice = every(SystemActions.systemNotice, {
+  ask: () => SystemApi.systemNotice(),
+  done: (notice) => {
+    if (notice && dayjs().isBefore(notice.endTime)) put(SystemActions.setSystemNotice(notice));
+  },
+});
+
+export const systemFlows = () => [checkVersionUpdate, systemNotice];

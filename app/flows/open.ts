@@ -1,0 +1,69 @@
+import { colors } from '#/assets/theme';
+import { canBeOpened, dialAddress } from '#/domain/address';
+import { showAlertDialog } from '#/feedback/dialog';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import { copyText } from '#/platform/clipboard';
+import { openAddress } from '#/platform/opener';
+
+/** What the user is told and may copy instead when an address can't be opened. */
+type Instead = { message: string; button: string; copied: string; text: string };
+
+const yellow = { color: colors.YELLOW };
+const cancel = (onPress?: () => void) => ({ text: '取消', style: { color: colors.PLACEHOLDER }, onPress });
+
+async function copy(text: string, copied: string) {
+  if (await copyText(text)) toast_success(copied);
+  else toast_fail('复制失败');
+}
+
+const offerCopy = ({ message, button, copied, text }: Instead, onCancel?: () => void) =>
+  showAlertDialog('提示', message, [
+    { text: button, style: yellow, onPress: () => void copy(text, copied) },
+    cancel(onCancel),
+  ]);
+
+async function openOrCopy(address: string | undefined, instead: Instead) {
+  if (!address || !canBeOpened(address) || !(await openAddress(address))) offerCopy(instead);
+}
+
+const otherBrowser = '当前默认浏览器不支持跳转，请更换默认浏览器或点击下方按钮复制地址前往浏览器访问';
+
+/** Opens an address outside the app; `label` says what it leads to. */
+export const toOpenLink = (url: string, label = '') =>
+  openOrCopy(url, {
+    message: `${otherBrowser}并下载${label}.`,
+    button: '复制地址',
+    copied: `复制${label}地址成功`,
+    text: url,
+  });
+
+/** Opens the address of an attachment. */
+export const toOpenDownloadLink = (url: string) =>
+  openOrCopy(url, {
+    message: '移动端不支持下载此文件，请前往浏览器访问或下载。',
+    button: '复制附件地址',
+    copied: '复制附件地址成功',
+    text: url,
+  });
+
+export const toCallPhoneLink = (phone: string) =>
+  openOrCopy(dialAddress(phone), {
+    message: `您的设备不支持该功能，请手动拨打 ${phone}`,
+    button: '复制手机号',
+    copied: '复制手机号成功',
+    text: phone,
+  });
+
+/** For a scanned code that means nothing to the app: asks before it opens anything. `done` lets the scanner go on. */
+export function toOpenScanLink(url: string, label = '', done?: () => void) {
+  const instead = { message: `${otherBrowser}。`, button: '复制地址', copied: `复制${label}成功`, text: url };
+  if (!canBeOpened(url)) return offerCopy(instead, done);
+  const open = () => {
+    void openOrCopy(url, instead);
+    done?.();
+  };
+  showAlertDialog('提示', 'App无法识别此二维码，是否前往浏览器进行访问？', [
+    { text: '确定', style: yellow, onPress: open },
+    cancel(done),
+  ]);
+}

@@ -1,0 +1,139 @@
+import { Platform } from 'react-native';
+import type { Point } from '#/domain/points';
+import type { ResourceNode } from '#/domain/records';
+import { whenIdle } from '#/platform/idle';
+import { getRootState, getRouter } from '#/session/navigation';
+import { SystemApi } from './api';
+import { getApiPrefix } from './prefix';
+import { type Context, currentContext, getRootRouterName } from './referer';
+
+/**
+ * What users open and press, for the school's learning records. Nobody waits for these reports, and nobody is told
+ * when one is lost.
+ */
+
+type Route = ReturnType<typeof getRouter>;
+/** A report as pages write it; `path` is the way through the app's menus. */
+export interface Report {
+  id?: string;
+  root?: string;
+  path?: string;
+  type?: string;
+  name?: string;
+  resource?: { id?: string; quote_id?: string; mimetype?: string };
+}
+
+const FILE = 6;
+const resourceTypes: Record<number, string> = {
+  1: 'folder',
+  2: 'note',
+  3: 'mindmap',
+  [FILE]: 'document',
+  7: 'Q&A',
+  8: 'discussion',
+  9: 'streaming-video',
+  11: 'teaching_design',
+};
+export const toLrsResourceType = (type = 0) => resourceTypes[type] ?? 'button';
+
+const kinds: Record<string, string> = {
+  websitebanner: '网站banner',
+  mainsider: '主菜单',
+  'resource-navigation-bar': '资源导航栏',
+  table: '表格',
+  labelpage: '标签页',
+  list: '列表',
+  folder: '文件夹',
+  file: '文件',
+  note: '文件',
+  mindmap: '文件',
+  document: '文件',
+  'Q&A': '文件',
+  discussion: '文件',
+  'streaming-video': '文件',
+  button: '按钮',
+};
+export const toLrsDefinitionName = (type = '', name = '') =>
+  Object.hasOwn(kinds, type) ? `${kinds[type]}-${name}` : name;
+
+const tab = (id: string, name: string, root: string): Report => ({ id, root, path: name, type: 'button', name });
+const tabs: Record<string, Report> = {
+  Home: tab('app-home', '首页', 'home'),
+  Message: tab('message-center-entry', '消息中心', 'message'),
+  Mine: tab('app-mine', '我的', 'mine'),
+  Helper: tab('ov-fixed-box-robot', 'Orvia助手', 'robot'),
+};
+
+const pointFields = ({ id, definition }: Point) => ({
+  id,
+  path: definition.extensions_directory,
+  type: definition.extensions_type,
+  name: definition.extensions_title,
+});
+
+const resourceOf = (node?: Partial<ResourceNode>) =>
+  node?.id && {
+    resource: { id: node.id, quote_id: node.quote_id, ...(node.type === FILE && { mimetype: node.mimetype }) },
+  };
+
+/** An open resource is known by its own id, whatever led to it. */
+function resourcePointId({ group, subgroup, node, document }: Context) {
+  if (!node?.id || (!group?.id && !document?.length)) return undefined;
+  const name = `${toLrsResourceType(node.type)}-${node.id}`;
+  if (!group?.id) return `ta_mycourse_resource.${name}`;
+  return subgroup?.id ? `subgroup-resource/${node.id}` : `group-resource-${name}`;
+}
+
+/** The report of the page that is showing; nothing for pages without a title. */
+export function transRoute(route: Route, { routes = [] }: ReturnType<typeof getRootState>, context: Context) {
+  // The tabs lie at the bottom of the stack and have no title of their own.
+  const params = routes.slice(1).map((page) => (page.params ?? {}) as { title?: string; point?: Point });
+  const { title = '', point } = params.at(-1) ?? {};
+  if (!title.trim()) return tabs[route.name ?? ''];
+  const fields = point?.id
+    ? pointFields(point)
+    : {
+        id: route.key,
+        path: params.map((page) => page.title ?? '').join('/'),
+        type: toLrsResourceType(context.node?.type),
+        name: title,
+      };
+  const id = resourcePointId(context) ?? fields.id;
+  return { ...fields, id, root: getRootRouterName(context), ...resourceOf(context.node) };
+}
+
+export const transRouteByPoint = (point: Point, context: Context): Report => ({
+  ...pointFields(point),
+  root: getRootRouterName(context),
+  ...resourceOf(context.node),
+});
+
+/** Sends a report of a page, or one that a web page has written. */
+export function buriedPoint(route: Route, report?: Report) {
+  if (!report || !getApiPrefix('lrsApi')) return;
+  const { id, root = '', path = '', type = '', name = '', resource } = report;
+  const definition = {
+    extensions_type: type,
+    extensions_title: name,
+    extensions_directory: path,
+    name: toLrsDefinitionName(type, name),
+    ...(resource && Object.keys(resource).length && { extensions_resource: resource }),
+  };
+  const object = { contextRoute: route.name, id, definition, resHomeSubtypes: root, client_type: Platform.OS };
+  void SystemApi.buriedPoint({ object });
+}
+
+/** Sends what somebody did in a player, a web page or with the assistant. */
+export function buriedFront(type: string, params: object) {
+  if (getApiPrefix('lrsApi')) void SystemApi.buriedFront({ type, params: { ...params, client_type: Platform.OS } });
+}
+
+/** Reports a press, on the page where it happened. */
+export function toBuriedPoint(point: Point | undefined, context: Context = {}) {
+  const route = getRouter();
+  if (route.name && point?.id) whenIdle(() => buriedPoint(route, transRouteByPoint(point, context)));
+}
+
+/** Reports that a page has opened. */
+export const reportPage = (route: Route) =>
+  whenIdle(() => buriedPoint(route, transRoute(route, getRootState(), currentContext())));

@@ -1,0 +1,18 @@
+import { StyleSheet } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon } from '#/components/AppIcon';
+import { CustomPressable } from '#/components/CustomPressable';
+import { Title } from '#/components/Text';
+import { push } from '#/session/navigation';
+
+export const ForgotPassword = ({ title }: { title: string }) => (
+  <CustomPressable style={styles.row} hitSlop={sizes.PressableSlop} onPress={() => push('SetPassword', { title })}>
+    <Title title={title} style={styles.link} />
+    <AppIcon.right size={sizes.MiddleIcon} color={colors.BLUE} />
+  </CustomPressable>
+);
+
+const styles = StyleSheet.create({
+  row: { ...baseStyles.row_vc, alignSelf: 'flex-end' },
+  link: { color: colors.BLUE },
+});

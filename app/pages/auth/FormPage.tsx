@@ -1,0 +1,36 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { Header } from '#/components/Header';
+import { PageContainer } from '#/components/PageContainer';
+import { Desc, MainTitle } from '#/components/Text';
+
+type FormPageProps = { title?: string; heading?: string; children: ReactNode };
+
+/** A white page with one form on it. */
+export const FormPage = ({ title, heading, children }: FormPageProps) => (
+  <PageContainer style={styles.page}>
+    <Header title={title} style={styles.page} />
+    <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+      {heading && <Heading title={heading} />}
+      {children}
+    </ScrollView>
+  </PageContainer>
+);
+
+export const Heading = ({ title }: { title: string }) => <MainTitle title={title} style={styles.heading} />;
+export const Notice = ({ text }: { text: string }) => <Desc text={text} style={styles.notice} />;
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: colors.WHITE },
+  content: { padding: 30, gap: 16 },
+  heading: { marginBottom: 12, paddingLeft: 10, fontSize: 32, lineHeight: 44, fontWeight: '700' },
+  notice: {
+    marginTop: 8,
+    padding: 10,
+    borderRadius: sizes.SmallRadius,
+    overflow: 'hidden',
+    color: colors.ORANGE,
+    backgroundColor: colors.LIGHTYELLOW,
+  },
+});

@@ -1,0 +1,36 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import { baseStyles, colors } from '#/assets/theme';
+import { Button } from '#/components/Button';
+import { CustomFastImage } from '#/components/CustomFastImage';
+import { PageContainer } from '#/components/PageContainer';
+import { setGuideShown } from '#/session/guide';
+import { pop, startWith } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { resumeLogin } from '#/session/signIn';
+
+/** Welcomes the user to this version of the app, and leads on into it. */
+export default function GuidePage({ route }: NativeStackScreenProps<Routes, 'guide'>) {
+  const { width, height } = useWindowDimensions();
+  const onEnter = async () => {
+    if (route.params?.fromMine) return pop();
+    void setGuideShown().catch(() => undefined);
+    startWith((await resumeLogin()) ? 'root' : 'signIn');
+  };
+  return (
+    <PageContainer style={styles.page}>
+      <CustomFastImage
+        defaultSource={require('#/assets/img/guide_start.svg')}
+        resizeMode="contain"
+        style={{ width: width - 60, height: height - 260 }}
+      />
+      <Button ghost text="马上体验" type={look} round={25} style={styles.enter} onPress={() => void onEnter()} />
+    </PageContainer>
+  );
+}
+
+const look = { color: colors.ORANGE, backgroundColor: colors.ORANGE };
+const styles = StyleSheet.create({
+  page: { ...baseStyles.column_hc_vc, gap: 40, backgroundColor: colors.WHITE },
+  enter: { width: 200, height: 50, borderWidth: 1.3 },
+});

@@ -1,0 +1,61 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { AuthActions } from '#/actions';
+import { baseStyles, colors } from '#/assets/theme';
+import { BUTTON_TYPE, Button } from '#/components/Button';
+import { PageContainer } from '#/components/PageContainer';
+import { checkPassWordSame, verifyPassWord } from '#/feedback/checks';
+import { encryptFields } from '#/flows/fieldKeys';
+import { t } from '#/i18n/t';
+import { Password } from '#/parts/account/Password';
+import { useForm } from '#/parts/account/useForm';
+import { startWith } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { put } from '#/session/session';
+import { keptTokens, savaLoginInfo } from '#/session/signIn';
+import { Heading, Notice } from './FormPage';
+
+/** A first password for somebody who has just signed in without one, or the app without it. */
+export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'ModifyPass'>) {
+  const { userInfo, checked } = route.params;
+  const [{ password1, password2 }, into] = useForm({ password1: '', password2: '' });
+
+  const handleSubmit = async () => {
+    Keyboard.dismiss();
+    if (!checkPassWordSame(password1, password2) || !verifyPassWord(password1)) return;
+    const fields = await encryptFields({ password: password1 });
+    if (fields) put(AuthActions.vordaModifyPhone({ ...fields, authorId: userInfo.id }));
+  };
+  const handleSkip = async () => {
+    put(AuthActions.setUser({ ...userInfo }));
+    await savaLoginInfo(await keptTokens(), checked);
+    startWith('root');
+  };
+
+  return (
+    <PageContainer style={styles.page}>
+      <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+        <Heading title={t('auth:modify_pass.render.title')} />
+        <Password onChange={into('password1')} />
+        <Password placeholder={t('auth:modify_pass.render.placeholder')} onChange={into('password2')} />
+        <Notice text={t('auth:modify_pass.render.text')} />
+      </ScrollView>
+      <View style={styles.buttons}>
+        <Button text={t('auth:modify_pass.render.btn1')} style={styles.button} onPress={() => void handleSubmit()} />
+        <Button
+          text={t('auth:modify_pass.render.btn2')}
+          type={BUTTON_TYPE.ORANGE}
+          style={styles.button}
+          onPress={() => void handleSkip()}
+        />
+      </View>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: colors.WHITE },
+  content: { padding: 30, paddingTop: 85, gap: 16 },
+  buttons: { ...baseStyles.row_vc, gap: 20, marginHorizontal: 30, marginBottom: 40 },
+  button: { flex: 1, height: 46 },
+});

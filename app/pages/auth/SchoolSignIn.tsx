@@ -1,0 +1,100 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { AuthActions } from '#/actions';
+import { colors, sizes } from '#/assets/theme';
+import { Button } from '#/components/Button';
+import { CustomSelect } from '#/components/CustomSelect';
+import type { PlatformSchool } from '#/domain/school';
+import { checkIdCard, checkPassWord, ensure } from '#/feedback/checks';
+import { t } from '#/i18n/t';
+import { getSchoolList, getWebCasSchoolList } from '#/net/userCalls';
+import { Frame } from '#/parts/account/Field';
+import { Password } from '#/parts/account/Password';
+import { UserName } from '#/parts/account/UserName';
+import type { Routes } from '#/session/routes';
+import { select } from '#/session/session';
+import { ForgotPassword } from './ForgotPassword';
+import { FormPage } from './FormPage';
+import { useSignIn } from './useSignIn';
+
+/** People sign in with what their school gave them: an account, or a name that the school itself checks. */
+const ways = {
+  signIdCard: {
+    type: 'idCard',
+    title: t('auth:sign_id_card.header.title'),
+    placeholder: t('auth:sign_id_card.content.username.placeholder'),
+    label: '账号',
+    forgotten: t('auth:sign_id_card.content.set_password'),
+    getSchools: getSchoolList,
+  },
+  signIdAuth: {
+    type: 'idAuth',
+    title: t('auth:sign_id_auth.header.title'),
+    placeholder: t('auth:sign_id_auth.content.username.placeholder'),
+    label: t('auth:sign_id_auth.handle_submit.info3'),
+    forgotten: undefined,
+    getSchools: getWebCasSchoolList,
+  },
+} as const;
+
+const NO_SCHOOL = '自由用户';
+
+export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, keyof typeof ways>) {
+  const { type, title, placeholder, label, forgotten, getSchools } = ways[route.name];
+  const { form, into, submit, remind } = useSignIn(type);
+  const [schools, setSchools] = useState<PlatformSchool[]>([]);
+  const [school, setSchool] = useState<PlatformSchool>();
+  useEffect(() => {
+    void getSchools().then((all) => {
+      const offered = all.filter(({ schoolName }) => schoolName !== NO_SCHOOL);
+      const chosen = select((state) => state.auth.schoolConfig.school);
+      setSchools(offered);
+      if (!chosen?.is_other) setSchool(offered.find(({ schoolCertify }) => schoolCertify === chosen?.code));
+    });
+  }, [getSchools]);
+
+  const onSubmit = () => {
+    if (!ensure(Boolean(school), t('auth:sign_id_card.handle_submit.info')) || !school) return;
+    if (!checkIdCard(form.username, label) || !checkPassWord(form.password)) return;
+    const { id: schoolId, schoolCertify } = school;
+    submit(
+      'loginName',
+      ({ loginName: username, password }, rest) =>
+        type === 'idCard'
+          ? AuthActions.vordaLogin({ username, password, schoolId, ...rest })
+          : AuthActions.idAuthLogin({ username, password, schoolCertify, ...rest }),
+      schoolCertify,
+    );
+  };
+
+  return (
+    <FormPage title={title}>
+      <Frame icon="home">
+        <CustomSelect
+          data={schools.map(({ id, schoolName }) => ({ label: schoolName, value: id }))}
+          value={school?.id}
+          placeholder="请选择学校"
+          onValueChange={(id) => setSchool(schools.find((entry) => entry.id === id))}
+          flex={1}
+          height={44}
+          borderWidth={0}
+          textAlign="left"
+          fontSize={sizes.MainTitleFont}
+          color={colors.LIGHTBLACK}
+          style={styles.school}
+        />
+      </Frame>
+      <UserName placeholder={placeholder} value={form.username} onChange={into('username')} />
+      <Password value={form.password} onChange={into('password')} onSubmit={onSubmit} />
+      <Button text={t('auth:sign_id_card.content.submit')} onPress={onSubmit} style={styles.submit} />
+      {forgotten && <ForgotPassword title={forgotten} />}
+      {remind}
+    </FormPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  school: { paddingHorizontal: 10 },
+  submit: { height: 46, marginTop: 8 },
+});

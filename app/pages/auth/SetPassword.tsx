@@ -1,0 +1,53 @@
+import { useEffect, useState } from 'react';
+import { Keyboard, StyleSheet } from 'react-native';
+import { AuthActions } from '#/actions';
+import { Button } from '#/components/Button';
+import { verifyNameIsMobile } from '#/domain/validate';
+import { checkCode, checkNoSpace, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
+import { toast_info } from '#/feedback/toast';
+import { sendPhoneCode } from '#/flows/auth/phoneCode';
+import { encryptFields, prepareFieldKeys } from '#/flows/fieldKeys';
+import { t } from '#/i18n/t';
+import { getPlatformTitle } from '#/net/userCalls';
+import { Code } from '#/parts/account/Code';
+import { Mobile } from '#/parts/account/Mobile';
+import { Password } from '#/parts/account/Password';
+import { useForm } from '#/parts/account/useForm';
+import { put, select } from '#/session/session';
+import { FormPage, Notice } from './FormPage';
+
+const checkMobile = (phone: string) =>
+  checkNoSpace(phone, t('auth:set_password.handle_submit.info1')) &&
+  ensure(verifyNameIsMobile(phone), t('auth:set_password.handle_submit.info2'), toast_info);
+
+/** A new password for somebody who has forgotten the old one and can prove the account's phone number. */
+export default function SetPassword() {
+  const [form, into] = useForm({ phone: '', code: '', password1: '', password2: '' });
+  const [placePlatform, setPlacePlatform] = useState('');
+  useEffect(() => {
+    prepareFieldKeys();
+    void getPlatformTitle(select((state) => state.auth.schoolConfig.school?.code)).then(setPlacePlatform);
+  }, []);
+
+  const handleSubmit = async () => {
+    Keyboard.dismiss();
+    const { phone, code, password1, password2 } = form;
+    const valid =
+      checkMobile(phone) && checkCode(code) && checkPassWordSame(password1, password2) && verifyPassWord(password1);
+    const fields = valid && (await encryptFields({ phone, password: password1 }));
+    if (fields) put(AuthActions.modifyPassword({ ...fields, code }));
+  };
+
+  return (
+    <FormPage heading={t('auth:set_password.content.title')}>
+      <Mobile placeholder={t('auth:set_password.content.mobile.placeholder')} onChange={into('phone')} />
+      <Code onPress={() => checkMobile(form.phone) && sendPhoneCode('reset', form.phone)} onChange={into('code')} />
+      <Password placeholder={`请输入${placePlatform}密码`} onChange={into('password1')} />
+      <Password placeholder={`请再次输入${placePlatform}密码`} onChange={into('password2')} />
+      <Notice text={t('auth:set_password.content.remind')} />
+      <Button text={t('auth:set_password.content.submit')} style={styles.submit} onPress={() => void handleSubmit()} />
+    </FormPage>
+  );
+}
+
+const styles = StyleSheet.create({ submit: { height: 46, marginTop: 24 } });

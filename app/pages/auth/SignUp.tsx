@@ -1,0 +1,89 @@
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { AuthActions } from '#/actions';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { Button } from '#/components/Button';
+import { CheckCircleItem } from '#/components/CheckCircle';
+import { CustomPressable } from '#/components/CustomPressable';
+import { Desc } from '#/components/Text';
+import { verifyNameIsEmail, verifyNameIsMobile } from '#/domain/validate';
+import { checkCode, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
+import { toast_info } from '#/feedback/toast';
+import { sendPhoneCode } from '#/flows/auth/phoneCode';
+import { encryptFields } from '#/flows/fieldKeys';
+import { Code } from '#/parts/account/Code';
+import { Password } from '#/parts/account/Password';
+import { UserName } from '#/parts/account/UserName';
+import { useForm } from '#/parts/account/useForm';
+import { settings } from '#/platform/settings';
+import { pop, push } from '#/session/navigation';
+import { put } from '#/session/session';
+import { FormPage } from './FormPage';
+
+const checkMobile = (phone: string) => ensure(verifyNameIsMobile(phone), '请您输入正确的手机号!');
+
+/** A new account for anybody with a phone and an e-mail address. */
+export default function SignUp() {
+  const [form, into] = useForm({ phone: '', code: '', email: '', password1: '', password2: '', checked: false });
+
+  const handleGetCode = () => {
+    const phone = form.phone.trim();
+    if (!checkMobile(phone)) return false;
+    void sendPhoneCode('register', phone);
+  };
+  const handleSubmit = async () => {
+    Keyboard.dismiss();
+    const { phone, code, email, password1, password2, checked } = form;
+    const valid =
+      checkMobile(phone) &&
+      checkCode(code) &&
+      ensure(verifyNameIsEmail(email), '请您输入正确的邮箱!') &&
+      checkPassWordSame(password1, password2) &&
+      verifyPassWord(password1) &&
+      ensure(checked, '请接受并阅读《Orvia用户协议》', toast_info);
+    const fields = valid && (await encryptFields({ phone, email, password: password1 }));
+    if (fields) put(AuthActions.signUp({ ...fields, phoneCheckCode: code }));
+  };
+
+  return (
+    <FormPage>
+      <UserName placeholder="请输入手机号" onChange={into('phone')} />
+      <Code onPress={handleGetCode} onChange={into('code')} />
+      <UserName placeholder="请输入邮箱" onChange={into('email')} />
+      <Password onChange={into('password1')} />
+      <Password placeholder="请再次输入密码" onChange={into('password2')} />
+      <View style={styles.agreement}>
+        <CheckCircleItem
+          isCircle={false}
+          checkColor={colors.BLUE}
+          checked={form.checked}
+          onPress={into('checked')}
+          aria-label="我已阅读并接受《Orvia用户协议》"
+        >
+          <Desc text="我已阅读并接受" />
+        </CheckCircleItem>
+        <Link
+          text="《Orvia用户协议》"
+          onPress={() => push('commonWeb', { title: 'Orvia教育用户服务协议', url: settings.userAgreement() })}
+        />
+      </View>
+      <Button text="注册" style={styles.submit} onPress={() => void handleSubmit()} />
+      <View style={styles.back}>
+        <Desc text="已有账户？" />
+        <Link text="去登录" onPress={pop} />
+      </View>
+    </FormPage>
+  );
+}
+
+const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
+  <CustomPressable role="link" hitSlop={sizes.PressableSlop} onPress={onPress}>
+    <Desc text={text} style={styles.link} />
+  </CustomPressable>
+);
+
+const styles = StyleSheet.create({
+  agreement: { ...baseStyles.row_vc, marginTop: 14 },
+  submit: { height: 46, marginTop: 14 },
+  back: { ...baseStyles.row_vc, justifyContent: 'flex-end', marginTop: 14 },
+  link: { color: colors.BLUE },
+});

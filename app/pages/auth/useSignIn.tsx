@@ -1,0 +1,91 @@
+import { useEffect, useRef, useState } from 'react';
+import { Keyboard } from 'react-native';
+import type { Action } from 'redux';
+import { AuthActions } from '#/actions';
+import type { SignIn } from '#/actions/auth';
+import type { LoginResult, RememberedLogin } from '#/domain/records';
+import { toast_cancel, toast_loading } from '#/feedback/toast';
+import { encryptFields, type Kind } from '#/flows/fieldKeys';
+import { t } from '#/i18n/t';
+import { useForm } from '#/parts/account/useForm';
+import { getLoginDeviceInfo } from '#/platform/device';
+import { push, startWith } from '#/session/navigation';
+import { keptLogin } from '#/session/records';
+import { put } from '#/session/session';
+import { savaLoginInfo } from '#/session/signIn';
+import { chooseSpace, TEACHING_SPACE } from '#/session/space';
+import { LoginRemindModal } from './LoginRemindModal';
+
+const OTHER_SCREENS = { idCard: 'signIdCard', idAuth: 'signIdAuth' } as const;
+const showBusy = (work?: () => void) => toast_loading(t('auth:sign_in.handle_submit.info3'), 6, work);
+
+/** What the ways to sign in share: the last form, one attempt at a time, and where an accepted sign-in leads. */
+export function useSignIn(type: RememberedLogin['type']) {
+  const [form, into, setForm] = useForm({ username: '', password: '', checked: true });
+  const [unsafe, setUnsafe] = useState<LoginResult>();
+  const stage = useRef<'form' | 'attempt' | 'entered' | 'closed'>('form');
+
+  useEffect(() => {
+    stage.current = 'form';
+    void keptLogin.read().then((kept) => {
+      if (!kept) return;
+      const { username, password, checked } = kept;
+      if (kept.type === type) setForm({ username, password, checked });
+      // The first of these screens gives way to the one that was used last.
+      else if (type === 'orvia' && kept.type !== 'orvia') push(OTHER_SCREENS[kept.type]);
+    });
+    return () => {
+      stage.current = 'closed';
+    };
+  }, [type, setForm]);
+
+  /** `dealing` leads to the account, whose problems come first; the choice of a space can wait. */
+  const enter = async (result: LoginResult, dealing = false) => {
+    if (stage.current === 'entered') return;
+    stage.current = 'entered';
+    put(AuthActions.setUser(result));
+    await savaLoginInfo(result, form.checked);
+    setUnsafe(undefined);
+    if (result.need_select_space && !dealing) {
+      return startWith('identitySelect', { isLogin: true, title: t('auth:sign_in.handle_login.identity_select') });
+    }
+    await chooseSpace(TEACHING_SPACE);
+    startWith('root');
+    if (dealing) push('userEdit', { title: t('auth:sign_in.handle_deal.user_edit') });
+  };
+
+  const callback = (result: LoginResult) => {
+    if (stage.current === 'closed') return;
+    toast_cancel();
+    if (result.phoneStatus && !result.weakPass && !result.passwordExpiredStatus) void enter(result);
+    else setUnsafe(result);
+  };
+  const ended = () => {
+    if (stage.current === 'attempt') stage.current = 'form';
+  };
+
+  /** Sends the form: `name` is the kind of name it holds, `request` makes the action of this way to sign in. */
+  const submit = <Name extends Kind>(
+    name: Name,
+    request: (fields: Record<Name | 'password', string>, rest: Omit<SignIn, 'password'>) => Action,
+    schoolCertify?: string,
+  ) => {
+    if (stage.current === 'attempt') return showBusy();
+    if (stage.current !== 'form') return;
+    stage.current = 'attempt';
+    const attempt = async () => {
+      const { username, password, checked } = form;
+      const fields = await encryptFields({ [name]: username, password } as Record<Name | 'password', string>);
+      if (!fields) return ended();
+      const login_info = checked ? { ...form, type, schoolCertify } : undefined;
+      put(request(fields, { checked, login_info, device_info: await getLoginDeviceInfo(), callback, ended }));
+    };
+    Keyboard.dismiss();
+    showBusy(() => void attempt().catch(ended));
+  };
+
+  const remind = (
+    <LoginRemindModal result={unsafe} onLogin={(result) => enter(result)} onDeal={(result) => enter(result, true)} />
+  );
+  return { form, into, submit, remind };
+}

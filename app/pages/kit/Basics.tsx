@@ -1,0 +1,119 @@
+import { StyleSheet, View } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import {
+  AppIcon,
+  Avatar,
+  Badge,
+  BUTTON_TYPE,
+  Button,
+  DashLine,
+  Desc,
+  Dot,
+  LineSeparator,
+  MainTitle,
+  Popover,
+  ProgressView,
+  StarRatingView,
+  Tag,
+  Title,
+} from '#/components';
+import { Row, Section } from './Section';
+
+const LONG = '这是一段很长的课程名称，用来看看文字在一行里放不下的时候会不会好好地收起来，而不是把别的东西挤走';
+
+export const Basics = () => (
+  <>
+    <Section title="文字 MainTitle · Title · Desc">
+      <MainTitle title="高等数学（上）" />
+      <Title title="第一章 函数与极限 Functions 2026" />
+      <Desc text="课程学习时长数据为次日更新，请以教务系统公布的成绩为准。" />
+      <Title title={LONG} numberOfLines={1} />
+      <Desc text={LONG} numberOfLines={2} />
+      <Title title="可以点的文字" onPress={() => {}} style={{ color: colors.BLUE }} />
+    </Section>
+    <Section title="按钮 Button">
+      <Row>
+        {Object.entries(BUTTON_TYPE).map(([name, type]) => (
+          <Button key={name} text={name} type={type} style={styles.button} />
+        ))}
+      </Row>
+      <Row>
+        {Object.entries(BUTTON_TYPE).map(([name, type]) => (
+          <Button key={name} text={name} type={type} ghost style={styles.button} />
+        ))}
+      </Row>
+      <Button text="提交" />
+      <Row>
+        <Button text="下载" iconName="download" style={styles.button} />
+        <Button text="分享" iconName="share" ghost round={20} style={styles.button} />
+        <Button text="小按钮" size={{ fontSize: sizes.SubtitleFont }} style={styles.small} />
+        <Button text="不可用" type={BUTTON_TYPE.GRAY} disabled style={styles.button} />
+      </Row>
+    </Section>
+    <Section title="标签 Tag · Dot · Badge">
+      <Row>
+        <Tag text="已发布" />
+        <Tag text="禁言" style={{ borderColor: colors.RED }} textStyle={{ color: colors.RED }} />
+        <Tag text="MOOC" style={{ borderColor: colors.GREEN }} textStyle={{ color: colors.GREEN }} />
+        <Dot text="可见" color={colors.GREEN} />
+        <Dot text="不可见" color={colors.RED} />
+      </Row>
+      <View style={styles.badges}>
+        {[1, 25, 100].map((number) => (
+          <Badge key={number} number={number}>
+            <AppIcon.message size={28} color={colors.PLACEHOLDER} />
+          </Badge>
+        ))}
+        <Badge number={1234} limit={false}>
+          <AppIcon.message size={28} color={colors.PLACEHOLDER} />
+        </Badge>
+        <Badge dot>
+          <AppIcon.xiaoxi size={28} color={colors.PLACEHOLDER} />
+        </Badge>
+      </View>
+    </Section>
+    <Section title="图片 Avatar">
+      <Row>
+        <Avatar />
+        <Avatar avatar="/static/logo/demo.svg" />
+        <Avatar avatar="/static/logo/none.png" style={styles.portrait} />
+      </Row>
+    </Section>
+    <Section title="进度与评分 ProgressView · StarRatingView">
+      <ProgressView percent={33.3} style={styles.progress} />
+      <ProgressView percent={Number.NaN} style={styles.progress} />
+      <Row>
+        <StarRatingView stars={3} starSpacing={3} />
+        <StarRatingView stars={2} canPick starSize={30} starSpacing={8} />
+      </Row>
+    </Section>
+    <Section title="线 LineSeparator · DashLine">
+      <LineSeparator />
+      <DashLine color={colors.BLUE} lineWidth={2} />
+      <Row>
+        <Title title="左" />
+        <LineSeparator group style={{ height: 16 }} />
+        <Title title="右" />
+      </Row>
+    </Section>
+    <Section title="气泡 Popover">
+      <View style={styles.ends}>
+        <Popover text="次日更新预警数据">
+          <AppIcon.info size={sizes.BigIcon} color={colors.PLACEHOLDER} />
+        </Popover>
+        <Popover text={LONG}>
+          <AppIcon.info size={sizes.BigIcon} color={colors.PLACEHOLDER} />
+        </Popover>
+      </View>
+    </Section>
+  </>
+);
+
+const styles = StyleSheet.create({
+  button: { paddingHorizontal: 14 },
+  small: { paddingHorizontal: 10, paddingVertical: 4 },
+  badges: { flexDirection: 'row', gap: 44, paddingVertical: 8 },
+  portrait: { width: 60, height: 60, borderRadius: 30 },
+  progress: { height: 10, backgroundColor: colors.GRAY },
+  ends: { flexDirection: 'row', justifyContent: 'space-between' },
+});

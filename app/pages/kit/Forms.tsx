@@ -1,0 +1,132 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import {
+  AppIcon,
+  CheckCircle,
+  CheckCircleItem,
+  ClassFilterBar,
+  CustomInput,
+  CustomSelect,
+  CustomStepper,
+  CustomTextArea,
+  Desc,
+  EditGrid,
+  FormGrid,
+  InputNumber,
+  NumberControlGrid,
+  ScrollSelectBar,
+  SearchBar,
+  SettingItem,
+  Switch,
+  Title,
+} from '#/components';
+import { Row, Section } from './Section';
+
+const TERMS = ['2026年春', '2026年秋', '2027年春'].map((label, value) => ({ label, value }));
+const FILTERS = ['全部', '进行中', '未开始', '已结束', '已归档', '我创建的', '我加入的'].map((title, key) => ({
+  key,
+  title,
+}));
+const CLASSES = [
+  { class_id: 'a', class_name: '计算机科学与技术2024级1班' },
+  { class_id: 'b', class_name: '计算机科学与技术2024级2班' },
+];
+
+export function Forms() {
+  const [checked, setChecked] = useState(true);
+  const [count, setCount] = useState(1);
+  const [term, setTerm] = useState<number>();
+  const [filter, setFilter] = useState(0);
+  const [found, setFound] = useState('');
+  return (
+    <>
+      <Section title="输入 CustomInput · CustomTextArea">
+        <CustomInput placeholder="请输入课程名称" />
+        <CustomInput size="lg" variant="underlined" defaultValue="高等数学" />
+        <CustomInput type="password" defaultValue="Orvia2026" InputLeftElement={<AppIcon.lock size={20} />} />
+        <CustomInput isDisabled defaultValue="不能修改" />
+        <CustomTextArea placeholder="请输入课程描述" />
+      </Section>
+      <Section title={`搜索 SearchBar ${found}`}>
+        <SearchBar placeholder="搜索课程" onChange={setFound} />
+      </Section>
+      <Section title="数字 InputNumber · CustomStepper · NumberControlGrid">
+        <Row>
+          <InputNumber value={String(count)} min={1} max={999} onChange={setCount} />
+          <InputNumber value={String(count)} extra={<Desc text="分钟" />} onChange={setCount} />
+        </Row>
+        <Row>
+          <CustomStepper count={count} onValueChange={setCount} style={{ width: 160 }} />
+          <NumberControlGrid count={count} disabled style={{ width: 160 }} />
+        </Row>
+      </Section>
+      <Section title="选择 CustomSelect · ClassFilterBar">
+        <Row>
+          <CustomSelect title="学期" data={TERMS} value={term} onValueChange={setTerm} />
+          <CustomSelect data={TERMS} value={1} width={160} hideIcon />
+          <CustomSelect disabled placeholder="无" />
+        </Row>
+        <ClassFilterBar courseClassList={CLASSES} />
+      </Section>
+      <Section title="勾选 CheckCircleItem · CheckCircle · Switch">
+        <Row>
+          <CheckCircleItem checked={checked} onPress={setChecked}>
+            <Title title="圆的" />
+          </CheckCircleItem>
+          <CheckCircleItem checked={checked} onPress={setChecked} isCircle={false}>
+            <Title title="方的" />
+          </CheckCircleItem>
+          <CheckCircleItem checked disabled>
+            <Title title="不可用" />
+          </CheckCircleItem>
+          <CheckCircle />
+          <Switch isChecked={checked} onValueChange={setChecked} aria-label="开关" />
+        </Row>
+        <CheckCircleItem checked={checked} onPress={setChecked} left={false}>
+          <Title title="勾在右边" />
+        </CheckCircleItem>
+      </Section>
+      <Section title="筛选 ScrollSelectBar">
+        <ScrollSelectBar
+          source={FILTERS}
+          selectedIndex={filter}
+          onSelect={({ key }) => setFilter(key)}
+          showLine
+          spaceDistance={20}
+          selectStyle={{ color: colors.BLUE }}
+          selectLineStyle={{ width: 20, backgroundColor: colors.BLUE }}
+        />
+      </Section>
+      <Section title="表单行 SettingItem" style={{ padding: 0, gap: 0, overflow: 'hidden' }}>
+        <SettingItem title="开始时间" isRequired extra="2026-03-01" onPress={() => {}} />
+        <SettingItem
+          title="开课学校"
+          extra={<CustomSelect data={TERMS} value={term} onValueChange={setTerm} borderWidth={0} />}
+          arrow={false}
+        />
+        <SettingItem title="消息提醒" extra={<Switch isChecked={checked} onValueChange={setChecked} />} arrow={false} />
+        <SettingItem title="不可用" isBold={false} disabled extra="已截止" />
+        <SettingItem
+          title="名字很长很长的一个设置项目也应该好好地显示出来"
+          extra="右边的值也可以很长很长很长"
+          icon={<AppIcon.setting size={sizes.BigIcon} color={colors.BLUE} />}
+          onPress={() => {}}
+          last
+        >
+          <Desc text="说明写在下面" />
+        </SettingItem>
+      </Section>
+      <Section title="表单块 FormGrid · EditGrid">
+        <FormGrid title="讨论主题" isRequired extra={<Desc text="0/50" />}>
+          <CustomInput placeholder="请输入讨论主题" />
+        </FormGrid>
+        <EditGrid isEdit={checked} onSava={() => setChecked(false)} onCancel={() => setChecked(false)}>
+          <View style={{ padding: 12 }}>
+            <Title title="改动以后才出现保存" />
+          </View>
+        </EditGrid>
+      </Section>
+    </>
+  );
+}

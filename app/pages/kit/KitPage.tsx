@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { AppIcon, CustomPressable, CustomTabs, Draggable, Header, PageContainer, VirtualizedView } from '#/components';
+import { toast_info } from '#/feedback/toast';
+import { Basics } from './Basics';
+import { Forms } from './Forms';
+import { Icons } from './Icons';
+import { Lists } from './Lists';
+import { Overlays } from './Overlays';
+import { Pictures } from './Pictures';
+
+const Page = ({ children }: { children: ReactNode }) => (
+  <VirtualizedView onRefresh={() => toast_info('已刷新')} style={styles.page}>
+    {children}
+  </VirtualizedView>
+);
+
+/** Every control of the kit on one page, to look at and to try. */
+export default function KitPage() {
+  return (
+    <PageContainer>
+      <Header title="控件：标题很长的时候收成一行，点一下看全部">
+        <CustomPressable hitSlop={sizes.PressableSlop} aria-label="设置">
+          <AppIcon.setting size={sizes.BigIcon} color={colors.NavTitle} />
+        </CustomPressable>
+      </Header>
+      <CustomTabs source={['基础', '表单', '图片', '弹层', '图标', '列表']}>
+        {[Basics, Forms, Pictures, Overlays, Icons].map((Part) => (
+          <Page key={Part.name}>
+            <Part />
+          </Page>
+        ))}
+        <Lists />
+      </CustomTabs>
+      <Draggable left={330} top={600} minX={20} maxX={330} minY={50} maxY={700}>
+        <CustomPressable style={styles.float} onPress={() => toast_info('点到了')} aria-label="助手">
+          <AppIcon.discuss_board size={sizes.BigMoreIcon} color={colors.WHITE} />
+        </CustomPressable>
+      </Draggable>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: sizes.WarpRowDistance },
+  float: { padding: 12, borderRadius: 24, backgroundColor: colors.BLUE },
+});

@@ -1,0 +1,117 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { colors } from '#/assets/theme';
+import {
+  Button,
+  CustomDatePicker,
+  type CustomDatePickerRef,
+  CustomKeyboardModal,
+  type CustomKeyboardModalRef,
+  Desc,
+  DrawerModal,
+  EmptyListView,
+  EmptyView,
+  LoadingView,
+  ScrollVerticalView,
+  TimeCountdown,
+  TimeMillCountdown,
+  Title,
+  UpdateTitleModal,
+  type UpdateTitleModalRef,
+} from '#/components';
+import { showAlertDialog } from '#/feedback/dialog';
+import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
+import { Row, Section } from './Section';
+
+const NO = { text: '取消', style: { color: colors.PLACEHOLDER } };
+const PLACES = ['left', 'right', 'top', 'bottom'] as const;
+
+export function Overlays() {
+  const title = useRef<UpdateTitleModalRef>(null);
+  const date = useRef<CustomDatePickerRef>(null);
+  const keypad = useRef<CustomKeyboardModalRef>(null);
+  const [result, setResult] = useState('');
+  const [drawer, setDrawer] = useState<(typeof PLACES)[number]>();
+  const [place, setPlace] = useState<(typeof PLACES)[number]>('left');
+  const { width } = useWindowDimensions();
+
+  const open = (text: string, onPress: () => void) => (
+    <Button key={text} text={text} ghost style={styles.button} onPress={onPress} />
+  );
+  return (
+    <>
+      <Section title={`对话框 showAlertDialog ${result}`}>
+        <Row>
+          {open('询问', () =>
+            showAlertDialog('提示', '是否确定删除《高等数学》？删除后不能恢复。', [
+              NO,
+              { text: '确定', style: { color: colors.RED }, onPress: () => setResult('已删除') },
+            ]),
+          )}
+          {open('告知', () =>
+            showAlertDialog('', '课程已归档，只能查看。', [{ text: '知道了', style: { color: colors.YELLOW } }]),
+          )}
+          {open('菜单', () => showAlertDialog('', '', [{ text: '重命名' }, { text: '移动到' }, { text: '删除' }, NO]))}
+          {open('三个回答', () => showAlertDialog('请选择文件途径', '', [{ text: 'iCloud' }, { text: '相册' }, NO]))}
+        </Row>
+      </Section>
+      <Section title="提示 toast">
+        <Row>
+          {open('成功', () => toast_success('修改成功'))}
+          {open('失败', () => toast_fail('当前设备不支持该类文件的上传'))}
+          {open('文字', () => toast_info('请输入名字'))}
+          {open('忙', () => toast_loading('正在上传文件...', 2))}
+          {open('只转圈', () => toast_loading('', 2))}
+        </Row>
+      </Section>
+      <Section title="UpdateTitleModal · CustomDatePicker · CustomKeyboardModal · DrawerModal">
+        <Row>
+          {open('改名', () =>
+            title.current?.show({ title: '重命名', placeholder: '请输入名字', name: '高等数学', maxLength: 255 }),
+          )}
+          {open('日期', () => date.current?.show({ title: '开始时间', field: 'start' }))}
+          {open('日期和时间', () => date.current?.show({ title: '截止时间', field: 'end', mode: 'datetime' }))}
+          {open('数字键盘', () => keypad.current?.showModel())}
+          {PLACES.map((side) =>
+            open(side, () => {
+              setPlace(side);
+              setDrawer(side);
+            }),
+          )}
+        </Row>
+        <UpdateTitleModal ref={title} onChange={setResult} />
+        <CustomDatePicker
+          ref={date}
+          onChange={(field, picked) => setResult(`${field} ${picked.toLocaleString('zh')}`)}
+        />
+        <CustomKeyboardModal
+          ref={keypad}
+          onSelect={(key) => setResult((text) => `${text}${key}`)}
+          onDelete={() => setResult((text) => text.slice(0, -1))}
+        />
+        <DrawerModal open={Boolean(drawer)} placement={place} onOpenChange={() => setDrawer(undefined)}>
+          <View style={[styles.drawer, (place === 'left' || place === 'right') && { width: width * 0.6 }]}>
+            <Title title="侧边栏" />
+          </View>
+        </DrawerModal>
+      </Section>
+      <Section title="倒计时 TimeCountdown · TimeMillCountdown">
+        <Row>
+          <TimeCountdown time={90} />
+          <TimeMillCountdown time={60000} textStyle={{ color: colors.BLUE }} />
+        </Row>
+      </Section>
+      <Section title="空 EmptyView · EmptyListView · LoadingView">
+        <EmptyView subTitle="换个词试试" />
+        <EmptyListView />
+        <LoadingView />
+        <Desc text="" emptyHide={false} />
+      </Section>
+      <Section title="公告 ScrollVerticalView">
+        <ScrollVerticalView messages={['第一条通知', '第二条通知很长很长很长很长很长很长很长很长很长', '第三条通知']} />
+      </Section>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ button: { paddingHorizontal: 14 }, drawer: { padding: 24 } });

@@ -1,0 +1,13 @@
+import { Field } from './Field';
+
+type MobileProps = {
+  placeholder?: string;
+  /** shows a number that can't be changed here */
+  disable?: boolean;
+  defaultValue?: string;
+  onChange?: (text: string) => void;
+};
+
+export const Mobile = ({ placeholder = '请输入手机号', ...rest }: MobileProps) => (
+  <Field icon="mobile" keyboardType="number-pad" placeholder={placeholder} {...rest} />
+);

@@ -1,0 +1,2 @@
+// Phones read codes by themselves; browsers need what stands beside this file.
+export {};

@@ -1,0 +1,9 @@
+import { addNetworkStateListener, getNetworkStateAsync, type NetworkState } from 'expo-network';
+
+/** Says whether the device has a network: at once, and after every change. */
+export function onNetwork(handler: (connected: boolean) => void) {
+  const tell = ({ isConnected }: NetworkState) => handler(isConnected !== false);
+  const subscription = addNetworkStateListener(tell);
+  void getNetworkStateAsync().then(tell);
+  return () => subscription.remove();
+}

@@ -1,0 +1,35 @@
+import { restartApp } from './app';
+import { settings } from './settings';
+import { storage } from './storage';
+import type { Patch } from './updates';
+
+/**
+ * A browser always loads the newest code, so here the local school plays the service that offers patches.
+ * Nothing that it sends is run: the device only remembers which patch it would be running.
+ */
+const ask = async <T>(path: string): Promise<T | undefined> => {
+  const address = `${settings.school()}/patches/${path}?key=${settings.patchKey.android}`;
+  const answer = await fetch(address)
+    .then((response) => response.json())
+    .catch(() => undefined);
+  return answer?.success ? answer.data : undefined;
+};
+
+type Offer = Patch & { id: string; size: number };
+const latest = () => ask<Offer | null>('latest');
+
+export async function checkPatch(): Promise<Patch | undefined> {
+  const offer = await latest();
+  return offer && offer.id !== (await storage.get('PATCH')) ? offer : undefined;
+}
+
+export async function downloadPatch(onProgress: (received: number, total: number) => void) {
+  const offer = await latest();
+  const code = offer && (await ask<string>(`code/${offer.id}`));
+  if (!code) return false;
+  onProgress(code.length, offer.size);
+  await storage.set({ PATCH: offer.id });
+  return true;
+}
+
+export const switchNow = restartApp;

@@ -1,0 +1,71 @@
+import { randomBytes } from 'node:crypto';
+import { upgradeWebSocket } from '@hono/node-server';
+import type { Hono } from 'hono';
+import type { WSContext } from 'hono/ws';
+import type { Controlled } from './control';
+import { paths } from './prefixes';
+import { person, type School } from './school';
+import { on, service } from './service';
+
+/** Signatures with which people log in to the message channel, by their id. */
+const signatureOf = (school: School, id: string) => {
+  const kept = school.signatures.get(id) ?? randomBytes(16).toString('hex');
+  school.signatures.set(id, kept);
+  return kept;
+};
+
+export const imService = service(paths.baseApi_IM, 'ov', {
+  'GET message/tim/usersig': on({}, ({ school, me }) => ({
+    userID: me.authorId,
+    userSig: signatureOf(school, me.authorId),
+    SDKAppID: 1400000001,
+  })),
+});
+
+/**
+ * The push channel of the instant-messaging service, as a WebSocket at /im. An app sends `{login: {userID, userSig}}`;
+ * the channel tells it `{event}`: "success" or "fail", "text" with a `body` for each message, "kicked" or "expired".
+ */
+export function imChannel(app: Hono, state: Controlled) {
+  const lines = new Map<string, WSContext>();
+  const refusing = new Set<string>();
+  const tell = (line: WSContext | undefined, message: object) => line?.send(JSON.stringify(message));
+
+  app.get(
+    '/im',
+    upgradeWebSocket(() => ({
+      onMessage({ data }, line) {
+        const { login } = JSON.parse(String(data)) as { login?: { userID: string; userSig: string } };
+        if (!login) return;
+        const known = state.school.signatures.get(login.userID) === login.userSig;
+        if (!known || refusing.delete(login.userID)) return tell(line, { event: 'fail' });
+        const before = lines.get(login.userID);
+        lines.set(login.userID, line);
+        if (before && before !== line) tell(before, { event: 'kicked' });
+        tell(line, { event: 'success' });
+      },
+      onClose(_, line) {
+        for (const [id, kept] of lines) if (kept === line) lines.delete(id);
+      },
+    })),
+  );
+
+  return {
+    push({ account, body }: { account: string; body: object }) {
+      const { authorId } = person(state.school, account);
+      if (!lines.has(authorId)) throw new Error(`${account} is not connected`);
+      tell(lines.get(authorId), { event: 'text', body: JSON.stringify(body) });
+    },
+    im({ account, event }: { account: string; event: 'kicked' | 'expired' | 'refuse' | 'drop' }) {
+      const { authorId } = person(state.school, account);
+      const line = lines.get(authorId);
+      if (event === 'refuse') refusing.add(authorId);
+      else if (event === 'drop') line?.close();
+      else {
+        if (event === 'expired') state.school.signatures.delete(authorId);
+        tell(line, { event });
+        lines.delete(authorId);
+      }
+    },
+  };
+}

@@ -1,0 +1,69 @@
+import { daysFromNow } from './courses';
+
+/** One way to divide a course into groups. */
+export type SubgroupSchema = {
+  id: string;
+  group_id: string;
+  title: string;
+  /** 1 assigned, 2 at random, 3 free */
+  type: number;
+  /** 2 are the teaching classes, shown as a scheme */
+  schema_type: 1 | 2;
+  /** 2 locked */
+  lock: number;
+  creator_id: string;
+  created_at: string;
+};
+export type Subgroup = {
+  id: string;
+  group_id: string;
+  subgroup_schemas_id: string;
+  group_name: string;
+  group_number: number;
+  creator_id: string;
+  member_counts: number;
+};
+export type SubgroupMember = {
+  group_id: string;
+  subgroup_schemas_id: string;
+  subgroup_groups_id: string;
+  user_id: string;
+};
+
+type Place = Pick<Subgroup, 'id' | 'group_id' | 'subgroup_schemas_id' | 'creator_id'>;
+/** A group as the school names it when it makes several. */
+export const newSubgroup = (place: Place, group_number: number): Subgroup => ({
+  ...place,
+  group_number,
+  group_name: `第${String(group_number).padStart(2, '0')}组`,
+  member_counts: 5000,
+});
+export const membership = ({ id, group_id, subgroup_schemas_id }: Subgroup, user_id: string): SubgroupMember => ({
+  group_id,
+  subgroup_schemas_id,
+  subgroup_groups_id: id,
+  user_id,
+});
+
+/** The schemes of the mathematics course, and who is in which of their groups. */
+const known = {
+  assigned: { title: '学习小组', type: 1, lock: 1, days: -30, groups: [['1004'], ['1005']] },
+  random: { title: '随机讨论', type: 2, lock: 2, days: -20, groups: [['1005']] },
+  free: { title: '自由组队', type: 3, lock: 1, days: -10, groups: [[]] },
+};
+
+export function seedSubgroupRecords() {
+  const subgroupSchemas: SubgroupSchema[] = [];
+  const subgroups: Subgroup[] = [];
+  const subgroupMembers: SubgroupMember[] = [];
+  for (const [id, { groups, days, ...schema }] of Object.entries(known)) {
+    const made = { group_id: 'math', creator_id: '1001' };
+    subgroupSchemas.push({ ...made, ...schema, id, schema_type: 1, created_at: daysFromNow(days) });
+    for (const [index, people] of groups.entries()) {
+      const subgroup = newSubgroup({ ...made, id: `${id}-${index + 1}`, subgroup_schemas_id: id }, index + 1);
+      subgroups.push(subgroup);
+      subgroupMembers.push(...people.map((user_id) => membership(subgroup, user_id)));
+    }
+  }
+  return { subgroupSchemas, subgroups, subgroupMembers };
+}

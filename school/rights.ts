@@ -1,0 +1,41 @@
+import type { School } from './school';
+import { type Call, refuse } from './service';
+
+export const ROLE = {
+  student: 1,
+  assistant: 2,
+  creator: 3,
+  teacher: 4,
+  supervisor: 5,
+  visitor: 7,
+  reviewer: 8,
+} as const;
+const TEACHES: number[] = [ROLE.assistant, ROLE.creator, ROLE.teacher];
+const WATCHES: Record<string, number> = { JS007: ROLE.supervisor, JS008: ROLE.reviewer };
+
+type Caller = Pick<Call, 'school' | 'me'>;
+
+/** What somebody is in a course: its members have their role, supervisors and reviewers theirs, others visit. */
+export function roleIn({ school, me }: Caller, group_id: string): number {
+  if (!school.courses.some(({ id }) => id === group_id)) refuse(50005, 'course does not exist');
+  const member = school.members.find(({ user_id, group_id: id }) => user_id === me.authorId && id === group_id);
+  return member?.role ?? me.departments.map(({ roleCode }) => WATCHES[roleCode]).find(Boolean) ?? ROLE.visitor;
+}
+
+export const teaches = (caller: Caller, group_id: string) => TEACHES.includes(roleIn(caller, group_id));
+/** Refuses everybody but the course's teachers and assistants. */
+export const needTeacher = (caller: Caller, group_id: string) =>
+  teaches(caller, group_id) || refuse(50001, 'no permission');
+/** Refuses people who only visit the course. */
+export const needMember = (caller: Caller, group_id: string) => {
+  const role = roleIn(caller, group_id);
+  return role === ROLE.visitor ? refuse(50007, 'not in the course') : role;
+};
+/** The same for what visitors may read too, once the course has let them in to look around. */
+export function needReader(caller: Caller & Pick<Call, 'header'>, group_id: string) {
+  const visit = caller.school.visitors.get(caller.header('x-course-access') ?? '');
+  if (visit?.group_id !== group_id || visit.user_id !== caller.me.authorId) needMember(caller, group_id);
+}
+
+export const studentsOf = (school: School, group_id: string) =>
+  school.members.filter((member) => member.group_id === group_id && member.role === ROLE.student);

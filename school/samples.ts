@@ -1,0 +1,39 @@
+/** A second of a soft tone, as a WAV file. */
+function tone() {
+  const rate = 8000;
+  const samples = Buffer.from(
+    Array.from({ length: rate }, (_, at) => 128 + 40 * Math.sin((at * 440 * 2 * Math.PI) / rate)),
+  );
+  const head = Buffer.alloc(44);
+  head.write('RIFF');
+  head.writeUInt32LE(36 + samples.length, 4);
+  head.write('WAVEfmt ', 8);
+  head.writeUInt32LE(16, 16);
+  head.writeUInt16LE(1, 20);
+  head.writeUInt16LE(1, 22);
+  head.writeUInt32LE(rate, 24);
+  head.writeUInt32LE(rate, 28);
+  head.writeUInt16LE(1, 32);
+  head.writeUInt16LE(8, 34);
+  head.write('data', 36);
+  head.writeUInt32LE(samples.length, 40);
+  return Buffer.concat([head, samples]);
+}
+
+const colours = ['40A9FF', '61BFAD', 'FCBB34', 'F2789F', '8E7CC3'];
+/** A plain picture that can be told from others by its colour and letter. */
+export function picture(name: string) {
+  const colour = colours[Array.from(name).reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % colours.length];
+  const letter = name.charAt(0).replace(/[<&]/, '');
+  return Buffer.from(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120"><rect width="120" height="120" fill="#${colour}"/><text x="60" y="78" font-size="52" text-anchor="middle" fill="#fff" font-family="sans-serif">${letter}</text></svg>`,
+  );
+}
+export const PICTURE = 'image/svg+xml';
+
+/** What the school's own files hold: nobody has uploaded them. */
+export function sample({ filename, mimetype }: { filename: string; mimetype: string }) {
+  if (mimetype.startsWith('image/')) return { mimetype: PICTURE, bytes: picture(filename) };
+  if (mimetype.startsWith('audio/')) return { mimetype: 'audio/wav', bytes: tone() };
+  return { mimetype: 'text/plain; charset=utf-8', bytes: Buffer.from(`${filename}\n`) };
+}

@@ -1,0 +1,131 @@
+import { type Caller, classOf, enter, memberOf, pageOf, tell } from '../course';
+import { paths } from '../prefixes';
+import type { Account } from '../records/accounts';
+import type { CourseEvent } from '../records/courseNews';
+import { schoolOf } from '../records/schools';
+import { needTeacher, ROLE, roleIn } from '../rights';
+import type { School } from '../school';
+import { on, Refusal, refuse, service } from '../service';
+import { list, number, oneOf, optional, text } from '../shapes';
+import { rank } from './members';
+
+const APPLICATION = 10005;
+const INVITATION = 10004;
+const AGREE = 1;
+const AGREED = 2;
+const REFUSED = 3;
+const ALREADY_MEMBER = 50006;
+/** What still waits for an answer in a course. */
+const waiting = ({ events }: School, group_id: string, code: number) =>
+  events.filter(
+    ({ msgStatus, body: { msgCode, msgBody } }) =>
+      msgCode === code && msgBody.group.id === group_id && !msgStatus[0]?.status,
+  );
+const accountOf = ({ accounts }: School, id: string) =>
+  accounts.find(({ authorId }) => authorId === id) ?? refuse(40404, 'user not found');
+
+/** Lets an applicant in or sends them away, and tells them. */
+function decide(caller: Caller, application: CourseEvent, verify: number) {
+  const { school } = caller;
+  const { operator, group, content } = application.body.msgBody;
+  const class_id = content.class_id as string | undefined;
+  if (memberOf(school, group.id, operator.id)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
+  if (operator.role === ROLE.student && !classOf(school, group.id, class_id)) refuse(3003198, 'class is not exist');
+  if (rank(operator.role) > rank(roleIn(caller, group.id))) refuse(50001, 'no permission');
+  if (verify === AGREE) {
+    enter(school, accountOf(school, operator.id), { group_id: group.id, role: operator.role, class_id });
+  }
+  application.msgStatus = [{ status: verify === AGREE ? AGREED : REFUSED }];
+  tell(caller, group.id, 10006, { ...content, user_id: operator.id, verify, is_refuse: verify !== AGREE });
+}
+/** The same for many: those that cannot be answered stay as they are. */
+function decideAll(caller: Caller, group_id: string, verify: number, chosen = (_: string) => true) {
+  needTeacher(caller, group_id);
+  for (const application of waiting(caller.school, group_id, APPLICATION)) {
+    if (!chosen(application.body.msgId)) continue;
+    try {
+      decide(caller, application, verify);
+    } catch (error) {
+      // Its class may be gone, or the applicant has come in another way.
+      if (!(error instanceof Refusal)) throw error;
+    }
+  }
+}
+
+const verdict = { group_id: text, verify: oneOf(AGREE, 2) };
+
+/** People who want to join a course, and people who are asked to. */
+export const applicationService = service(paths.baseApi_inner, 'ov', {
+  'GET message/im/group/apply': on(
+    { group_id: text, msg_codes: oneOf(APPLICATION), page_index: number, page_size: number },
+    (call) => {
+      const { group_id, msg_codes, page_index, page_size } = call.fields;
+      needTeacher(call, group_id);
+      const applications = call.school.events.filter(
+        ({ body }) => body.msgCode === msg_codes && body.msgBody.group.id === group_id,
+      );
+      return { list: pageOf(applications.reverse(), page_index, page_size) };
+    },
+  ),
+  'POST group/verify': on({ ...verdict, member_id: text, class_id: optional(text) }, (call) => {
+    const { group_id, verify, member_id } = call.fields;
+    needTeacher(call, group_id);
+    if (memberOf(call.school, group_id, member_id)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
+    const theirs = waiting(call.school, group_id, APPLICATION).find(({ fromAccount }) => fromAccount === member_id);
+    decide(call, theirs ?? refuse(400, 'parameters error'), verify);
+  }),
+  'POST group/member/verify_invite/all': on(verdict, (call) => {
+    decideAll(call, call.fields.group_id, call.fields.verify);
+  }),
+  'POST group/member/verify_invite/batch': on({ ...verdict, apply_msg_ids: list(text) }, (call) => {
+    const { group_id, verify, apply_msg_ids } = call.fields;
+    decideAll(call, group_id, verify, (id) => apply_msg_ids.includes(id));
+  }),
+
+  'GET group/member/apply/info': on({ group_id: text, username: text }, (call) => {
+    const { school, fields } = call;
+    needTeacher(call, fields.group_id);
+    const named = ({ loginName, phone, email }: Account) => [loginName, phone, email].includes(fields.username);
+    return school.accounts.filter(named).map(({ authorId, nickname, realname, loginName, departments }) => {
+      const role = memberOf(school, fields.group_id, authorId)?.role;
+      return {
+        user_info: {
+          authorId,
+          nickname,
+          realname,
+          loginName: loginName ?? '',
+          schoolName: departments.length ? schoolOf('1')?.schoolName : '',
+        },
+        ...(role && { member: { status: 2, role } }),
+      };
+    });
+  }),
+  'POST group/invite': on({ group_id: text, member_id: text, role: oneOf(1, 2, 4) }, (call) => {
+    const { school, fields } = call;
+    const { group_id, member_id, role } = fields;
+    needTeacher(call, group_id);
+    if (rank(role) > rank(roleIn(call, group_id))) refuse(50001, 'no permission');
+    const { authorId, nickname } = accountOf(school, member_id);
+    if (memberOf(school, group_id, authorId)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
+    const invited = waiting(school, group_id, INVITATION).some(
+      ({ body }) => body.msgBody.content.user_id === member_id,
+    );
+    if (invited) refuse(50057, `${nickname}还没有答复上一次邀请，请耐心等待。`);
+    tell(call, group_id, INVITATION, { user_id: member_id, nickname, be_join_role: role });
+  }),
+  'POST group/verifyInvite': on(
+    { ...verdict, nickname: optional(text), class_id: optional(text), role: oneOf(1, 2, 4) },
+    (call) => {
+      const { school, me, fields } = call;
+      const { verify, ...place } = fields;
+      const invitation = waiting(school, place.group_id, INVITATION).find(
+        ({ body: { msgBody } }) =>
+          msgBody.content.user_id === me.authorId && msgBody.content.be_join_role === place.role,
+      );
+      if (!invitation) return refuse(50001, 'not invited');
+      if (memberOf(school, place.group_id, me.authorId)) refuse(50003, "You're already a member of the group");
+      if (verify === AGREE) enter(school, me, place);
+      invitation.msgStatus = [{ status: verify === AGREE ? AGREED : REFUSED }];
+    },
+  ),
+});

@@ -1,0 +1,169 @@
+import { randomUUID } from 'node:crypto';
+import { type Caller, memberOf, nameIn, tell } from '../course';
+import { paths } from '../prefixes';
+import type { Courseware, LiveClass } from '../records/classroom';
+import { instant } from '../records/tasks';
+import { needReader, needTeacher, ROLE, roleIn } from '../rights';
+import type { School } from '../school';
+import { on, refuse, service } from '../service';
+import { flag, list, number, oneOf, optional, text } from '../shapes';
+
+const PLAYING = 1;
+const PLAYED = 2;
+const RUNNING = 1;
+const OBSERVERS: number[] = [ROLE.supervisor, ROLE.visitor, ROLE.reviewer];
+
+export const openClassOf = ({ liveClasses }: School, group_id: string) =>
+  liveClasses.find((liveClass) => liveClass.group_id === group_id && !liveClass.end_time);
+const classOf = ({ liveClasses }: School, course_id: string) =>
+  liveClasses.find(({ id, end_time }) => id === course_id && !end_time) ?? refuse(300403, 'course is closed');
+/** The class, for those who teach the course. */
+function taughtClass(caller: Caller, course_id: string) {
+  const liveClass = classOf(caller.school, course_id);
+  needTeacher(caller, liveClass.group_id);
+  return liveClass;
+}
+
+/** A class with the resources of the folder that it teaches from. */
+function classFor(school: School, { present: _, ...liveClass }: LiveClass) {
+  const coursewares = school.resources
+    .filter(({ parent_id, del }) => parent_id === liveClass.parent_id && del !== 2)
+    .map(({ id: node_id, parent_id, quote_id: resource_id, name, type, mimetype, finish_teaching }) => {
+      const about = { resource_id, courseware_name: name, courseware_type: type, mimetype, finish_teaching };
+      return { id: `courseware-${node_id}`, node_id, parent_id, ...about };
+    });
+  return { ...liveClass, coursewares };
+}
+
+/** Students must be in one of the classes that take part, and everybody in the course. */
+function needPlace(caller: Caller, { group_id, class_ids }: LiveClass) {
+  const member = memberOf(caller.school, group_id, caller.me.authorId) ?? refuse(3003247, 'not in the course');
+  const invited = member.role !== ROLE.student || class_ids.includes(member.class_id ?? '');
+  if (!invited) refuse(3003245, 'not in the class');
+}
+
+const inClass = { group_id: text, course_id: text };
+
+/** Live classes, and what students do in them. */
+export const classroomService = service(paths.baseApi_inner, 'ov', {
+  'POST course/openCourse': on(
+    { group_id: text, group_name: text, parent_id: text, is_sync_resource: flag, class_ids: list(text) },
+    (call) => {
+      const { school, me, fields } = call;
+      needTeacher(call, fields.group_id);
+      const running = openClassOf(school, fields.group_id);
+      if (running) return classFor(school, running);
+      const begun = { creator: me.authorId, start_time: instant(), played_courseware: [], present: [me.authorId] };
+      const opened = { id: randomUUID(), ...fields, ...begun };
+      school.liveClasses.push(opened);
+      tell(call, fields.group_id, 20002);
+      return classFor(school, opened);
+    },
+  ),
+  'GET course/getOpenCourse': on({ group_id: text, is_in_course: oneOf(1, 2) }, (call) => {
+    needReader(call, call.fields.group_id);
+    const open = openClassOf(call.school, call.fields.group_id);
+    return open && classFor(call.school, open);
+  }),
+  'POST course/closeCourse': on(inClass, (call) => {
+    const closed = taughtClass(call, call.fields.course_id);
+    closed.end_time = instant();
+    tell(call, closed.group_id, 20019, { course_id: closed.id });
+  }),
+  'POST course/joinCourse': on({ ...inClass, is_observers: flag }, (call) => {
+    const joined = classOf(call.school, call.fields.course_id);
+    const watches = call.fields.is_observers && OBSERVERS.includes(roleIn(call, joined.group_id));
+    if (!watches) needPlace(call, joined);
+    if (!joined.present.includes(call.me.authorId)) joined.present.push(call.me.authorId);
+  }),
+  'POST course/leaveCourse': on({ course_id: text }, ({ school, me, fields }) => {
+    const left = classOf(school, fields.course_id);
+    left.present = left.present.filter((id) => id !== me.authorId);
+  }),
+
+  'POST course/switch_course_sync': on({ ...inClass, is_sync_resource: flag }, (call) => {
+    const { course_id, is_sync_resource } = call.fields;
+    const changed = Object.assign(taughtClass(call, course_id), { is_sync_resource });
+    tell(call, changed.group_id, 40012, { course_id, is_sync_resource });
+    return { is_sync_resource };
+  }),
+  'POST course/switchFolder': on({ ...inClass, parent_id: text }, (call) => {
+    const { course_id, parent_id } = call.fields;
+    const changed = Object.assign(taughtClass(call, course_id), { parent_id });
+    tell(call, changed.group_id, 40010, { course_id });
+    return classFor(call.school, changed);
+  }),
+  'POST course/playCourseware': on(
+    {
+      ...inClass,
+      courseware_name: text,
+      courseware_type: number,
+      resource_id: text,
+      node_id: text,
+      mimetype: optional(text),
+    },
+    (call) => {
+      const { school, fields } = call;
+      const { played_courseware: all, group_id } = taughtClass(call, fields.course_id);
+      const node = school.resources.find(({ id }) => id === fields.node_id) ?? refuse(50015, 'resource is not exist');
+      for (const courseware of all) courseware.courseware_status = PLAYED;
+      const { parent_id, finish_teaching } = node;
+      const before = all.find(({ node_id }) => node_id === fields.node_id);
+      const fresh = { ...fields, id: `courseware-${node.id}`, parent_id, finish_teaching, sort_position: all.length };
+      const playing: Courseware = Object.assign(before ?? fresh, { courseware_status: PLAYING });
+      if (!before) all.push(playing);
+      tell(call, group_id, 40001, playing);
+      return playing;
+    },
+  ),
+  'POST course/updateCourseware': on({ ...inClass, node_id: text, content: text }, (call) => {
+    const { school, fields } = call;
+    const open = taughtClass(call, fields.course_id);
+    const { finish_teaching = 0 } = JSON.parse(fields.content) as Partial<Courseware>;
+    const taught = ({ id, node_id }: { id: string; node_id?: string }) => [id, node_id].includes(fields.node_id);
+    for (const record of [...school.resources, ...open.played_courseware].filter(taught))
+      Object.assign(record, { finish_teaching });
+    const { coursewares, played_courseware } = classFor(school, open);
+    return [...coursewares, ...played_courseware].find(taught) ?? refuse(50015, 'resource is not exist');
+  }),
+
+  'POST course/studentRushAnswer': on(
+    { ...inClass, rush_id: text, rush_type: oneOf(1) },
+    ({ school, me, fields: { rush_id } }) => {
+      const rush = school.rushes.find(({ id, status }) => id === rush_id && status === RUNNING);
+      if (!rush) return refuse(50055, 'activity is over');
+      if (rush.takers.length >= rush.count) refuse(50056, 'too many');
+      rush.takers.push(me.authorId);
+      return { rush_id, user_id: me.authorId };
+    },
+  ),
+  'POST register/sign': on({ register_id: text, code: optional(text), check_type: oneOf('1') }, (call) =>
+    checkIn(call, ({ id }) => id === call.fields.register_id, 1),
+  ),
+  'POST register/sign/code': on({ code: text, check_type: oneOf(3) }, (call) =>
+    checkIn(call, ({ code }) => code === call.fields.code, 3),
+  ),
+  'GET course/raise_hand/list': on({ group_id: text, raise_hand_id: text }, (call) => {
+    const { school, fields } = call;
+    needTeacher(call, fields.group_id);
+    const { hands = [] } = school.raiseHands.find(({ id }) => id === fields.raise_hand_id) ?? {};
+    const shown = (selected: boolean) =>
+      hands
+        .filter(({ is_selected }) => is_selected === selected)
+        .map((hand) => ({ ...hand, nickname: nameIn(school, fields.group_id, hand.user_id), hand_status: 2 }));
+    return { raising_hand_user: shown(false), selected_hand_user: shown(true) };
+  }),
+});
+
+type Register = School['registers'][number];
+function checkIn(caller: Caller, wanted: (register: Register) => boolean, check_type: number) {
+  const { school, me } = caller;
+  const register = school.registers.find(wanted) ?? refuse(3003111, 'register is over');
+  if (register.status !== RUNNING) refuse(50010, 'register is closed');
+  if (check_type === 3 && register.is_allow_code !== 2) refuse(3003112, 'no codes allowed');
+  const { class_ids } = classOf(school, register.course_id);
+  if (!class_ids.includes(memberOf(school, register.group_id, me.authorId)?.class_id ?? ''))
+    refuse(3003244, 'not in the class');
+  if (register.signed.some(({ user_id }) => user_id === me.authorId)) refuse(50011, "You've already register");
+  register.signed.push({ user_id: me.authorId, register_time: instant(), check_type });
+}

@@ -1,0 +1,121 @@
+import { paths } from '../prefixes';
+import { daysFromNow } from '../records/courses';
+import { type DocumentNode, diskRoot, newDocument } from '../records/documents';
+import type { Sketch, StoredNode } from '../records/resources';
+import { type Call, on, refuse, service } from '../service';
+import { flag, list, oneOf, optional, record, text } from '../shapes';
+import { branch, described, FILE, FOLDER, grow, move, ROOT } from '../trees';
+
+const STREAMED = [9, 10];
+
+type Caller = Pick<Call, 'school' | 'me'>;
+
+/** Everything that somebody keeps, the bin included. */
+function diskOf({ school, me }: Caller) {
+  const disk = () => school.documents.filter(({ creator }) => creator === me.authorId);
+  if (!disk().length) school.documents.push(diskRoot(me.authorId));
+  return disk();
+}
+export const mine = (caller: Caller, node_id: string) =>
+  diskOf(caller).find(({ id }) => id === node_id) ?? refuse(30425, 'node is not exist');
+const notRoot = (node: DocumentNode) => (node.parent_id === ROOT ? refuse(30423, 'root cannot be changed') : node);
+
+/** The folders around a node, nearest first. */
+export const around = (nodes: DocumentNode[], { parent_id }: DocumentNode): DocumentNode[] =>
+  nodes.filter(({ id }) => id === parent_id).flatMap((folder) => [folder, ...around(nodes, folder)]);
+export const isInBin = (nodes: DocumentNode[], node: DocumentNode) =>
+  [node, ...around(nodes, node)].some(({ in_trash }) => in_trash);
+
+/** A folder of the caller's that takes something up. */
+function openFolder(caller: Caller, node_id: string) {
+  const disk = diskOf(caller);
+  const folder = disk.find(({ id }) => id === node_id);
+  if (!folder || isInBin(disk, folder)) return refuse(30409, 'parent is not exist');
+  return folder.type === FOLDER ? folder : refuse(30440, 'parent is no folder');
+}
+
+/** A document as the app gets it. */
+export function shown(nodes: DocumentNode[], node: DocumentNode) {
+  const { in_trash, mimetype, ...known } = node;
+  const media_id = STREAMED.includes(node.type) ? node.quote_id : undefined;
+  const state = in_trash ? 'in_trash' : isInBin(nodes, node) ? 'parent_in_trash' : 'normal';
+  return { ...known, state, property: { mimetype, media_id } };
+}
+export const changed = ({ school }: Caller, node: DocumentNode, fields: Partial<DocumentNode>) =>
+  shown(school.documents, Object.assign(node, fields, { updated_at: daysFromNow(0) }));
+
+/** Adds new documents to a folder of the caller's. */
+export function keep(caller: Caller, folder: string, branches: Sketch<StoredNode>[]) {
+  const { school, me } = caller;
+  const made = grow(school.documents, openFolder(caller, folder), branches, (node) =>
+    newDocument({ ...node, creator: me.authorId }),
+  );
+  return made.map((node) => shown(school.documents, node));
+}
+
+const ofNode = { node_id: text };
+const ofNodes = { node_ids: list(text) };
+
+export const documentService = service(paths.baseApi_inner, 'ov', {
+  'GET ta_node/nodes': on({}, (call) => {
+    const disk = diskOf(call);
+    return disk.map((node) => shown(disk, node));
+  }),
+  'POST ta_node/addNode': on(
+    {
+      parent_id: text,
+      name: text,
+      type: oneOf(1, 2, 3, 6, 7, 9, 10, 11),
+      info: optional(record),
+      content: optional(text),
+      files: optional(list(record)),
+    },
+    (call) => {
+      const { parent_id, name, type, ...content } = call.fields;
+      const made = keep(call, parent_id, described(call.school, name, type, content));
+      return type === FILE ? made : made[0];
+    },
+  ),
+  'POST ta_node/updateNode': on({ ...ofNode, name: text }, (call) => {
+    const { node_id, name } = call.fields;
+    return changed(call, notRoot(mine(call, node_id)), { name });
+  }),
+  'PUT ta_node/nodes/lock': on({ ...ofNode, is_locked: flag }, (call) => {
+    const { node_id, is_locked } = call.fields;
+    if (is_locked && !call.me.node_key) refuse(30421, 'no reading password');
+    return changed(call, notRoot(mine(call, node_id)), { is_locked });
+  }),
+  'PUT ta_node/position/parent': on({ ...ofNode, parent_id: text, from_parent_id: text }, (call) => {
+    const { node_id, parent_id, from_parent_id } = call.fields;
+    const node = notRoot(mine(call, node_id));
+    if (node.parent_id !== from_parent_id) refuse(30409, 'parent is not exist');
+    move(call.school.documents, [node], openFolder(call, parent_id));
+    return changed(call, node, {});
+  }),
+
+  'DELETE ta_node/nodes': on(ofNode, (call) => {
+    const node = mine(call, call.fields.node_id);
+    if (node.parent_id === ROOT) refuse(30420, 'default folder');
+    changed(call, node, { in_trash: true });
+  }),
+  'PUT ta_node/trash': on(ofNodes, (call) => {
+    const nodes = call.fields.node_ids.map((id) => mine(call, id));
+    for (const node of nodes) changed(call, node, { in_trash: false });
+    // What lay in a folder that stays in the bin has no place to go back to.
+    const disk = diskOf(call);
+    const homeless = nodes.filter((node) => isInBin(disk, node));
+    for (const root of disk.filter(({ parent_id }) => parent_id === ROOT)) move(disk, homeless, root);
+  }),
+  'PUT ta_node/trash/new': on({ ...ofNodes, parent_id: text }, (call) => {
+    const nodes = call.fields.node_ids.map((id) => mine(call, id));
+    move(call.school.documents, nodes, openFolder(call, call.fields.parent_id));
+    for (const node of nodes) changed(call, node, { in_trash: false });
+  }),
+  'POST ta_node/delTrash': on(ofNodes, (call) => {
+    const disk = diskOf(call);
+    const nodes = call.fields.node_ids.map((id) => mine(call, id));
+    if (nodes.some((node) => !isInBin(disk, node))) refuse(30445, 'not in the bin');
+    const gone = new Set(nodes.flatMap((node) => branch(disk, node)));
+    call.school.documents = call.school.documents.filter((node) => !gone.has(node));
+  }),
+});

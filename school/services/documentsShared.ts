@@ -1,0 +1,121 @@
+import { randomUUID } from 'node:crypto';
+import { paths } from '../prefixes';
+import { daysFromNow } from '../records/courses';
+import type { Collection, DocumentNode } from '../records/documents';
+import { type Call, on, refuse, service } from '../service';
+import { flag, oneOf, optional, record, text } from '../shapes';
+import { copyOf } from '../trees';
+import { around, changed, isInBin, keep, mine, shown } from './documents';
+
+const DAY = 24 * 60 * 60 * 1000;
+const FOR_EVER = '0';
+
+type Caller = Pick<Call, 'school' | 'me'>;
+
+/** What lets others at a document: it is shared itself, or a folder around it is. */
+const shareOf = (nodes: DocumentNode[], node: DocumentNode) =>
+  isInBin(nodes, node) ? undefined : [node, ...around(nodes, node)].find(({ is_shared }) => is_shared);
+
+/** Days until a share ends: none for ever, -1 once it is over. */
+function daysLeft({ expired_at }: DocumentNode) {
+  if (!expired_at) return null;
+  const days = (Date.parse(expired_at.replace(' ', 'T')) - Date.now()) / DAY;
+  return days > 0 ? Math.ceil(days) : -1;
+}
+
+/** One of the caller's own documents, or one that somebody shares. */
+function within({ school, me }: Caller, node_id: string) {
+  const node = school.documents.find(({ id }) => id === node_id) ?? refuse(30425, 'node is not exist');
+  const share =
+    node.creator === me.authorId ? undefined : (shareOf(school.documents, node) ?? refuse(30427, 'not shared'));
+  return { node, share };
+}
+
+/** A favourite with its document, while that is to be had. */
+function favourite({ school, me }: Caller, { collection_id, node_id, created_at }: Collection) {
+  const node = school.documents.find(({ id }) => id === node_id);
+  const share = node && (shareOf(school.documents, node) ?? (node.creator === me.authorId && node));
+  return node && share
+    ? [{ ...shown(school.documents, node), collection_id, created_at, expired_at: daysLeft(share) }]
+    : [];
+}
+
+const tagOf = ({ school, me }: Caller, tag_id: string) =>
+  school.documentTags.find(({ id, user_id }) => id === tag_id && user_id === me.authorId) ??
+  refuse(20402, 'no such tag');
+function freeName({ school, me }: Caller, name: string) {
+  const taken = school.documentTags.some((tag) => tag.user_id === me.authorId && tag.name === name);
+  return taken ? refuse(20403, 'tag exists') : name;
+}
+
+/** Documents that people share, what others put by of them, and the tags. */
+export const sharedDocumentService = service(paths.baseApi_inner, 'ov', {
+  'POST ta_node/share': on(
+    {
+      node_id: text,
+      expired_long: text,
+      is_copyable: flag,
+      perpetual: flag,
+      share_type: optional(oneOf(1, 2)),
+      property: optional(record),
+    },
+    (call) => {
+      const { node_id, expired_long, is_copyable, perpetual, share_type = 2 } = call.fields;
+      if (!/^\d+$/.test(expired_long)) refuse(400, 'missing or wrong: expired_long');
+      if (perpetual !== (expired_long === FOR_EVER)) refuse(400, 'missing or wrong: perpetual');
+      const expired_at = perpetual ? null : daysFromNow(Number(expired_long));
+      const share = { is_shared: true, shared_at: daysFromNow(0), expired_at, is_copyable, share_type };
+      return changed(call, mine(call, node_id), share);
+    },
+  ),
+  'DELETE ta_node/share': on({ node_id: text }, (call) => {
+    const node = mine(call, call.fields.node_id);
+    if (!node.is_shared) refuse(30430, 'not shared');
+    return changed(call, node, { is_shared: false, shared_at: null, expired_at: null });
+  }),
+  'POST ta_node/copyNode': on({ node_id: text, parent_id: text }, (call) => {
+    const { node, share } = within(call, call.fields.node_id);
+    if (share && daysLeft(share) === -1) refuse(30427, 'the share is over');
+    if (share && !share.is_copyable) refuse(30428, 'may not be copied');
+    return keep(call, call.fields.parent_id, [copyOf(call.school.documents, node)])[0];
+  }),
+
+  'GET ta_node/collections': on({}, (call) => ({
+    lists: call.school.collections
+      .filter(({ user_id }) => user_id === call.me.authorId)
+      .flatMap((entry) => favourite(call, entry)),
+  })),
+  'POST ta_node/collection': on({ node_id: text, resource_node_id: text }, (call) => {
+    const { school, me, fields } = call;
+    const node_id = within(call, fields.node_id).node.id;
+    if (school.collections.some((known) => known.user_id === me.authorId && known.node_id === node_id))
+      refuse(30433, 'collected already');
+    const entry = { collection_id: randomUUID(), user_id: me.authorId, node_id, created_at: daysFromNow(0) };
+    school.collections.push(entry);
+    return favourite(call, entry)[0];
+  }),
+  'DELETE ta_node/collection': on({ collection_id: text }, ({ school, me, fields }) => {
+    const isMeant = ({ collection_id, user_id }: Collection) =>
+      collection_id === fields.collection_id && user_id === me.authorId;
+    const { node_id: id } = school.collections.find(isMeant) ?? refuse(30432, 'not collected');
+    school.collections = school.collections.filter((entry) => !isMeant(entry));
+    return { id, collection_id: fields.collection_id };
+  }),
+
+  'GET tags/all': on({}, ({ school, me }) => ({
+    tags: school.documentTags.filter(({ user_id }) => user_id === me.authorId),
+  })),
+  'POST ta_node/tag': on({ name: text }, (call) => {
+    const tag = { id: randomUUID(), user_id: call.me.authorId, name: freeName(call, call.fields.name) };
+    call.school.documentTags.push(tag);
+    return tag;
+  }),
+  'PUT tags/tag/:id': on({ id: text, name: text }, (call) => {
+    const { id, name } = call.fields;
+    return Object.assign(tagOf(call, id), { name: freeName(call, name) });
+  }),
+  'DELETE tags/tag/:id': on({ id: text }, (call) => {
+    const gone = tagOf(call, call.fields.id);
+    call.school.documentTags = call.school.documentTags.filter((tag) => tag !== gone);
+  }),
+});

@@ -1,0 +1,94 @@
+import { type Caller, classOf, courseOf, memberOf, nameIn, tell } from '../course';
+import { paths } from '../prefixes';
+import type { Member } from '../records/courses';
+import { needReader, needTeacher, ROLE, roleIn } from '../rights';
+import type { School } from '../school';
+import { on, refuse, service } from '../service';
+import { number, oneOf, optional, text } from '../shapes';
+
+/** A member as the people of the course see them. */
+export function memberFor(school: School, member: Member) {
+  const account = school.accounts.find(({ authorId }) => authorId === member.user_id);
+  const online = [...school.tokens.values()].some(
+    ({ account: id, state }) => id === member.user_id && state === 'valid',
+  );
+  return {
+    ban: -1,
+    mobile: account?.phone,
+    email: account?.email,
+    student_number: account?.loginName,
+    online: online ? 1 : 0,
+    online_status: online ? 'Online' : 'Offline',
+    ...member,
+    nickname: nameIn(school, member.group_id, member.user_id),
+  };
+}
+
+const RANKS: number[] = [ROLE.student, ROLE.assistant, ROLE.teacher, ROLE.creator];
+export const rank = (role: number) => RANKS.indexOf(role);
+
+/** Somebody whom the caller may manage: those below, and oneself. */
+function managed(caller: Caller, group_id: string, user_id: string) {
+  const member = memberOf(caller.school, group_id, user_id) ?? refuse(50007, 'not in the group');
+  if (user_id === caller.me.authorId) return member;
+  needTeacher(caller, group_id);
+  return rank(member.role) < rank(roleIn(caller, group_id)) ? member : refuse(50001, 'no permission');
+}
+
+const person = { group_id: text, member_id: text };
+
+export const memberService = service(paths.baseApi_inner, 'ov', {
+  'GET group/queryMembers': on({ group_id: text, random: optional(number) }, (call) => {
+    const { school, fields } = call;
+    needReader(call, fields.group_id);
+    return school.members
+      .filter(({ group_id }) => group_id === fields.group_id)
+      .map((member) => memberFor(school, member));
+  }),
+  'POST group/updateMember': on({ ...person, nickname: optional(text), ban: optional(oneOf(1, -1)) }, (call) => {
+    const { group_id, member_id, nickname, ban } = call.fields;
+    const member = managed(call, group_id, member_id);
+    const own = member_id === call.me.authorId;
+    if (own && ban) refuse(50001, 'no permission');
+    if (own && courseOf(call.school, group_id).lock === 2) refuse(50002, 'group is lock');
+    Object.assign(member, nickname && { nickname }, ban && { ban });
+  }),
+  'POST group/updateRole': on({ ...person, role: oneOf('1', '2', '4'), class_id: optional(text) }, (call) => {
+    const { school, me, fields } = call;
+    const { group_id, member_id, class_id } = fields;
+    const member = managed(call, group_id, member_id);
+    const role = Number(fields.role);
+    // People may step down, and lift others to just below themselves.
+    const highest = rank(roleIn(call, group_id)) - (member_id === me.authorId ? 0 : 1);
+    if (member.role === ROLE.creator || rank(role) > highest) refuse(50001, 'no permission');
+    const classes = school.classes.filter((known) => known.group_id === group_id);
+    if (role === ROLE.student && classes.length && !classOf(school, group_id, class_id))
+      refuse(3003204, 'needs a class');
+    Object.assign(member, { role, class_id });
+    tell(call, group_id, 20007, { user_id: member_id, nickname: nameIn(school, group_id, member_id), new_role: role });
+    return memberFor(school, member);
+  }),
+  'POST group/delMember': on(person, (call) => {
+    const { school, me, fields } = call;
+    const member = managed(call, fields.group_id, fields.member_id);
+    if (member.role === ROLE.creator) refuse(50039, 'creators stay');
+    if (fields.member_id === me.authorId) refuse(50001, 'no permission');
+    tell(call, fields.group_id, 20006, {
+      user_id: fields.member_id,
+      nickname: nameIn(school, fields.group_id, fields.member_id),
+    });
+    school.members = school.members.filter((kept) => kept !== member);
+  }),
+  'POST group/member/changecreator': on({ group_id: text, target_user_id: text }, (call) => {
+    const { school, me, fields } = call;
+    const { group_id, target_user_id } = fields;
+    const mine = memberOf(school, group_id, me.authorId);
+    if (mine?.role !== ROLE.creator) return refuse(50001, 'no permission');
+    const next = memberOf(school, group_id, target_user_id);
+    if (next?.role !== ROLE.teacher) return refuse(3003113, 'not a teacher');
+    mine.role = ROLE.teacher;
+    next.role = ROLE.creator;
+    courseOf(school, group_id).creator = target_user_id;
+    return [next, mine].map(({ user_id, role }) => ({ user_id, role }));
+  }),
+});

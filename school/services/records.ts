@@ -1,0 +1,30 @@
+import { paths } from '../prefixes';
+import { on, refuse, service } from '../service';
+import { anyText, oneOf, optional, readFields, record, text } from '../shapes';
+
+const definition = {
+  extensions_type: anyText,
+  extensions_title: anyText,
+  extensions_directory: anyText,
+  name: anyText,
+  extensions_resource: optional(record),
+};
+const point = {
+  contextRoute: text,
+  id: optional(text),
+  definition: record,
+  resHomeSubtypes: anyText,
+  client_type: oneOf('android', 'ios', 'web'),
+};
+
+/** What people open and press. The school's analysts read it; apps never do. */
+export const recordService = service(paths.lrsApi, 'ov', {
+  'POST buriedPoint': on({ object: record }, ({ fields: { object } }) => {
+    const outer = readFields(point, object, () => false);
+    const inner = readFields(definition, outer.fields.definition ?? {}, () => false);
+    if (outer.wrong.length || inner.wrong.length) refuse(400, `wrong: ${[...outer.wrong, ...inner.wrong].join(', ')}`);
+  }),
+  'POST front': on({ type: text, params: record }, ({ fields }) => {
+    if (!fields.params.client_type) refuse(400, 'missing client_type');
+  }),
+});

@@ -1,0 +1,171 @@
+import { courseOf, memberOf } from '../course';
+import { paths } from '../prefixes';
+import { daysFromNow } from '../records/courses';
+import { newResource, type ResourceNode } from '../records/resources';
+import { needReader, needTeacher, ROLE, roleIn } from '../rights';
+import { type Call, on, refuse, service } from '../service';
+import { anyText, flag, list, number, oneOf, optional, record, text } from '../shapes';
+import {
+  branch,
+  DELETED,
+  described,
+  FILE,
+  FOLDER,
+  folderIn,
+  grow,
+  liveTree,
+  move,
+  nodeIn,
+  notRoot,
+  treeOf,
+} from '../trees';
+
+const QUESTIONS = 7;
+const DISCUSSION = 8;
+const PUBLIC = 2;
+
+type Caller = Pick<Call, 'school' | 'me' | 'header'>;
+const ofCourse = { group_id: text };
+const ofNode = { ...ofCourse, node_id: text };
+
+/** Students see what was opened to them and what they have tasks on; so do visitors. */
+function visibleTo(caller: Caller, group_id: string) {
+  const limited: number[] = [ROLE.student, ROLE.visitor];
+  const all = !limited.includes(roleIn(caller, group_id));
+  return ({ type, published, public: open }: ResourceNode) =>
+    all || type === FOLDER || open === PUBLIC || published === 1;
+}
+
+/** A resource that the caller may look at. */
+export function readable(caller: Caller, node_id: string) {
+  const node = nodeIn(caller.school.resources, node_id);
+  const { group_id, del, subgroup_groups_id } = node;
+  if (del === DELETED || subgroup_groups_id) return refuse(50015, 'resource is not exist');
+  needReader(caller, group_id);
+  return visibleTo(caller, group_id)(node) ? node : refuse(50001, 'no permission');
+}
+
+/** Who made a resource or the course may delete it, and so may those who stand above its maker. */
+export function mayDelete({ school, me }: Caller, { group_id, creator }: ResourceNode) {
+  const ranks: number[] = [ROLE.assistant, ROLE.teacher, ROLE.creator];
+  const rank = (user: string) => ranks.indexOf(memberOf(school, group_id, user)?.role ?? 0);
+  return [creator, courseOf(school, group_id).creator].includes(me.authorId) || rank(me.authorId) > rank(creator);
+}
+
+export const resourceService = service(paths.baseApi_inner, 'ov', {
+  'GET resource/queryCourseResources': on(ofCourse, (call) => {
+    const { group_id } = call.fields;
+    needReader(call, group_id);
+    return treeOf(call.school, { group_id }).filter(visibleTo(call, group_id));
+  }),
+  'GET resource/queryResource': on({ node_id: text, is_scan_resource: optional(flag) }, (call) =>
+    readable(call, call.fields.node_id),
+  ),
+  'POST resource/addResource': on(
+    {
+      ...ofCourse,
+      parent_id: text,
+      name: text,
+      type: oneOf(1, 2, 3, 6, 7, 8, 9, 10, 11),
+      resource: record,
+      description: optional(anyText),
+      open_anonymous_mode: optional(flag),
+    },
+    (call) => {
+      const { school, me, fields } = call;
+      const { group_id, parent_id, name, type, resource, description, open_anonymous_mode } = fields;
+      needTeacher(call, group_id);
+      const folder = folderIn(liveTree(school, { group_id }), parent_id);
+      const isPublic = courseOf(school, group_id).is_resource_auto_public && type !== QUESTIONS;
+      const discussion = type === DISCUSSION && { description, open_anonymous_mode };
+      const made = grow(school.resources, folder, described(school, name, type, resource), (node) =>
+        newResource({ ...node, ...discussion, group_id, creator: me.authorId, public: isPublic ? PUBLIC : 1 }),
+      );
+      return type === FILE ? made : made[0];
+    },
+  ),
+  'POST resource/updateResource': on({ ...ofNode, name: optional(text), tag: optional(anyText) }, (call) => {
+    const { group_id, node_id, ...changed } = call.fields;
+    needTeacher(call, group_id);
+    return Object.assign(notRoot(nodeIn(liveTree(call.school, { group_id }), node_id)), changed);
+  }),
+  'POST resource/updateAttribute': on({ ...ofNode, download: oneOf(1, 2) }, (call) => {
+    const { group_id, node_id, download } = call.fields;
+    needTeacher(call, group_id);
+    return Object.assign(nodeIn(liveTree(call.school, { group_id }), node_id), { download });
+  }),
+  'POST resource/publicResources': on({ ...ofCourse, activity_node_ids: anyText, pub: oneOf(1, 2) }, (call) => {
+    const { group_id, activity_node_ids, pub } = call.fields;
+    needTeacher(call, group_id);
+    const wanted = activity_node_ids.split(',');
+    const found = liveTree(call.school, { group_id }).filter(({ id }) => wanted.includes(id));
+    return found.map((node) => Object.assign(node, { public: pub }));
+  }),
+  'POST resource/moveResource': on(
+    { ...ofCourse, node_ids: list(text), parent_id: text, from_parent_id: text },
+    (call) => {
+      const { group_id, node_ids, parent_id, from_parent_id } = call.fields;
+      needTeacher(call, group_id);
+      const tree = liveTree(call.school, { group_id });
+      const source = folderIn(tree, from_parent_id);
+      const moved = node_ids.map((id) => nodeIn(tree, id));
+      if (moved.some((node) => node.parent_id !== source.id)) refuse(50012, 'parent is not exist');
+      move(tree, moved, folderIn(tree, parent_id));
+    },
+  ),
+  'POST resource/delResource': on(ofNode, (call) => {
+    const { group_id, node_id } = call.fields;
+    needTeacher(call, group_id);
+    const tree = liveTree(call.school, { group_id });
+    const node = notRoot(nodeIn(tree, node_id));
+    if (!mayDelete(call, node)) refuse(50001, 'no permission');
+    // What the caller may not delete stays, and so do the folders on the way to it.
+    const all = branch(tree, node);
+    const stays = all.filter((below) => !mayDelete(call, below));
+    const gone = all.filter((below) => !stays.some((kept) => branch(tree, below).includes(kept)));
+    for (const below of gone) below.del = DELETED;
+    call.school.tasks = call.school.tasks.filter((task) => !gone.some(({ id }) => id === task.node_id));
+  }),
+
+  'GET resource/activityTags': on({}, () => ['课前预习', '课堂练习', '课后作业'].map((title) => ({ title }))),
+  'GET resource/qrcode/permission': on(ofNode, (call) => {
+    const { group_id, node_id } = call.fields;
+    const role = roleIn(call, group_id);
+    const node = nodeIn(liveTree(call.school, { group_id }), node_id);
+    const is_in_group = role !== ROLE.visitor;
+    return { is_can_access: is_in_group && visibleTo(call, group_id)(node), roles: [role], is_in_group };
+  }),
+  'POST resource/history/user/view': on({ ...ofCourse, resource_id: text }, (call) => {
+    const { school, me, fields } = call;
+    const { group_id, id: node_id } = readable(call, fields.resource_id);
+    school.views = school.views.filter((view) => view.user_id !== me.authorId || view.node_id !== node_id);
+    school.views.unshift({ user_id: me.authorId, group_id, node_id, view_time: daysFromNow(0) });
+  }),
+  'GET resource/history/user/view': on(ofCourse, (call) => {
+    const { school, me, fields } = call;
+    needReader(call, fields.group_id);
+    const seen = school.views.filter((view) => view.user_id === me.authorId && view.group_id === fields.group_id);
+    const tree = liveTree(school, fields);
+    return seen.flatMap(({ node_id, view_time }) =>
+      tree
+        .filter(({ id }) => id === node_id)
+        .map(({ id, name, type, mimetype, parent_id }) => ({ id, name, type, mimetype, parent_id, view_time })),
+    );
+  }),
+  'GET resource/recommend': on({ ...ofCourse, role: optional(number) }, (call) => {
+    const { group_id } = call.fields;
+    needReader(call, group_id);
+    const known = liveTree(call.school, { group_id }).filter(({ knowledge }) => knowledge.length);
+    return known.filter(({ public: open }) => open === PUBLIC).map((node) => ({ ...node, knowledges: pointsOf(node) }));
+  }),
+  'GET graphs/kg/group/knowledge/bind': on({ ...ofCourse, activity_node_id: text }, (call) =>
+    pointsOf(readable(call, call.fields.activity_node_id)),
+  ),
+  'GET graphs/kg/group/label/bind': on({ ...ofCourse, activity_node_id: text }, (call) => {
+    const { tag } = readable(call, call.fields.activity_node_id);
+    return tag ? [{ id: tag, title: tag }] : [];
+  }),
+});
+
+const pointsOf = ({ knowledge }: ResourceNode) =>
+  knowledge.map((title) => ({ id: title, knowledge_id: title, title, kg_name: '课程知识图谱' }));

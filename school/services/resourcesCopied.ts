@@ -1,0 +1,70 @@
+import { paths } from '../prefixes';
+import { newResource } from '../records/resources';
+import { needTeacher } from '../rights';
+import { type Call, on, refuse, service } from '../service';
+import { oneOf, record, text } from '../shapes';
+import { copyOf, folderIn, grow, liveTree, type Place } from '../trees';
+import { keep, mine } from './documents';
+import { readable } from './resources';
+import { needWorker, readableInSubgroup } from './resourcesOfSubgroups';
+
+const EXISTS = 1;
+const GONE = 2;
+
+type Caller = Pick<Call, 'school' | 'me' | 'header'>;
+type Sent = Record<string, unknown>;
+const field = (sent: Sent, name: string) => text.read(sent[name], false) ?? refuse(400, `missing or wrong: ${name}`);
+
+/** What the caller wants to copy, from wherever it lies. */
+function copied(caller: Caller, from: Sent) {
+  const { documents, resources } = caller.school;
+  switch (from.origin_type) {
+    case 1:
+      return copyOf(documents, mine(caller, field(from, 'note_resource_id')));
+    case 2:
+      return copyOf(resources, readable(caller, field(from, 'group_resource_id')));
+    case 3:
+      return copyOf(resources, readableInSubgroup(caller, field(from, 'subgroup_resource_id')));
+    default:
+      return refuse(400, 'missing or wrong: origin_type');
+  }
+}
+
+/** Adds a copy to a course or to one of its sub-groups. */
+function paste(caller: Caller, from: Sent, to: Sent, place: Place) {
+  const { school, me } = caller;
+  const folder = folderIn(liveTree(school, place), field(to, 'parent_id'));
+  return grow(school.resources, folder, [copied(caller, from)], (node) =>
+    newResource({ ...node, ...place, creator: me.authorId }),
+  )[0];
+}
+
+const places = { from: record, to: record };
+
+/** Copies between courses, their sub-groups and people's own documents. */
+export const copyService = service(paths.baseApi_inner, 'ov', {
+  'GET resource/queryStatus': on({ type: oneOf(6, 9), quote_id: text }, ({ school, fields }) => ({
+    disk_status: school.files.some(({ id }) => id === fields.quote_id) ? EXISTS : GONE,
+  })),
+  'POST resource/group/copy': on(places, (call) => {
+    const { from, to } = call.fields;
+    const group_id = field(to, 'group_id');
+    needTeacher(call, group_id);
+    return paste(call, from, to, { group_id });
+  }),
+  'POST subgroup/resource/copy': on(places, (call) => {
+    const { from, to } = call.fields;
+    const [group_id, subgroup_groups_id, subgroup_schemas_id] = [
+      field(to, 'group_id'),
+      field(to, 'subgroup_groups_id'),
+      field(to, 'subgroup_schemas_id'),
+    ];
+    const place = { group_id, subgroup_groups_id, subgroup_schemas_id };
+    needWorker(call, place);
+    return paste(call, from, to, place);
+  }),
+  'POST resource/ta_node/copy': on(places, (call) => {
+    const { from, to } = call.fields;
+    return keep(call, field(to, 'parent_id'), [copied(call, from)])[0];
+  }),
+});

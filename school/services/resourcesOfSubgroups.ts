@@ -1,0 +1,137 @@
+import { paths } from '../prefixes';
+import { newResource, type ResourceNode } from '../records/resources';
+import { needReader, teaches } from '../rights';
+import { type Call, on, refuse, service } from '../service';
+import { anyText, flag, list, oneOf, optional, record, text } from '../shapes';
+import {
+  branch,
+  DELETED,
+  described,
+  FILE,
+  folderIn,
+  grow,
+  liveTree,
+  move,
+  nodeIn,
+  notRoot,
+  type Place,
+  treeOf,
+} from '../trees';
+import { mayDelete } from './resources';
+import { peopleIn } from './subgroups';
+
+const DISCUSSION = 8;
+
+type Caller = Pick<Call, 'school' | 'me' | 'header'>;
+
+/** The sub-group's members and the course's teachers work with its resources. */
+const worksIn = (caller: Caller, { group_id, subgroup_groups_id = '' }: Place) =>
+  teaches(caller, group_id) || peopleIn(caller.school, subgroup_groups_id).includes(caller.me.authorId);
+export const needWorker = (caller: Caller, place: Place) => worksIn(caller, place) || refuse(50001, 'no permission');
+
+/** A sub-group that really is one of the course's. */
+function known(caller: Caller, { group_id, subgroup_schemas_id, subgroup_groups_id }: Place) {
+  const place = { group_id, subgroup_schemas_id, subgroup_groups_id };
+  const exists = caller.school.subgroups.some(
+    (subgroup) =>
+      subgroup.id === subgroup_groups_id &&
+      subgroup.subgroup_schemas_id === subgroup_schemas_id &&
+      subgroup.group_id === group_id,
+  );
+  return exists ? place : refuse(50028, 'subgroup is not exist');
+}
+
+/** Other people of the course see what the sub-group shows them. */
+export function readableInSubgroup(caller: Caller, node_id: string) {
+  const node = nodeIn(caller.school.resources, node_id);
+  if (!node.subgroup_groups_id || node.del === DELETED) return refuse(50015, 'resource is not exist');
+  needReader(caller, node.group_id);
+  if (!node.is_shared) needWorker(caller, node);
+  return node;
+}
+/** A resource that the caller may change, with the tree that it stands in. */
+function open(caller: Caller, group_id: string, node_id: string) {
+  const node = notRoot(readableInSubgroup(caller, node_id));
+  if (node.group_id !== group_id) refuse(50015, 'resource is not exist');
+  needWorker(caller, node);
+  return node;
+}
+
+const ofGroup = { group_id: text, subgroup_schemas_id: text, subgroup_groups_id: text };
+const ofNode = { group_id: text, node_id: text };
+
+export const subgroupResourceService = service(paths.baseApi_inner, 'ov', {
+  'GET subgroup/resource/queryNodes': on(ofGroup, (call) => {
+    const place = known(call, call.fields);
+    needReader(call, place.group_id);
+    const all = worksIn(call, place);
+    return treeOf(call.school, place).filter(({ parent_id, is_shared }) => all || parent_id === '1' || is_shared);
+  }),
+  'GET subgroup/resource/queryResource': on({ node_id: text }, (call) => readableInSubgroup(call, call.fields.node_id)),
+  'GET subgroup/resource/querySharedResource': on({ group_id: text }, (call) => {
+    const { school, fields } = call;
+    needReader(call, fields.group_id);
+    return school.resources
+      .filter(({ group_id, del, is_shared }) => group_id === fields.group_id && del !== DELETED && is_shared)
+      .map((node) => ({
+        ...node,
+        subgroup_schemas_name: school.subgroupSchemas.find(({ id }) => id === node.subgroup_schemas_id)?.title,
+        subgroup_name: school.subgroups.find(({ id }) => id === node.subgroup_groups_id)?.group_name,
+      }));
+  }),
+  'POST subgroup/resource/addResource': on(
+    {
+      ...ofGroup,
+      parent_id: text,
+      name: text,
+      type: oneOf(1, 2, 3, 6, 7, 8, 9, 10, 11),
+      resource: record,
+      start_time: optional(text),
+      end_time: optional(text),
+      description: optional(anyText),
+      open_anonymous_mode: optional(flag),
+    },
+    (call) => {
+      const { school, me, fields } = call;
+      const { parent_id, name, type, resource } = fields;
+      const { start_time, end_time, description, open_anonymous_mode } = fields;
+      const place = known(call, fields);
+      needWorker(call, place);
+      if (type === DISCUSSION && (!start_time || !end_time)) refuse(400, 'missing or wrong: start_time, end_time');
+      const discussion = type === DISCUSSION && { start_time, end_time, description, open_anonymous_mode };
+      const folder = folderIn(liveTree(school, place), parent_id);
+      const made = grow(school.resources, folder, described(school, name, type, resource), (node) =>
+        newResource({ ...node, ...discussion, ...place, creator: me.authorId }),
+      );
+      return type === FILE ? made : made[0];
+    },
+  ),
+  'POST subgroup/resource/updateResource': on({ ...ofNode, name: text }, (call) => {
+    const { group_id, node_id, name } = call.fields;
+    return Object.assign(open(call, group_id, node_id), { name });
+  }),
+  'POST subgroup/resource/share': on({ ...ofNode, is_shared: flag }, (call) => {
+    const { group_id, node_id, is_shared } = call.fields;
+    return teaches(call, group_id)
+      ? Object.assign(open(call, group_id, node_id), { is_shared })
+      : refuse(50001, 'no permission');
+  }),
+  'DELETE subgroup/resource/delResource': on({ ...ofGroup, node_id: text }, (call) => {
+    const node = open(call, call.fields.group_id, call.fields.node_id);
+    if (!mayDelete(call, node)) refuse(50001, 'no permission');
+    const gone: ResourceNode[] = branch(liveTree(call.school, known(call, call.fields)), node);
+    return gone.map((below) => Object.assign(below, { del: DELETED }));
+  }),
+  'POST subgroup/resource/moveResource': on(
+    { ...ofGroup, node_ids: list(text), parent_id: text, from_parent_id: text },
+    (call) => {
+      const { node_ids, parent_id, from_parent_id } = call.fields;
+      const place = known(call, call.fields);
+      needWorker(call, place);
+      const tree = liveTree(call.school, place);
+      const moved = node_ids.map((id) => nodeIn(tree, id));
+      if (moved.some((node) => node.parent_id !== from_parent_id)) refuse(50012, 'parent is not exist');
+      move(tree, moved, folderIn(tree, parent_id));
+    },
+  ),
+});

@@ -1,0 +1,119 @@
+import { randomUUID } from 'node:crypto';
+import { paths } from '../prefixes';
+import { daysFromNow } from '../records/courses';
+import { departmentName, departments, domains, type Place, schoolOf, schools, terms } from '../records/schools';
+import type { School } from '../school';
+import { type Call, on, open, refuse, service } from '../service';
+import { anyText, number, optional, text } from '../shapes';
+
+/** Schools as the platform lists them; some paths name the id twice. */
+const listed = (entries: typeof schools) =>
+  entries.map(({ id, schoolName, schoolCertify }) => ({ id, schoolId: id, schoolName, schoolCertify }));
+
+/** The school that a request speaks of in its header. */
+const needSchool = (id: string | undefined) => schoolOf(id) ?? refuse(400, '缺少参数 schoolId');
+
+const needMe = ({ me }: Pick<Call, 'me'>, userId: string) => userId === me.id || refuse(403, '没有权限');
+const myPlace = ({ school, me }: Pick<Call, 'school' | 'me'>, id: unknown): Place =>
+  school.places.find((place) => place.id === id && place.userId === me.id) ?? refuse(404, '没有加入该学校');
+
+const placesOf = (school: School, userId: string) =>
+  school.places
+    .filter((place) => place.userId === userId)
+    .map((place) => ({
+      ...place,
+      schoolName: schoolOf(place.schoolId)?.schoolName,
+      departmentName: departmentName(place.departmentCode),
+    }));
+
+export const schoolsService = service(paths.qmApi, 'qm', {
+  'POST base/school/list': open({}, () => listed(schools)),
+  'GET sysConfig/getWebCasUrl': open({}, () => listed(schools.filter(({ cas }) => cas))),
+  'GET base/school/gainSchoolId': open({ schoolCertify: text }, ({ fields }) =>
+    schools
+      .filter(({ schoolCertify }) => schoolCertify === fields.schoolCertify)
+      .map(({ schoolCertify, projectTitle }) => ({ schoolCertify, projectTitle })),
+  ),
+  'POST base/department/list': on({ schoolId: text }, ({ fields }) => needSchool(fields.schoolId) && departments),
+  'POST base/domain/list': on({ status: number }, ({ header }) => needSchool(header('schoolId')) && domains),
+  'POST base/term/list': on({ isVisual: number }, ({ header }) => needSchool(header('schoolId')) && terms()),
+
+  'GET userSchool/queryUserSchoolInfo': on(
+    { userId: text },
+    (call) => needMe(call, call.fields.userId) && placesOf(call.school, call.me.id),
+  ),
+  'GET userSchool/queryUserApplyIngSchool': on(
+    { userId: text },
+    (call) =>
+      needMe(call, call.fields.userId) &&
+      call.school.applications
+        .filter(({ userId }) => userId === call.me.id)
+        .map((application) => ({ ...application, schoolName: schoolOf(application.schoolId)?.schoolName })),
+  ),
+  'GET user/roleStuAndTeaList': on({}, () => [
+    { dicKey: 'JS004', dicValue: '教师' },
+    { dicKey: 'JS005', dicValue: '学生' },
+  ]),
+  'POST userSchool/applyUserSchool': on(
+    {
+      document: text,
+      picUrl: anyText,
+      schoolId: text,
+      userId: text,
+      roleCode: anyText,
+      loginName: anyText,
+      domainCode: anyText,
+    },
+    (call) => {
+      const { school, fields } = call;
+      const { schoolId, userId, roleCode } = fields;
+      needMe(call, userId);
+      needSchool(schoolId);
+      const known = [...school.places, ...school.applications];
+      if (known.some((place) => place.userId === userId && place.schoolId === schoolId)) {
+        refuse(5100040, '您已加入或申请过该学校');
+      }
+      school.applications.push({ id: randomUUID(), userId, schoolId, roleCode, applyTime: daysFromNow(0) });
+    },
+  ),
+  'POST userSchool/updateUserSchool': on(
+    { id: text, userId: text, schoolId: text, loginName: optional(anyText), departmentCode: text },
+    (call) => {
+      const { id, departmentCode } = call.fields;
+      if (!departmentName(departmentCode)) refuse(404, '没有该院系');
+      myPlace(call, id).departmentCode = departmentCode;
+    },
+  ),
+  'POST userSchool/deleteUserSchool': on({}, (call) => {
+    const left = call.list.map((id) => myPlace(call, id));
+    call.school.places = call.school.places.filter((place) => !left.includes(place));
+  }),
+
+  /** The assistants that a person may use; students have fewer. */
+  'GET siteDynamicMenu/queryOneUserDynamicMenuList': on(
+    { userId: text, type: number, outInType: number },
+    ({ fields }) => [
+      { menuCode: 'GN001', status: 1 },
+      { menuCode: 'GN002', status: fields.type === 1 ? 1 : 0 },
+    ],
+  ),
+
+  'POST oss/': on(
+    {
+      bizType: text,
+      fileFormat: text,
+      fileSize: number,
+      filename: text,
+      ismedia: number,
+      mimetype: anyText,
+      ossBucketName: text,
+      ossEndpoint: text,
+      ossUrl: text,
+    },
+    ({ school, fields: { filename, mimetype, ossUrl, ossEndpoint } }) => {
+      const id = randomUUID();
+      school.attachments.push({ id, filename, mimetype, ossUrl, ossEndpoint });
+      return id;
+    },
+  ),
+});

@@ -1,0 +1,260 @@
+import { randomUUID } from 'node:crypto';
+import { type Caller, classOf, courseOf, memberOf, nameIn } from '../course';
+import { paths } from '../prefixes';
+import { daysFromNow } from '../records/courses';
+import { membership, newSubgroup, type Subgroup, type SubgroupSchema } from '../records/subgroups';
+import { needReader, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
+import type { School } from '../school';
+import { on, refuse, service } from '../service';
+import { list, number, oneOf, optional, text } from '../shapes';
+
+const LOCKED = 2;
+const FREE = 3;
+
+/** The teaching classes count as one more scheme, so that a task can go to classes as it goes to groups. */
+function classesAsSchema(school: School, group_id: string): SubgroupSchema {
+  const { creator: creator_id, created_at } = courseOf(school, group_id);
+  return {
+    id: `${group_id}-classes`,
+    group_id,
+    title: '教学班',
+    type: 1,
+    schema_type: 2,
+    lock: LOCKED,
+    creator_id,
+    created_at,
+  };
+}
+const schemasOf = (school: School, group_id: string) => [
+  classesAsSchema(school, group_id),
+  ...school.subgroupSchemas.filter((schema) => schema.group_id === group_id),
+];
+const schemaOf = ({ subgroupSchemas }: School, id: string) =>
+  subgroupSchemas.find((schema) => schema.id === id) ?? refuse(50028, 'schema does not exist');
+
+function groupsOf(school: School, schema: SubgroupSchema): Subgroup[] {
+  if (schema.schema_type === 1)
+    return school.subgroups.filter(({ subgroup_schemas_id }) => subgroup_schemas_id === schema.id);
+  const { group_id, creator_id } = schema;
+  return school.classes
+    .filter((teachingClass) => teachingClass.group_id === group_id)
+    .map(({ class_id: id, class_name: group_name }, index) => {
+      const place = { id, group_id, creator_id, subgroup_schemas_id: schema.id };
+      return { ...newSubgroup(place, index + 1), group_name };
+    });
+}
+const groupOf = ({ subgroups }: School, id: string) =>
+  subgroups.find((subgroup) => subgroup.id === id) ?? refuse(50015, 'subgroup does not exist');
+
+/** Who is in a group or a teaching class. */
+export const peopleIn = (school: School, id: string) =>
+  [
+    ...school.subgroupMembers.filter(({ subgroup_groups_id }) => subgroup_groups_id === id),
+    ...school.members.filter(({ class_id }) => class_id === id),
+  ].map(({ user_id }) => user_id);
+
+/** A scheme as one person sees it. */
+const schemaFor = (caller: Caller, schema: SubgroupSchema) => ({
+  ...schema,
+  is_student: roleIn(caller, schema.group_id) === ROLE.student,
+  is_joined: groupsOf(caller.school, schema).some(({ id }) => peopleIn(caller.school, id).includes(caller.me.authorId)),
+});
+const groupFor = ({ school, me }: Caller, group: Subgroup) => {
+  const people = peopleIn(school, group.id);
+  return { ...group, actual_member_counts: people.length, user_exists: people.includes(me.authorId) };
+};
+const personIn = (school: School, group_id: string, user_id: string) => {
+  const { class_id, role } = memberOf(school, group_id, user_id) ?? {};
+  const class_name = classOf(school, group_id, class_id)?.class_name;
+  return { user_id, group_id, nickname: nameIn(school, group_id, user_id), role, class_id, class_name };
+};
+
+/** A scheme whose groups may be changed: by teachers and those whom `others` lets in, by nobody while it is locked. */
+function openSchema(caller: Caller, id: string, others: (schema: SubgroupSchema) => boolean = () => false) {
+  const schema = schemaOf(caller.school, id);
+  if (!others(schema)) needTeacher(caller, schema.group_id);
+  return schema.lock === LOCKED ? refuse(50030, 'schema is locked') : schema;
+}
+/** In a free scheme the students make the groups, and choose one. */
+const chosenBy = (caller: Caller) => (schema: SubgroupSchema) =>
+  schema.type === FREE && roleIn(caller, schema.group_id) === ROLE.student;
+/** A group that the caller made, or may change as a teacher. */
+const needOwnGroup = (caller: Caller, id: string) => {
+  const group = groupOf(caller.school, id);
+  openSchema(caller, group.subgroup_schemas_id, () => group.creator_id === caller.me.authorId);
+  return group;
+};
+
+/** Deals the students of some classes out to groups, each class to groups of its own or all together. */
+function dealOut(school: School, groups: Subgroup[], class_ids: string[], together: boolean) {
+  const pools = together ? [class_ids] : class_ids.map((id) => [id]);
+  for (const [turn, pool] of pools.entries()) {
+    const theirs = groups.filter((_, index) => index % pools.length === turn);
+    const drawn = school.members
+      .filter(({ class_id = '', role }) => role === ROLE.student && pool.includes(class_id))
+      .map(({ user_id }) => ({ user_id, place: Math.random() }))
+      .sort((a, b) => a.place - b.place);
+    for (const [index, { user_id }] of drawn.entries()) {
+      const group = theirs[index % theirs.length];
+      if (group) school.subgroupMembers.push(membership(group, user_id));
+    }
+  }
+}
+
+const place = { group_id: text, subgroup_schemas_id: text, subgroup_groups_id: text };
+const ofSchema = { group_id: text, subgroup_schemas_id: text };
+
+/** Ways to divide a course, their groups and who is in them. */
+export const subgroupService = service(paths.baseApi_inner, 'ov', {
+  'GET subgroup/querySubgroupSchema': on({ group_id: text }, (call) => {
+    needReader(call, call.fields.group_id);
+    return schemasOf(call.school, call.fields.group_id).map((schema) => schemaFor(call, schema));
+  }),
+  'POST subgroup/addSubgroupSchema': on(
+    {
+      title: text,
+      type: oneOf(1, 2, FREE),
+      group_id: text,
+      creator_id: text,
+      group_counts: optional(text),
+      class_ids: optional(list(text)),
+      random_range: optional(oneOf(1, 2)),
+    },
+    (call) => {
+      const { school, fields } = call;
+      const { title, type, group_id, creator_id, group_counts, class_ids = [], random_range } = fields;
+      needTeacher(call, group_id);
+      const id = randomUUID();
+      const made = { group_id, creator_id };
+      const schema = { ...made, id, title, type, schema_type: 1 as const, lock: 1, created_at: daysFromNow(0) };
+      const subgroups = Array.from({ length: Number(group_counts ?? 0) }, (_, index) =>
+        newSubgroup({ ...made, id: randomUUID(), subgroup_schemas_id: id }, index + 1),
+      );
+      school.subgroupSchemas.push(schema);
+      school.subgroups.push(...subgroups);
+      if (type === 2) dealOut(school, subgroups, class_ids, random_range === 1);
+      return { ...schemaFor(call, schema), subgroups: subgroups.map((group) => groupFor(call, group)) };
+    },
+  ),
+  'PUT subgroup/updateSubgroupSchema': on({ group_id: text, id: text, content: text }, (call) => {
+    const { school, fields } = call;
+    const schema = schemaOf(school, fields.id);
+    needTeacher(call, schema.group_id);
+    const { title = schema.title, lock = schema.lock } = JSON.parse(fields.content) as Partial<SubgroupSchema>;
+    if (schema.lock === LOCKED && lock === LOCKED) refuse(50030, 'schema is locked');
+    return schemaFor(call, Object.assign(schema, { title, lock }));
+  }),
+  'POST subgroup/delSubgroupSchema': on({ group_id: text, id: text }, (call) => {
+    const { school, fields } = call;
+    const schema = schemaOf(school, fields.id);
+    needTeacher(call, schema.group_id);
+    if (schema.lock === LOCKED) refuse(50051, 'schema is locked');
+    const others = ({ subgroup_schemas_id }: { subgroup_schemas_id: string }) => subgroup_schemas_id !== schema.id;
+    school.subgroupSchemas = school.subgroupSchemas.filter(({ id }) => id !== schema.id);
+    school.subgroups = school.subgroups.filter(others);
+    school.subgroupMembers = school.subgroupMembers.filter(others);
+    return schema;
+  }),
+
+  'GET subgroup/querySubgroupGroup': on({ subgroup_schemas_id: text }, (call) => {
+    const { school, fields } = call;
+    const all = school.courses.flatMap(({ id }) => schemasOf(school, id));
+    const schema = all.find(({ id }) => id === fields.subgroup_schemas_id) ?? refuse(50028, 'schema does not exist');
+    needReader(call, schema.group_id);
+    return groupsOf(school, schema).map((group) => groupFor(call, group));
+  }),
+  'POST subgroup/addSubgroup': on(
+    {
+      group_name: text,
+      group_id: text,
+      creator_id: text,
+      group_number: number,
+      member_counts: number,
+      subgroup_schemas_id: text,
+    },
+    (call) => {
+      openSchema(call, call.fields.subgroup_schemas_id, chosenBy(call));
+      const group = { id: randomUUID(), ...call.fields };
+      call.school.subgroups.push(group);
+      return groupFor(call, group);
+    },
+  ),
+  'POST subgroup/updateSubgroupGroup': on({ ...ofSchema, id: text, content: text }, (call) => {
+    const { group_name } = JSON.parse(call.fields.content) as Partial<Subgroup>;
+    const group = needOwnGroup(call, call.fields.id);
+    return groupFor(call, Object.assign(group, { group_name }));
+  }),
+  'POST subgroup/delSubgroupGroup': on({ ...ofSchema, id: text }, (call) => {
+    const { school } = call;
+    const group = needOwnGroup(call, call.fields.id);
+    school.subgroups = school.subgroups.filter(({ id }) => id !== group.id);
+    school.subgroupMembers = school.subgroupMembers.filter(({ subgroup_groups_id }) => subgroup_groups_id !== group.id);
+    return group;
+  }),
+
+  'GET subgroup/querySubgroupMemberDetail': on(ofSchema, (call) => {
+    const { school, fields } = call;
+    needReader(call, fields.group_id);
+    const groups = groupsOf(school, schemaOf(school, fields.subgroup_schemas_id));
+    const members = (id: string) => peopleIn(school, id).map((user_id) => personIn(school, fields.group_id, user_id));
+    return { subgroups: groups.map((group) => ({ ...groupFor(call, group), members: members(group.id) })) };
+  }),
+  'GET subgroup/member/queryMembers': on({ group_id: text, subgroup_groups_id: text }, (call) => {
+    const { group_id, subgroup_groups_id } = call.fields;
+    needReader(call, group_id);
+    return peopleIn(call.school, subgroup_groups_id).map((user_id) => ({
+      ...personIn(call.school, group_id, user_id),
+      subgroup_groups_id,
+    }));
+  }),
+  'GET subgroup/queryMembsersNotInSubgroupSchema': on(ofSchema, (call) => {
+    const { school, fields } = call;
+    needReader(call, fields.group_id);
+    const placed = groupsOf(school, schemaOf(school, fields.subgroup_schemas_id)).flatMap(({ id }) =>
+      peopleIn(school, id),
+    );
+    return studentsOf(school, fields.group_id)
+      .filter(({ user_id }) => !placed.includes(user_id))
+      .map(({ user_id }) => personIn(school, fields.group_id, user_id));
+  }),
+  'POST subgroup/member/addMember': on({ ...place, user_id: text }, (call) => {
+    const { school, fields } = call;
+    const group = groupOf(school, fields.subgroup_groups_id);
+    const schema = openSchema(
+      call,
+      group.subgroup_schemas_id,
+      (of) => chosenBy(call)(of) || group.creator_id === call.me.authorId,
+    );
+    if (!memberOf(school, group.group_id, fields.user_id)) refuse(50007, 'not in the course');
+    if (groupsOf(school, schema).some(({ id }) => peopleIn(school, id).includes(fields.user_id)))
+      refuse(50054, 'in a subgroup already');
+    const made = membership(group, fields.user_id);
+    school.subgroupMembers.push(made);
+    return made;
+  }),
+  'POST subgroup/member/delMember': on({ ...place, user_id: text }, (call) => {
+    leave(call, call.fields.subgroup_groups_id, [call.fields.user_id]);
+  }),
+  'POST subgroup/member/remove': on({ group_id: text, subgroup_groups_id: text, user_ids: list(text) }, (call) => {
+    leave(call, call.fields.subgroup_groups_id, call.fields.user_ids);
+  }),
+  'POST subgroup/member/move': on({ ...place, user_ids: list(text) }, (call) => {
+    const { school, fields } = call;
+    const group = groupOf(school, fields.subgroup_groups_id);
+    openSchema(call, group.subgroup_schemas_id);
+    const moves = (member: { subgroup_schemas_id: string; user_id: string }) =>
+      member.subgroup_schemas_id === group.subgroup_schemas_id && fields.user_ids.includes(member.user_id);
+    school.subgroupMembers = school.subgroupMembers.filter((member) => !moves(member));
+    school.subgroupMembers.push(...fields.user_ids.map((user_id) => membership(group, user_id)));
+  }),
+});
+
+function leave(caller: Caller, id: string, user_ids: string[]) {
+  const { school } = caller;
+  const group = groupOf(school, id);
+  openSchema(caller, group.subgroup_schemas_id);
+  const leaves = ({ subgroup_groups_id, user_id }: { subgroup_groups_id: string; user_id: string }) =>
+    subgroup_groups_id === id && user_ids.includes(user_id);
+  if (!school.subgroupMembers.some(leaves)) refuse(50027, 'not in the subgroup');
+  school.subgroupMembers = school.subgroupMembers.filter((member) => !leaves(member));
+}

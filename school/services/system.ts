@@ -1,0 +1,23 @@
+import { paths } from '../prefixes';
+import { on, open, refuse, service } from '../service';
+import { oneOf, text } from '../shapes';
+
+/** Apps ask before anybody has signed in. */
+export const versionService = service(paths.baseApi_inner, 'ov', {
+  'GET ta_node/version': open({ device: oneOf('android', 'ios') }, ({ school, fields }) =>
+    school.versions.find(({ id }) => id === fields.device),
+  ),
+});
+
+export const noticeService = service(paths.qmApi, 'qm', {
+  'GET notice/lastestUrgentNotice': on({}, ({ school }) => school.notices.at(-1)),
+});
+
+/** Offers patches to browsers, which have no service for them. */
+export const patchService = service('patches/', 'ov', {
+  'GET latest': open({ key: text }, ({ school }) => school.patches.find(({ offered }) => offered)),
+  'GET code/:id': open({ key: text, id: text }, ({ school, fields }) => {
+    const patch = school.patches.find(({ id }) => id === fields.id) ?? refuse(404, 'no such patch');
+    return '0'.repeat(patch.size);
+  }),
+});

@@ -1,0 +1,283 @@
+import { randomUUID } from 'node:crypto';
+import { type Caller, courseOf, tell } from '../course';
+import { paths } from '../prefixes';
+import { instant, newTask, onResource, type Task } from '../records/tasks';
+import { needMember, needReader, needTeacher, ROLE, roleIn, studentsOf, teaches } from '../rights';
+import type { School } from '../school';
+import { on, refuse, service } from '../service';
+import { flag, list, number, oneOf, optional, record, text } from '../shapes';
+import { openClassOf } from './classroom';
+import { peopleIn } from './subgroups';
+
+const VIDEO = 9;
+const DELETED = 2;
+const PEER = 4;
+const DONE = 2;
+const OPEN = 1;
+
+const nodeOf = ({ resources }: School, node_id: string) =>
+  resources.find(({ id, del }) => id === node_id && del !== DELETED);
+const taskOf = ({ tasks }: School, named: { task_id?: string; node_id?: string }) =>
+  tasks.find(({ id, node_id }) => id === named.task_id || node_id === named.node_id) ??
+  refuse(60010, 'task is not exist');
+
+/** Those who have to do a task; for one group alone, or all of them. */
+function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: Task, target?: string) {
+  if (assign_to_type === 3) return studentsOf(school, group_id).map(({ user_id }) => user_id);
+  const ids = target ? [target] : assign_to_ids;
+  return assign_to_type === 1 ? ids : ids.flatMap((id) => peopleIn(school, id));
+}
+
+const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time < instant();
+
+/** A task as one person sees it. */
+function taskFor({ school, me }: Caller, task: Task) {
+  const { done, push_paper, shared_answers, ...about } = task;
+  const { name, type, mimetype, quote_id } = nodeOf(school, task.node_id) ?? {};
+  const finish = done.some(({ user_id }) => user_id === me.authorId) ? DONE : OPEN;
+  return { ...about, finish, name, type, mimetype, quote_id, group_name: courseOf(school, task.group_id).name };
+}
+
+const tasksIn = ({ tasks }: School, group_id: string) => tasks.filter((task) => task.group_id === group_id);
+const isMine =
+  ({ school, me }: Caller) =>
+  (task: Task) =>
+    peopleFor(school, task).includes(me.authorId);
+
+/** How far everybody is with a task: one entry for each person or group that has it, or one for all. */
+function progress(school: School, task: Task, subgroup_id?: string) {
+  const targets = task.assign_to_type === 3 ? [task.group_id] : task.assign_to_ids;
+  return targets
+    .filter((id) => !subgroup_id || id === subgroup_id)
+    .map((assign_to_id) => {
+      const people = peopleFor(school, task, assign_to_id);
+      const finish_info = task.done.filter(({ user_id }) => people.includes(user_id));
+      const together = task.assign_to_type === 2 && task.finish_type === 2;
+      const total_count = together ? 1 : people.length;
+      const finish_count = Math.min(finish_info.length, total_count);
+      const finish = total_count > 0 && finish_count === total_count ? DONE : OPEN;
+      return { assign_to_id, total_count, finish_count, finish, extra: { finish_info }, subgroup_members: people };
+    });
+}
+
+export const taskReportService = service(paths.statApi, 'ov', {
+  'GET group/task/queryTaskNotices': on({ group_id: text, role: number }, (call) => {
+    const { school, fields } = call;
+    needReader(call, fields.group_id);
+    const isStudent = roleIn(call, fields.group_id) === ROLE.student;
+    const tasks = tasksIn(school, fields.group_id).filter((task) => !isStudent || isMine(call)(task));
+    const shown = tasks.map((task) => taskFor(call, task));
+    return { student_tasks: isStudent ? shown : [], teacher_tasks: isStudent ? [] : shown };
+  }),
+  'GET group/task/querySubgroupTaskNotices': on({ group_id: text, subgroup_id: text, role: number }, (call) => {
+    const { group_id, subgroup_id } = call.fields;
+    needReader(call, group_id);
+    return tasksIn(call.school, group_id)
+      .filter(({ assign_to_ids }) => assign_to_ids.includes(subgroup_id))
+      .map((task) => taskFor(call, task));
+  }),
+  'GET group/task/un_check': on({}, (call) =>
+    call.school.tasks
+      .filter(({ group_id, done }) => done.some(({ marked }) => !marked) && teaches(call, group_id))
+      .filter(({ task_type }) => task_type > 1 && task_type < 6)
+      .map((task) => taskFor(call, task)),
+  ),
+  'GET group/task/un_finish': on({}, (call) =>
+    call.school.tasks
+      .filter((task) => !isOver(task) && isMine(call)(task))
+      .map((task) => taskFor(call, task))
+      .filter(({ finish }) => finish === OPEN),
+  ),
+  'GET group/task/queryTaskDetails': on(
+    { group_id: text, task_id: text, subgroup_id: optional(text), role: optional(number) },
+    (call) => {
+      const { school, fields } = call;
+      needMember(call, fields.group_id);
+      const task = taskOf(school, fields);
+      const shown = taskFor(call, task);
+      return {
+        ...shown,
+        node_type: shown.type,
+        detail_tasks: progress(school, task, fields.subgroup_id),
+        answer_submit_count: task.done.length,
+        finish_check_count: task.done.filter(({ marked }) => marked).length,
+        watched_record: shown.type === VIDEO ? task.done.map(({ user_id }) => ({ user_id, watched_duration: 60 })) : [],
+      };
+    },
+  ),
+});
+
+type Settings = Partial<Task>;
+/** Changes a task that is on a resource already. */
+function change(call: Caller, named: { task_id?: string; node_id?: string }, settings: Settings) {
+  const task = taskOf(call.school, named);
+  needTeacher(call, task.group_id);
+  Object.assign(task, settings);
+  const node = nodeOf(call.school, task.node_id);
+  if (node) Object.assign(node, onResource(task));
+  return taskFor(call, task);
+}
+
+type Publication = Settings & Pick<Task, 'group_id' | 'task_type' | 'start_time' | 'end_time'>;
+/** Publishes a resource as a task, or changes the task that is on it. Answers nothing when the resource is gone. */
+function publish(call: Caller, node_id: string, settings: Publication) {
+  const { school, me } = call;
+  const { group_id, course_id, end_time } = settings;
+  needTeacher(call, group_id);
+  if (course_id && openClassOf(school, group_id)?.id !== course_id) refuse(300403, 'course is closed');
+  if (!nodeOf(school, node_id)) return null;
+  if (!school.tasks.some((task) => task.node_id === node_id)) {
+    if (end_time <= instant()) refuse(60012, 'end time is over');
+    school.tasks.push(newTask({ ...settings, id: randomUUID(), node_id, creator_id: me.authorId }));
+    tell(call, group_id, 20008, { node_id, task_type: settings.task_type });
+  }
+  return change(call, { node_id }, settings);
+}
+
+const times = { start_time: text, end_time: text };
+const target = { assign_to_type: oneOf(1, 2, 3), finish_type: oneOf(1, 2) };
+const marking = {
+  mark_mode: oneOf(1, 2, 3, PEER),
+  mark_count: number,
+  mark_end_time: text,
+  un_assess_down_weight: optional(number),
+  score_type: optional(number),
+};
+const publication = {
+  group_id: text,
+  ...times,
+  ...target,
+  assign_to_ids: text,
+  course_type: number,
+  notice: number,
+  is_course_task: oneOf('0', '1'),
+  course_id: optional(text),
+};
+/** In the changes of question sets the resource stands apart from what changes. */
+const onPaper = { group_id: text, node_task_type: record };
+const paperOf = ({ node_task_type }: { node_task_type: Record<string, unknown> }) => ({
+  node_id: String(node_task_type.node_id),
+});
+const ids = (joined: string) => joined.split(',');
+
+/** What teachers do with tasks, and what students have done. */
+export const taskService = service(paths.baseApi_inner, 'ov', {
+  'POST task/publish/watch': on(
+    { ...publication, task_type: oneOf(1), activity_node_ids: list(text), is_allow_after_submitted: flag },
+    (call) => {
+      const { activity_node_ids, assign_to_ids, ...settings } = call.fields;
+      return publish(call, activity_node_ids[0] ?? '', { ...settings, assign_to_ids: ids(assign_to_ids) });
+    },
+  ),
+  'POST task/publish/discussion': on(
+    {
+      ...publication,
+      task_type: oneOf(6),
+      activity_node_id: text,
+      discussion_channel_type: number,
+      is_class_task: optional(flag),
+    },
+    (call) => {
+      const { activity_node_id, assign_to_ids, ...settings } = call.fields;
+      return publish(call, activity_node_id, { ...settings, assign_to_ids: ids(assign_to_ids) });
+    },
+  ),
+  'POST task/publish/survey': on(
+    {
+      ...publication,
+      ...marking,
+      task_type: oneOf(2, 3, 4, 5),
+      activity_node_id: text,
+      push_paper: record,
+      is_allow_after_submitted: flag,
+    },
+    (call) => {
+      const { activity_node_id, assign_to_ids, ...settings } = call.fields;
+      const paper = call.school.papers.find(({ id }) => id === nodeOf(call.school, activity_node_id)?.quote_id);
+      if (paper && !paper.questions.length) refuse(3003233, 'no questions');
+      return publish(call, activity_node_id, { ...settings, assign_to_ids: ids(assign_to_ids) });
+    },
+  ),
+
+  'POST task/start_end_time': on({ group_id: text, task_id: text, ...times }, (call) => {
+    const { task_id, start_time, end_time } = call.fields;
+    return change(call, { task_id }, { start_time, end_time });
+  }),
+  'POST resource/updatePublishRecord': on(
+    { group_id: text, task_id: text, ...times, is_allow_after_submitted: optional(flag) },
+    ({ fields: { group_id: _, task_id, ...settings }, ...call }) => change(call, { task_id }, settings),
+  ),
+  'POST resource/task/paper/updatePublishRecordBasic': on(
+    { ...onPaper, ...times, push_paper: optional(record), is_allow_after_submitted: optional(flag) },
+    ({ fields: { group_id: _, node_task_type, ...settings }, ...call }) => {
+      const task_type = Number(node_task_type.task_type);
+      return change(call, paperOf({ node_task_type }), { ...settings, task_type });
+    },
+  ),
+  'POST resource/task/paper/updatePublishRecordAssign': on(
+    { ...onPaper, ...target, assign_to_ids: list(text) },
+    ({ fields: { group_id: _, node_task_type, ...settings }, ...call }) =>
+      change(call, paperOf({ node_task_type }), settings),
+  ),
+  'POST resource/task/paper/updateMark': on(
+    { ...onPaper, ...marking },
+    ({ fields: { group_id: _, node_task_type, ...settings }, ...call }) => {
+      const changed = change(call, paperOf({ node_task_type }), settings);
+      const papers = taskOf(call.school, { task_id: changed.id }).done.length;
+      // Once a task is over its papers are dealt out anew; nobody gets more of them than the others have written.
+      const dealt = !isOver(changed) || settings.mark_mode !== PEER || settings.mark_count < papers;
+      return { ...changed, distribute_status: dealt ? 2 : 3 };
+    },
+  ),
+  'POST resource/task/end': on({ group_id: text, node_id: text, task_id: text, is_changed: optional(flag) }, (call) =>
+    change(call, call.fields, { end_time: instant() }),
+  ),
+  'POST resource/revokePublishRecord': on({ group_id: text, activity_node_ids: text }, (call) => {
+    const { school, fields } = call;
+    needTeacher(call, fields.group_id);
+    for (const node_id of ids(fields.activity_node_ids)) {
+      const task = taskOf(school, { node_id });
+      school.tasks.splice(school.tasks.indexOf(task), 1);
+      const node = nodeOf(school, node_id);
+      if (node) Object.assign(node, onResource());
+      tell(call, fields.group_id, 20009, { node_id, name: node?.name });
+    }
+  }),
+
+  'POST resource/finishActivity': on({ group_id: text, node_id: text, task_id: text }, (call) => {
+    const task = taskOf(call.school, call.fields);
+    if (!isMine(call)(task)) refuse(3003122, 'not assigned');
+    if (!task.done.some(({ user_id }) => user_id === call.me.authorId))
+      task.done.push({ user_id: call.me.authorId, finish_time: instant() });
+  }),
+  'GET resource/task/studenFinishInfo': on({ group_id: text, node_id: text }, ({ school, me, fields }) => {
+    const task = taskOf(school, fields);
+    const mine = task.done.find(({ user_id }) => user_id === me.authorId);
+    return { finished: Boolean(mine), finish_time: mine?.finish_time, assign_id: task.id };
+  }),
+
+  'GET survey/queryPaper': on({ paper_id: text }, ({ school, fields }) => {
+    const { questions = [], is_sampling = 1 } = school.papers.find(({ id }) => id === fields.paper_id) ?? {};
+    const task = school.tasks.find(({ node_id }) => nodeOf(school, node_id)?.quote_id === fields.paper_id);
+    const { mark_mode, mark_count, mark_end_time, un_assess_down_weight, score_type } = task ?? {};
+    const how = { mark_mode, mark_count, mark_end_time, un_assess_down_weight, score_type };
+    const total_score = questions.reduce((sum, { score }) => sum + Number(score), 0);
+    const publish_record = task && { ...task.push_paper, mark_mode: how };
+    return { id: fields.paper_id, questions, is_sampling, total_score, publish_record };
+  }),
+  'GET survey/question/score/check': on({ group_id: text, paper_id: text }, ({ school, fields }) => {
+    const { questions = [] } = school.papers.find(({ id }) => id === fields.paper_id) ?? {};
+    const scores = new Map<unknown, Set<unknown>>();
+    for (const { type, score } of questions) scores.set(type, (scores.get(type) ?? new Set()).add(score));
+    return { results: [...scores].filter(([, different]) => different.size > 1).map(([type]) => ({ type })) };
+  }),
+  'GET survey/course/querySharedAnswerRecords': on({ group_id: text }, (call) => {
+    needReader(call, call.fields.group_id);
+    return tasksIn(call.school, call.fields.group_id).flatMap(({ node_id, group_id, shared_answers }) => {
+      const { name, type, parent_id, quote_id: paper_id } = nodeOf(call.school, node_id) ?? {};
+      const answer_records = shared_answers.map((answer_record_id) => ({ answer_record_id }));
+      const shared = { node_id, group_id, name, type, parent_id, paper_id };
+      return answer_records.length ? [{ ...shared, answer_records, shared_count: answer_records.length }] : [];
+    });
+  }),
+});

@@ -1,0 +1,97 @@
+import { randomUUID } from 'node:crypto';
+import { newResource, type Planted, plant, type ResourceNode, type Sketch, type StoredNode } from './records/resources';
+import type { School } from './school';
+import { refuse } from './service';
+
+export const FOLDER = 1;
+export const FILE = 6;
+const VIDEO = 9;
+export const DELETED = 2;
+/** What the root of a tree names as its folder. */
+export const ROOT = '1';
+
+const within = <Node extends StoredNode>(nodes: Node[], folder: string) =>
+  nodes.filter(({ parent_id }) => parent_id === folder);
+/** A node with everything below it. */
+export const branch = <Node extends StoredNode>(nodes: Node[], node: Node): Node[] => [
+  node,
+  ...within(nodes, node.id).flatMap((child) => branch(nodes, child)),
+];
+const lastPosition = (nodes: StoredNode[], folder: string) =>
+  Math.max(0, ...within(nodes, folder).map(({ sort_position }) => sort_position)) + 1;
+
+/** Adds branches at the end of a folder, and gives the top of each. */
+export const grow = <Node extends StoredNode>(
+  nodes: Node[],
+  folder: StoredNode,
+  branches: Sketch<StoredNode>[],
+  make: (node: Planted<StoredNode>) => Node,
+) =>
+  branches.flatMap((one) => {
+    const [top, ...below] = plant([one], folder.id, make);
+    if (!top) return [];
+    top.sort_position = lastPosition(nodes, folder.id);
+    nodes.push(top, ...below);
+    return [top];
+  });
+
+/** Puts nodes into another folder of their tree, but none into itself. */
+export function move<Node extends StoredNode>(nodes: Node[], moved: Node[], folder: Node) {
+  if (moved.some((node) => branch(nodes, node).includes(folder))) refuse(50021, 'parent is itself');
+  for (const node of moved) {
+    node.sort_position = lastPosition(nodes, folder.id);
+    node.parent_id = folder.id;
+  }
+}
+
+/** A copy of a branch for another place: its content, without its rights and tasks. */
+export const copyOf = (nodes: StoredNode[], node: StoredNode): Sketch<StoredNode> => {
+  const { name, type, quote_id, mimetype, resource } = node;
+  const holds = within(nodes, node.id).map((child) => copyOf(nodes, child));
+  return { id: randomUUID(), name, type, quote_id, mimetype, resource, holds };
+};
+
+type Content = { files?: unknown; info?: unknown };
+/** New nodes as their maker describes them: one, or as many as there are files. */
+export function described(school: School, name: string, type: number, content: Content): Sketch<StoredNode>[] {
+  const node = () => ({ id: randomUUID(), name, type });
+  if (type === FILE) {
+    const files = Array.isArray(content.files) ? content.files : [];
+    if (!files.length) refuse(400, 'missing or wrong: files');
+    return files.map((sent) => {
+      const file = school.files.find(({ id }) => id === sent?.id) ?? refuse(10400, 'no such file');
+      const { id: quote_id, mimetype, filename } = file;
+      return { ...node(), name: files.length > 1 ? filename : name, quote_id, mimetype };
+    });
+  }
+  if (type === VIDEO) {
+    const { video_id } = (content.info ?? {}) as { video_id?: unknown };
+    if (typeof video_id !== 'string') return refuse(400, 'missing or wrong: info');
+    return [{ ...node(), quote_id: video_id, resource: { id: video_id, video_id } }];
+  }
+  return [{ ...node(), resource: { ...content } }];
+}
+
+/** Where a tree of resources belongs: to a course, or to one of its sub-groups. */
+export type Place = { group_id: string; subgroup_schemas_id?: string; subgroup_groups_id?: string };
+
+/** All of a tree, deleted nodes included. Who opens a new one finds nothing but its root. */
+export function treeOf({ resources }: School, place: Place) {
+  const { group_id, subgroup_groups_id } = place;
+  const nodes = () =>
+    resources.filter((node) => node.group_id === group_id && node.subgroup_groups_id === subgroup_groups_id);
+  if (!nodes().length) {
+    const id = `${subgroup_groups_id ?? group_id}-root`;
+    const root = { id, parent_id: ROOT, name: '资源', type: FOLDER, creator: '', sort_position: 0 };
+    resources.push(newResource({ ...root, ...place }));
+  }
+  return nodes();
+}
+export const liveTree = (school: School, place: Place) => treeOf(school, place).filter(({ del }) => del !== DELETED);
+
+export const nodeIn = (tree: ResourceNode[], node_id: string) =>
+  tree.find(({ id }) => id === node_id) ?? refuse(50015, 'resource is not exist');
+export const folderIn = (tree: ResourceNode[], node_id: string) =>
+  tree.find(({ id, type }) => id === node_id && type === FOLDER) ?? refuse(50012, 'parent is not exist');
+/** For changes that the root doesn't take. */
+export const notRoot = (node: ResourceNode) => (node.parent_id === ROOT ? refuse(50016, 'root node') : node);

@@ -1,0 +1,51 @@
+import { test as base, expect, type Page } from '@playwright/test';
+import { startSchool } from '../../school/server';
+import { ordersTo } from '../orders';
+
+type Fixtures = {
+  /** a school of this test's own, with the app */
+  school: ReturnType<typeof ordersTo>;
+  /** Opens the app for one more person, as far as the sign-in screen of the demo school. */
+  newcomer: () => Promise<Page>;
+  /** The same, signed in and on the home tab. */
+  signedIn: (phone: string) => Promise<Page>;
+};
+
+export const test = base.extend<Fixtures>({
+  // biome-ignore lint/correctness/noEmptyPattern: the runner reads a fixture's needs from this pattern
+  school: async ({}, use) => {
+    const { port, close } = await startSchool({ control: true, app: process.env.ORVIA_BUILD || 'dist/web' });
+    await use(ordersTo(`http://localhost:${port}`));
+    await close();
+  },
+  baseURL: async ({ school }, use) => use(school.address),
+  newcomer: async ({ browser, contextOptions, baseURL }, use) => {
+    const open = async () => {
+      const page = await (await browser.newContext({ ...contextOptions, baseURL })).newPage();
+      await page.goto('/');
+      await chooseSchool(page);
+      return page;
+    };
+    await use(open);
+  },
+  signedIn: async ({ newcomer }, use) => {
+    await use(async (phone) => {
+      const page = await newcomer();
+      await signIn(page, phone);
+      await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+      return page;
+    });
+  },
+});
+export { expect };
+
+export async function chooseSchool(page: Page, name = '示范大学') {
+  await page.getByRole('button', { name: '同意' }).click();
+  await page.getByRole('button', { name }).click();
+}
+
+export async function signIn(page: Page, phone: string, password = 'Orvia2026') {
+  await page.getByPlaceholder('请输入手机号/邮箱').fill(phone);
+  await page.getByPlaceholder('请输入密码').fill(password);
+  await page.getByRole('button', { name: '登录', exact: true }).click();
+}

@@ -1,0 +1,25 @@
+import { expect, test } from './fixtures';
+
+test('the keyboard is enough to choose a school, and Escape leaves things as they were', async ({ newcomer }) => {
+  const page = await newcomer();
+  await page.getByRole('button', { name: '账号密码登录' }).press('Enter');
+  const school = page.getByRole('button', { name: /^请选择学校/ });
+  const before = await school.getAttribute('aria-label');
+
+  await school.press('Enter');
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(school).toBeFocused();
+  expect(await school.getAttribute('aria-label')).toBe(before);
+
+  await school.press('Enter');
+  const other = page.getByRole('radio', { checked: false }).first();
+  const name = await other.textContent();
+  for (let presses = 0; presses < 5 && !(await other.evaluate((row) => row === document.activeElement)); presses++) {
+    await page.keyboard.press('Tab');
+  }
+  await page.keyboard.press('Space');
+  await expect(school).toHaveAccessibleName(`请选择学校 ${name}`);
+  await expect(school).toBeFocused();
+});

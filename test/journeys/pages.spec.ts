@@ -1,0 +1,61 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+
+/** The web page that is showing. */
+const inside = (page: Page) => page.frameLocator('iframe >> visible=true');
+
+/** Opens the school's page for trying out what pages can do, as one of its other pages would. */
+async function openBridgePage(page: Page) {
+  await page.getByRole('tab', { name: 'Orvia助手' }).click();
+  await expect(inside(page).getByText('你好！')).toBeVisible();
+  await inside(page)
+    .locator('body')
+    .evaluate(() =>
+      (window as never as Bridge).Toolkits.onOpenWebview(`${location.origin}/pages/bridge`, '试页', true),
+    );
+  await expect(inside(page).getByText('收到登录信息')).toBeVisible();
+}
+type Bridge = { Toolkits: { onOpenWebview(url: string, title: string, needAuth: boolean): void } };
+
+test("the school's pages act for the user and call the app; other sites' pages get nothing", async ({ signedIn }) => {
+  const page = await signedIn('13800000001');
+  await openBridgePage(page);
+  await expect(inside(page).getByText('收到登录信息：access_token、refresh_token、access_group_token')).toBeVisible();
+  expect(page.url()).not.toContain('token');
+
+  await inside(page).getByRole('button', { name: '无效消息' }).click();
+  await inside(page).getByRole('button', { name: '等待两个回答' }).click();
+  await expect(inside(page).locator('#said')).toHaveText(/信息：[^甲]*甲已回答乙已回答$/);
+
+  await inside(page).getByRole('button', { name: '查看图片' }).click();
+  await expect(page.getByRole('heading', { name: '校徽' })).toBeVisible();
+  await page.getByRole('button', { name: '返回' }).click();
+
+  await inside(page).getByRole('button', { name: '打开站外网页' }).click();
+  await expect(page.getByRole('heading', { name: '站外网页' })).toBeVisible();
+  await expect(inside(page).getByText('没有收到登录信息')).toBeVisible();
+  await page.getByRole('button', { name: '返回' }).click();
+
+  await inside(page).getByRole('button', { name: '返回' }).click();
+  await expect(inside(page).getByText('你好！')).toBeVisible();
+});
+
+test('a page that cannot be reached says so, and one that no longer knows the user ends the sign-in', async ({
+  signedIn,
+}) => {
+  const page = await signedIn('13800000001');
+  await openBridgePage(page);
+  await page.route('**/pages/bridge', (request) => request.abort('connectionrefused'));
+  await page.getByRole('button', { name: '刷新' }).click();
+  await expect(page.getByText('无法载入当前页面，请退出重试')).toBeVisible();
+  await page.getByRole('button', { name: '退出' }).click();
+  await page.unrouteAll();
+
+  await openBridgePage(page);
+  await inside(page)
+    .locator('body')
+    .evaluate(() => location.assign('/pages/web/auth/signin'));
+  await expect(page.getByText('登录已失效或账号在其他移动设备上登录，请重新登录')).toBeVisible();
+  await expect(page.getByPlaceholder('请输入密码')).toBeVisible();
+  expect(await page.evaluate(() => localStorage.getItem('access_token'))).toBeNull();
+});

@@ -1,0 +1,38 @@
+import { chooseSchool, expect, signIn, test } from './fixtures';
+
+test('a newcomer agrees, chooses a school, signs in and stays signed in', async ({ page, school }) => {
+  await page.goto('/');
+  await expect(page.getByText('个人隐私保护指引')).toBeVisible();
+  await expect(page.getByText('请选择学校')).toHaveCount(0);
+  await chooseSchool(page);
+  await signIn(page, '13800000011');
+  await expect(page.getByText('高等数学')).toBeVisible();
+
+  await page.reload();
+  await expect(page.getByText('高等数学')).toBeVisible();
+  await expect(page.getByText('个人隐私保护指引')).toHaveCount(0);
+  const kept = await page.evaluate(() => JSON.stringify(localStorage));
+  expect(kept).not.toMatch(/示范大学|13800000011|Orvia2026/);
+  expect((await school.requests('currentUserInfo')).length).toBeGreaterThan(0);
+});
+
+test('somebody with several roles chooses a space first, and signs out again', async ({ newcomer }) => {
+  const page = await newcomer();
+  await signIn(page, '13800000003');
+  await page.getByRole('button', { name: /督导空间/ }).click();
+  await expect(page.getByRole('banner').getByText('督导空间')).toBeVisible();
+
+  await page.getByRole('tab', { name: '我的' }).click();
+  await page.getByRole('button', { name: '退出Orvia' }).click();
+  await expect(page.getByPlaceholder('请输入密码')).toBeVisible();
+  await page.reload();
+  await expect(page.getByPlaceholder('请输入密码')).toBeVisible();
+});
+
+test('a whole screen of requests survives an expired sign-in', async ({ signedIn, school }) => {
+  const page = await signedIn('13800000001');
+  await school.tokens('13800000001', 'expired');
+  await page.reload();
+  await expect(page.getByText('高等数学')).toBeVisible();
+  await expect(page.getByRole('status')).toHaveCount(0);
+});

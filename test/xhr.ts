@@ -1,0 +1,34 @@
+import { request } from 'node:http';
+
+/** Uploads as browsers and phones do them: the part of their `XMLHttpRequest` that forms with files need. */
+class Upload {
+  upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {};
+  status = 0;
+  responseText = '';
+  onload?: () => void;
+  onerror?: () => void;
+  private address = '';
+
+  open(_method: 'POST', address: string) {
+    this.address = address;
+  }
+
+  async send(form: FormData) {
+    const body = new Response(form);
+    const headers = { 'content-type': body.headers.get('content-type') ?? '' };
+    const bytes = new Uint8Array(await body.arrayBuffer());
+    const sent = request(this.address, { method: 'POST', headers }, async (answer) => {
+      for await (const piece of answer) this.responseText += piece;
+      this.status = answer.statusCode ?? 0;
+      this.onload?.();
+    });
+    sent.on('error', () => this.onerror?.());
+    const PIECE = 64 * 1024;
+    for (let at = 0; at < bytes.length; at += PIECE) {
+      const loaded = Math.min(at + PIECE, bytes.length);
+      sent.write(bytes.subarray(at, loaded), () => this.upload.onprogress?.({ loaded, total: bytes.length }));
+    }
+    sent.end();
+  }
+}
+Object.assign(globalThis, { XMLHttpRequest: Upload });
