@@ -6,6 +6,7 @@ import { settings } from '#/platform/settings';
 import { BUTTON_TYPE, Button } from './Button';
 import { Layer } from './Layer';
 import { LineSeparator } from './LineSeparator';
+import { pressKeys } from './pressKeys';
 import { MainTitle } from './Text';
 import { WebFrame } from './WebFrame';
 
@@ -47,7 +48,7 @@ export function AgreementAlertModal({ visible, onAgree }: AgreementAlertModalPro
 }
 
 const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
-  <Text role="link" style={styles.link} onPress={onPress}>
+  <Text role="link" style={styles.link} onPress={onPress} {...pressKeys(onPress)}>
     {text}
   </Text>
 );

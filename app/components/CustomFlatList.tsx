@@ -9,8 +9,8 @@ import {
 } from 'react-native';
 import { Refresh } from './Refresh';
 
-// Lists draw their further rows when the app is at rest. After a touch, browsers take two seconds to call it that;
-// with a time limit it is no longer they who decide.
+// Lists draw their further rows once the app is at rest, which browsers report two seconds after a touch.
+// With a limit for such work, React Native no longer waits for their report.
 if (Platform.OS === 'web') InteractionManager.setDeadline(50);
 
 type Pulled = { refreshing?: boolean | null; onRefresh?: (() => void) | null };

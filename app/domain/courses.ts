@@ -1,17 +1,81 @@
+import type { IconName } from '#/assets/icons';
+import { colors } from '#/assets/theme';
+import { readDate } from './dates';
+import { isAudioFile, isDocFile, isImageFile, isPdfFile, isPptFile, isTxtFile, isVideoFile, isXlsFile } from './files';
 import { latestFirst } from './order';
 import type { Course, Role } from './records';
+import { judgeRoleHasCourseOperationWeight } from './roles';
+import { NodeType } from './tree';
+
+/** What the codes of a course mean; the server writes some of them as texts, others as numbers. */
+export const MOOC = '2';
+export const PRIVATE = '1';
+export const LOCKED = 2;
+export const STUDENT: Role = 1;
+export const CREATOR: Role = 3;
+export const VISITOR: Role = 7;
+/** `origin_type` of courses that a teacher opened, not the school. */
+export const BY_TEACHER = '2';
+
+type Code = string | number | undefined;
+
+/* Who sees a course, and who gets in */
+
+const publicTypes: Record<string, { name: string; suffix: string; desc: string }> = {
+  1: { name: '私有', suffix: '课程', desc: '*私有课程仅教师可以查看' },
+  2: { name: '课内', suffix: '公开', desc: '*课程内的成员可以查看课程' },
+  3: { name: '校内', suffix: '公开', desc: '*校内用户可以查看课程' },
+  4: { name: '全网', suffix: '公开', desc: '*课程全网可见' },
+};
+export const getCoursePublicTypeDesc = (type: Code) => publicTypes[String(type)]?.desc ?? '';
+
+/** "校内公开", or "校内" for short. Only the code as text has a name. */
+export function getCoursePublicTypeName(type: Code, short = false) {
+  const known = typeof type === 'string' ? publicTypes[type] : undefined;
+  return known && (short ? known.name : known.name + known.suffix);
+}
+
+const joinTypes: Record<string, string> = {
+  1: '*用户需经过验证后加入课程',
+  2: '*用户可以自由加入课程',
+  3: '*任何人禁止加入课程',
+};
+export const getCourseJoinTypeDesc = (type: Code) => joinTypes[String(type)] ?? '';
+
+export const getCourseOriginTypeName = (type?: string) => (type === BY_TEACHER ? '自主开课' : '教务开课');
+
+const listTitles: Record<string, string> = {
+  teach: '我教的课',
+  study: '我学的课',
+  visit: '我访问的课',
+  collect: '我收藏的课',
+};
+export const getCourseListTitleByType = (list: string) => listTitles[list];
+
+/* Its people */
 
 /** In which order people stand in a list: creators before teachers, teachers before assistants. */
 export const roleSortMeta: Record<Role, number> = { 3: 1, 4: 2, 2: 4, 5: 4, 1: 5 };
+const LAST = 9;
+const byRole = (a: { role: Role }, b: { role: Role }) =>
+  (roleSortMeta[a.role] ?? LAST) - (roleSortMeta[b.role] ?? LAST);
+
+/** The names of a course's teachers. Some records hold them as a text already. */
+export function getMainTeacherInfo(teachers?: Course['teachers'] | string | null) {
+  if (!Array.isArray(teachers)) return teachers ?? '';
+  return [...teachers]
+    .sort(byRole)
+    .map(({ nickname }) => nickname ?? '')
+    .join('、');
+}
+
 const TAUGHT_BY: Role[] = [3, 4];
 
 /** The courses as lists show them: latest first, each with its creator and teachers alone. */
 export const listedCourses = (courses: Course[]) =>
   courses
     .map((course) => {
-      const teachers = course.teachers
-        ?.filter(({ role }) => TAUGHT_BY.includes(role))
-        .sort((a, b) => (roleSortMeta[a.role] ?? 9) - (roleSortMeta[b.role] ?? 9));
+      const teachers = course.teachers?.filter(({ role }) => TAUGHT_BY.includes(role)).sort(byRole);
       return teachers ? { ...course, teachers } : course;
     })
     .sort(latestFirst('created_at'));
@@ -22,3 +86,78 @@ export const withPeople = (changed: Course, before?: Course): Course => ({
   teachers: changed.teachers ?? before?.teachers,
   member_count: changed.member_count ?? before?.member_count,
 });
+
+const attendance: Record<number, { text: string; color: string }> = {
+  1: { text: '签到', color: colors.GREEN },
+  2: { text: '旷课', color: colors.RED },
+  3: { text: '迟到', color: colors.YELLOW },
+  4: { text: '早退', color: colors.YELLOW },
+  5: { text: '事假', color: colors.GRAY },
+  6: { text: '病假', color: colors.GRAY },
+  7: { text: '公假', color: colors.GRAY },
+};
+export const getCourseSignStatus = (status: number) => attendance[status] ?? { text: '其他', color: colors.GRAY };
+
+/** Sub-groups are stored with their number before the name: "3_甲组". */
+export const getSubgroupRealName = (name: string) => name.replace(/^[1-9]\d*_/, '');
+
+/* What it holds */
+
+type FileIcon = { icon: IconName; color: string };
+const nodeIcons: Record<number, FileIcon> = {
+  [NodeType.folder]: { icon: 'folder', color: colors.MIDDLEBLACK },
+  [NodeType.note]: { icon: 'note_file', color: '#CCC597' },
+  [NodeType.mindMap]: { icon: 'mind_map_file', color: '#C59A77' },
+  [NodeType.questions]: { icon: 'qa_file', color: '#A4D9CC' },
+  [NodeType.discussion]: { icon: 'discuss_file', color: '#99B6E2' },
+  [NodeType.video]: { icon: 'video_file', color: '#84CBDC' },
+  [NodeType.audio]: { icon: 'audio_file', color: '#F19292' },
+  [NodeType.teachingDesign]: { icon: 'teach_design', color: '#E4826D' },
+};
+/** The first kind that a file is of counts: some are of two. */
+const fileIcons: [is: typeof isDocFile, FileIcon][] = [
+  [isVideoFile, { icon: 'video_file', color: '#84CBDC' }],
+  [isAudioFile, { icon: 'audio_file', color: '#F19292' }],
+  [isImageFile, { icon: 'image_file', color: '#E4B34D' }],
+  [isTxtFile, { icon: 'txt_file', color: '#9B97BA' }],
+  [isPdfFile, { icon: 'pdf_file', color: '#C54442' }],
+  [isDocFile, { icon: 'doc_file', color: '#7392AF' }],
+  [isXlsFile, { icon: 'xlsx_file', color: '#86A77C' }],
+  [isPptFile, { icon: 'ppt_file', color: '#C56464' }],
+];
+export function getFileIconByType(type: number, name = '', mimetype?: string | null): FileIcon {
+  const known = type === NodeType.file ? fileIcons.find(([is]) => is(name, mimetype))?.[1] : nodeIcons[type];
+  return known ?? { icon: 'other_file', color: '#B1B1B1' };
+}
+
+export const getCourseResourceRemind = (role?: Role) =>
+  judgeRoleHasCourseOperationWeight(role)
+    ? "内容为空\n\n点击'新增'按钮创建目录或添加课程资源吧，可以按章节或其他任何想要的方式组织资源哦"
+    : '内容为空';
+
+/** What to say of a course with more members than the platform serves. */
+export const getCourseScaleRemind = (role?: Role, limit = 2000) =>
+  judgeRoleHasCourseOperationWeight(role)
+    ? `本课程总人数已超限，仅支持拆课、成员管理等部分操作。若想使用其他功能，请前往web端进行课程拆分，使得每个课程成员总数不超过${limit}。`
+    : '本课程总人数已超限，请提醒教师进行课程拆分。';
+
+/* Its time */
+
+/** Running (also when no times are set), about to start, over. Lists ask the server for the state plus one. */
+export const TimeState = { running: 0, upcoming: 1, over: 2 } as const;
+
+export function getGroupTimeState({ start_time, end_time }: Pick<Course, 'start_time' | 'end_time'>, now = Date.now()) {
+  if (!start_time || !end_time) return TimeState.running;
+  const start = readDate(start_time).valueOf();
+  if (now < start) return TimeState.upcoming;
+  return now > start && now < readDate(end_time).valueOf() ? TimeState.running : TimeState.over;
+}
+
+/** `judgeGroupIsEnd` of the feedback floor also tells the user. */
+export const hasEnded = ({ end_time }: Pick<Course, 'end_time'>) =>
+  Boolean(end_time) && Date.now() > readDate(end_time ?? '').valueOf();
+
+/** What students may still open of a course that is over, if its teachers allow it. */
+export const WatchType = { content: 1, tasks: 2, members: 3, groups: 4, portrait: 5, study: 6, overview: 7 } as const;
+const watched = ['课程内容', '任务', '成员', '分组', '课程画像', '我的学情', '课程概况'];
+export const getCourseCanWatchByWatchType = (type: number): string | undefined => watched[type - 1];

@@ -3,22 +3,28 @@ import { View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import {
   AppIcon,
+  BUTTON_TYPE,
+  Button,
   CheckCircle,
   CheckCircleItem,
   ClassFilterBar,
   CustomInput,
   CustomSelect,
   CustomStepper,
+  CustomTabs,
   CustomTextArea,
   Desc,
   EditGrid,
   FormGrid,
+  HEADER_TYPE,
+  Header,
   InputNumber,
   NumberControlGrid,
   ScrollSelectBar,
   SearchBar,
   SettingItem,
   Switch,
+  TABS_TYPE,
   Title,
 } from '#/components';
 import { Row, Section } from './Section';
@@ -97,6 +103,15 @@ export function Forms() {
           selectStyle={{ color: colors.BLUE }}
           selectLineStyle={{ width: 20, backgroundColor: colors.BLUE }}
         />
+      </Section>
+      <Section title="课堂 HEADER_TYPE · TABS_TYPE" style={{ height: 170, backgroundColor: colors.DARK }}>
+        <Header title="抢一抢" type={HEADER_TYPE.CLASS} />
+        <CustomTabs source={['计时', '倒计时']} type={TABS_TYPE.DARK} showLine={false}>
+          <CheckCircleItem checked={checked} onPress={setChecked} color={colors.WHITE} checkColor={colors.MIDDLEGREEN}>
+            <Title title="显示时间" style={{ flex: 1, color: colors.WHITE }} />
+          </CheckCircleItem>
+          <Button text="开始" type={BUTTON_TYPE.CLASS} />
+        </CustomTabs>
       </Section>
       <Section title="表单行 SettingItem" style={{ padding: 0, gap: 0, overflow: 'hidden' }}>
         <SettingItem title="开始时间" isRequired extra="2026-03-01" onPress={() => {}} />

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, CustomTabs, Draggable, Header, PageContainer, VirtualizedView } from '#/components';
 import { toast_info } from '#/feedback/toast';
@@ -18,6 +18,7 @@ const Page = ({ children }: { children: ReactNode }) => (
 
 /** Every control of the kit on one page, to look at and to try. */
 export default function KitPage() {
+  const { width, height } = useWindowDimensions();
   return (
     <PageContainer>
       <Header title="控件：标题很长的时候收成一行，点一下看全部">
@@ -33,7 +34,7 @@ export default function KitPage() {
         ))}
         <Lists />
       </CustomTabs>
-      <Draggable left={330} top={600} minX={20} maxX={330} minY={50} maxY={700}>
+      <Draggable left={width - 60} top={height - 140} minX={20} maxX={width - 60} minY={50} maxY={height - 80}>
         <CustomPressable style={styles.float} onPress={() => toast_info('点到了')} aria-label="助手">
           <AppIcon.discuss_board size={sizes.BigMoreIcon} color={colors.WHITE} />
         </CustomPressable>

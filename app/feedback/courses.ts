@@ -1,0 +1,27 @@
+import { getCourseCanWatchByWatchType, hasEnded, STUDENT, WatchType } from '#/domain/courses';
+import type { Course, EndSetting, Role } from '#/domain/records';
+import { toast_info } from './toast';
+
+/** Is the course over? Then nothing in it can be changed any more, and the user is told so. */
+export function judgeGroupIsEnd(course: Pick<Course, 'end_time'>, tell = true) {
+  const ended = hasEnded(course);
+  if (ended && tell) toast_info('课程已经结课，不允许操作');
+  return ended;
+}
+
+/**
+ * May the user open this part of the course? Once it is over, students see only what its teachers left open.
+ * They are told, except of the content: the screens say that in its place.
+ */
+export function judgeCanWatch(
+  type: number,
+  role: Role,
+  course: Pick<Course, 'name' | 'end_time'>,
+  { can_watch_module }: EndSetting,
+) {
+  if (role !== STUDENT || !hasEnded(course) || can_watch_module?.includes(type)) return true;
+  if (type !== WatchType.content) {
+    toast_info(`课程"${course.name}"已结课，禁止访问${getCourseCanWatchByWatchType(type)}`);
+  }
+  return false;
+}
