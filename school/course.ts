@@ -1,3 +1,4 @@
+import { coverAt } from './covers';
 import type { Account } from './records/accounts';
 import { newEvent } from './records/courseNews';
 import type { Course, Member } from './records/courses';
@@ -25,9 +26,10 @@ export const timeFlag = ({ start_time, end_time }: Course) =>
   moment(end_time) < Date.now() ? 3 : moment(start_time) > Date.now() ? 2 : 1;
 
 /** A course's record as the school gives it out. */
-export const recordOf = ({ liveClasses }: School, course: Course) => ({
+export const recordOf = ({ school, origin }: Pick<Call, 'school' | 'origin'>, { cover, ...course }: Course) => ({
   ...course,
-  course_status: liveClasses.some(({ group_id, end_time }) => group_id === course.id && !end_time) ? 1 : null,
+  cover_img: course.cover_img || coverAt(origin, cover),
+  course_status: school.liveClasses.some(({ group_id, end_time }) => group_id === course.id && !end_time) ? 1 : null,
   school_name: schoolOf(course.school_id)?.schoolName ?? null,
   term_name: terms().find(({ termCode }) => termCode === course.term_code)?.termName ?? '',
   domain_name: domains.find(({ domainCode }) => domainCode === course.domain_code)?.domainName ?? '',

@@ -5,10 +5,11 @@ import { seedCourseNews } from './records/courseNews';
 import { seedCourseRecords } from './records/courses';
 import { seedDocuments } from './records/documents';
 import { seedLearning } from './records/learning';
+import { seedOpenCourses } from './records/openCourses';
 import { filesOf, seedResources, type View } from './records/resources';
-import { type Application, type Attachment, type Feedback, seedPlaces, type WebSignIn } from './records/schools';
+import { type Application, type Feedback, seedPlaces, type WebSignIn } from './records/schools';
 import { seedSubgroupRecords } from './records/subgroups';
-import { seedSystemRecords } from './records/system';
+import { seedAttachments, seedSystemRecords } from './records/system';
 import { seedTaskRecords } from './records/tasks';
 import { refuse } from './service';
 
@@ -16,7 +17,13 @@ type Sign = { account: string; refresh: boolean; state: 'valid' | 'expired' | 'r
 
 /** Everything the school knows: plain records, made anew at every start with times relative to now. */
 export function openSchool() {
-  const courseRecords = seedCourseRecords();
+  const known = seedCourseRecords();
+  const open = seedOpenCourses();
+  const courseRecords = {
+    courses: [...known.courses, ...open.courses],
+    members: [...known.members, ...open.members],
+    classes: [...known.classes, ...open.classes],
+  };
   const accounts = seedAccounts();
   const resources = seedResources();
   const taskRecords = seedTaskRecords(resources);
@@ -26,7 +33,7 @@ export function openSchool() {
     places: seedPlaces(accounts),
     applications: [] as Application[],
     feedback: [] as Feedback[],
-    attachments: [] as Attachment[],
+    attachments: seedAttachments(),
     webSignIns: [{ id: 'web-1', state: 'open' }] as WebSignIn[],
     ...courseRecords,
     ...seedCourseNews(courseRecords.courses),

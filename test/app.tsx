@@ -1,6 +1,6 @@
 import { render, screen, userEvent } from '@testing-library/react-native';
 import App from '#/containers/App';
-import { getStore } from '#/containers/store';
+import { getStore, stopFlows } from '#/containers/store';
 import { toast_cancel } from '#/feedback/toast';
 import { encryptFields } from '#/flows/fieldKeys';
 import { QMApi } from '#/net/api';
@@ -11,17 +11,14 @@ import { openSession, select, session } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import type { RootState } from '#/state';
 
-let running: { stop(): void } | undefined;
 afterEach(() => {
   toast_cancel();
-  running?.stop();
-  running = undefined;
+  stopFlows();
 });
 
 /** The app without its screens: store, flows and session, with the demo school chosen. */
 export async function startFlows() {
   const store = getStore();
-  running = store;
   openSession(store);
   const apis = await getCurrentSchoolApi('demo');
   await saveCurrentSchool({ school: { code: 'demo', name: '示范大学' }, apis: apis ?? {}, version: APP_VERSION });

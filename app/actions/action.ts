@@ -25,6 +25,9 @@ export type FolderChange<Node> =
 /** One page of a list that grows while the user scrolls; page 1 starts it over. */
 export type Page<Entry> = { page: number; data: Entry[] };
 
+/** For screens that must know when a request is over: whether its answer was accepted. */
+export type Settled = { settled?: (accepted: boolean) => void };
+
 /** The entries that belong to one parent, under its id. */
 export type Keyed<Entry> = { id: string; data: Entry[] };
 

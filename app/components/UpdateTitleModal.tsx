@@ -1,12 +1,8 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
-import { Keyboard, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { colors, sizes } from '#/assets/theme';
+import { StyleSheet } from 'react-native';
 import { toast_info } from '#/feedback/toast';
-import { BUTTON_TYPE, Button } from './Button';
 import { CustomTextArea } from './CustomTextArea';
-import { Layer } from './Layer';
-import { LineSeparator } from './LineSeparator';
-import { MainTitle } from './Text';
+import { ModalCard } from './ModalCard';
 
 type Request<Data> = {
   title: string;
@@ -38,7 +34,6 @@ export function UpdateTitleModal<Data = unknown>({
 }: UpdateTitleModalProps<Data>) {
   const [request, setRequest] = useState<Request<Data>>();
   const [name, setName] = useState('');
-  const screen = useWindowDimensions();
   const hide = () => setRequest(undefined);
   useImperativeHandle(ref, () => ({
     show: (next) => {
@@ -48,7 +43,8 @@ export function UpdateTitleModal<Data = unknown>({
     hide,
   }));
 
-  const { title = '', placeholder = '', maxLength = 0, rules, data } = request ?? {};
+  if (!request) return null;
+  const { title, placeholder = '', maxLength = 0, rules, data } = request;
   const edit = (text: string) => setName(maxLength > 0 && rules && !rules(text) ? text.slice(0, maxLength) : text);
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
@@ -61,32 +57,18 @@ export function UpdateTitleModal<Data = unknown>({
     onHide();
   };
   return (
-    <Layer open={Boolean(request)} onClose={Keyboard.dismiss} label={title}>
-      <View style={[styles.box, { width: Math.min(screen.width - 40, 480) }]}>
-        <MainTitle title={title} numberOfLines={1} style={styles.title} />
-        <LineSeparator />
-        <CustomTextArea
-          autoFocus
-          variant="unstyled"
-          style={styles.field}
-          height={100}
-          placeholder={placeholder}
-          value={name}
-          onChangeText={edit}
-        />
-        <View style={styles.buttons}>
-          <Button text="取消" type={BUTTON_TYPE.DEFAULT} ghost round={false} style={styles.button} onPress={cancel} />
-          <Button text="确定" round={false} style={styles.button} onPress={confirm} />
-        </View>
-      </View>
-    </Layer>
+    <ModalCard title={title} wideButtons onCancel={cancel} onSubmit={confirm}>
+      <CustomTextArea
+        autoFocus
+        variant="unstyled"
+        style={styles.field}
+        height={100}
+        placeholder={placeholder}
+        value={name}
+        onChangeText={edit}
+      />
+    </ModalCard>
   );
 }
 
-const styles = StyleSheet.create({
-  box: { borderRadius: sizes.BigRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
-  title: { lineHeight: 40, paddingHorizontal: 12, textAlign: 'center' },
-  field: { paddingHorizontal: 16, paddingVertical: 4 },
-  buttons: { flexDirection: 'row' },
-  button: { flex: 1, height: 45 },
-});
+const styles = StyleSheet.create({ field: { paddingHorizontal: 16, paddingVertical: 4 } });

@@ -6,7 +6,7 @@ import { storage } from '#/platform/storage';
 import { getRootState } from '#/session/navigation';
 import { keptSchool } from '#/session/records';
 import { select, session } from '#/session/session';
-import { openApp, toast } from '../../test/app';
+import { openApp, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 
 const WEEK = 7 * 24 * 60 * 60 * 1000;
@@ -23,11 +23,7 @@ const keepSchool = async (change: Partial<SchoolRecord> = {}) =>
 /** Opens the app and gives the screen that it decides for. */
 async function firstScreen() {
   await openApp();
-  for (;;) {
-    const name = getRootState().routes?.[0]?.name;
-    if (name && name !== 'init') return name;
-    await new Promise((resolve) => setTimeout(resolve, 5));
-  }
+  return until(() => getRootState().routes?.find(({ name }) => name !== 'init')?.name);
 }
 
 const login = { access_token: 'token', SAVE_LOGIN_AUTH: '1', LOGIN_TIME: ago(1000) };
@@ -35,14 +31,14 @@ const review = JSON.stringify({ type: 'review', title: '评审空间' });
 
 test.each([
   ['a remembered sign-in', {}, 'root', 'teaching'],
-  ['a sign-in that was not to be remembered', { SAVE_LOGIN_AUTH: '0' }, 'signIn'],
-  ['a sign-in of just a week ago', { LOGIN_TIME: ago(WEEK) }, 'signIn'],
+  ['a sign-in that was not to be remembered', { SAVE_LOGIN_AUTH: '0' }, 'signIn', ''],
+  ['a sign-in of just a week ago', { LOGIN_TIME: ago(WEEK) }, 'signIn', ''],
   ['a sign-in of almost a week ago', { LOGIN_TIME: ago(WEEK - 60_000) }, 'root', 'teaching'],
-  ['several spaces and none chosen', { need_select_space: '1' }, 'identitySelect'],
+  ['several spaces and none chosen', { need_select_space: '1' }, 'identitySelect', ''],
   ['several spaces and one chosen', { need_select_space: '1', select_space: review }, 'root', 'review'],
-  ['a choice that cannot be read', { need_select_space: '1', select_space: '{' }, 'identitySelect'],
+  ['a choice that cannot be read', { need_select_space: '1', select_space: '{' }, 'identitySelect', ''],
   ['a choice that is no longer needed', { need_select_space: '0', select_space: review }, 'root', 'teaching'],
-])('%s leads on', async (_, stored, screen, space?: string) => {
+])('%s leads on', async (_, stored, screen, space) => {
   await keepSchool();
   await storage.set({ ...login, ...stored });
   expect(await firstScreen()).toBe(screen);

@@ -69,7 +69,7 @@ export function getMainTeacherInfo(teachers?: Course['teachers'] | string | null
     .join('、');
 }
 
-const TAUGHT_BY: Role[] = [3, 4];
+export const TAUGHT_BY: Role[] = [3, 4];
 
 /** The courses as lists show them: latest first, each with its creator and teachers alone. */
 export const listedCourses = (courses: Course[]) =>
@@ -152,6 +152,10 @@ export function getGroupTimeState({ start_time, end_time }: Pick<Course, 'start_
   if (now < start) return TimeState.upcoming;
   return now > start && now < readDate(end_time).valueOf() ? TimeState.running : TimeState.over;
 }
+
+/** Is a live class on? Visitors can't enter it, so it is none for them. */
+export const isRunning = ({ role, course_status }: Pick<Course, 'role' | 'course_status'>) =>
+  role !== VISITOR && course_status === 1;
 
 /** `judgeGroupIsEnd` of the feedback floor also tells the user. */
 export const hasEnded = ({ end_time }: Pick<Course, 'end_time'>) =>

@@ -3,83 +3,55 @@ import { STUDENT, WatchType } from './courses';
 import * as points from './points';
 import type { Role } from './records';
 
-/** An entry in a grid of functions. */
-export interface FuncItem {
-  type: string;
-  title: string;
-  /** a picture of the app's own */
-  icon?: number;
-}
-/** Where an entry leads. `push(route, params)` opens it. */
-type Door<Route extends string> = { route: Route; params: { title: string; point?: points.Point } };
+const pictures = {
+  course: require('#/assets/img/course/func_course.svg') as number,
+  document: require('#/assets/img/course/func_document.svg') as number,
+  task: require('#/assets/img/course/func_task.svg') as number,
+  discover: require('#/assets/img/course/func_discover.svg') as number,
+  tool: require('#/assets/img/course/func_tool.svg') as number,
+  group: require('#/assets/img/course/func_group.svg') as number,
+  study: require('#/assets/img/course/func_study.svg') as number,
+  board: require('#/assets/img/course/func_portrait.svg') as number,
+  manager: require('#/assets/img/course/func_overview.svg') as number,
+  notice: require('#/assets/img/course/func_notice.svg') as number,
+};
+type FuncType = keyof typeof pictures;
 
-const door = <Route extends string>(route: Route, title: string, point?: points.Point): Door<Route> => ({
-  route,
-  params: { title, point },
-});
+/** An entry in a grid of functions. `push(route, params)` opens its screen. */
+const item = <Route extends string>(
+  type: FuncType,
+  title: string,
+  route: Route,
+  point?: points.Point,
+  /** what the teachers of a course may close to students once it is over */
+  watch?: number,
+) => ({ type, title, icon: pictures[type], route, params: { title, point }, watch });
+export type FuncItem = ReturnType<typeof item>;
 
+const home = 'home:renderContent.TeachingSpace.renderContent.HomeFuncBar.funcItem';
 /** What the home tab leads to. */
 export const homeFunctions = [
-  {
-    type: 'course',
-    title: t('home:renderContent.TeachingSpace.renderContent.HomeFuncBar.funcItem.0'),
-    icon: require('#/assets/img/course/func_course.svg') as number,
-    ...door('course', t('home:renderContent.TeachingSpace.onFuncClick.0'), points.course_point()),
-  },
-  {
-    type: 'document',
-    title: t('home:renderContent.TeachingSpace.renderContent.HomeFuncBar.funcItem.1'),
-    icon: require('#/assets/img/course/func_document.svg') as number,
-    ...door('document', t('home:renderContent.TeachingSpace.onFuncClick.1'), points.note_point()),
-  },
-  {
-    type: 'task',
-    title: t('home:renderContent.TeachingSpace.renderContent.HomeFuncBar.funcItem.2'),
-    icon: require('#/assets/img/course/func_task.svg') as number,
-    ...door('courseTaskRemind', t('home:renderContent.TeachingSpace.onFuncClick.3'), points.task_unstudy_point()),
-  },
-  {
-    type: 'discover',
-    title: t('home:renderContent.TeachingSpace.renderContent.HomeFuncBar.funcItem.3'),
-    icon: require('#/assets/img/course/func_discover.svg') as number,
-    ...door('courseDiscover', t('home:renderContent.TeachingSpace.onFuncClick.2')),
-  },
-] satisfies FuncItem[];
-
-/** What a course leads to. `watch` is what its teachers may close to students once the course is over. */
-const courseFunctions = [
-  {
-    type: 'task',
-    title: '作业任务',
-    icon: require('#/assets/img/course/func_task.svg') as number,
-    watch: WatchType.tasks,
-  },
-  { type: 'tool', title: '课程工具', icon: require('#/assets/img/course/func_tool.svg') as number },
-  {
-    type: 'group',
-    title: '分组',
-    icon: require('#/assets/img/course/func_group.svg') as number,
-    watch: WatchType.groups,
-  },
-  {
-    type: 'study',
-    title: '学生学情',
-    student: '我的学情',
-    icon: require('#/assets/img/course/func_study.svg') as number,
-    watch: WatchType.study,
-  },
-  {
-    type: 'board',
-    title: '课程画像',
-    icon: require('#/assets/img/course/func_portrait.svg') as number,
-    watch: WatchType.portrait,
-  },
-  {
-    type: 'manager',
-    title: '课程管理',
-    student: '课程概况',
-    icon: require('#/assets/img/course/func_overview.svg') as number,
-    watch: WatchType.overview,
-  },
-  { type: 'notice', title: '通知公告', icon: require('#/assets/img/course/func_notice.svg') as number },
+  item('course', t(`${home}.0`), 'course', points.course_point()),
+  item('document', t(`${home}.1`), 'document', points.note_point()),
+  item('task', t(`${home}.2`), 'courseTaskRemind', points.task_unstudy_point()),
+  item('discover', t(`${home}.3`), 'courseDiscover'),
 ];
+
+/** What a course leads to. */
+export function getCourseFuncItems(role?: Role) {
+  const student = role === STUDENT;
+  const study = student ? '我的学情' : '学生学情';
+  const manager = item('manager', '课程管理', 'courseManager', points.course_manager_point(), WatchType.overview);
+  return [
+    item('task', '作业任务', 'courseTask', points.course_task_point(), WatchType.tasks),
+    item('tool', '课程工具', 'courseTool', points.course_tool_point()),
+    item('group', '分组', 'courseGroup', points.course_subgroup_point(), WatchType.groups),
+    item('study', study, 'courseStudy', points.course_study_point(study), WatchType.study),
+    item('board', '课程画像', 'coursePortrait', points.course_portrayal_point(), WatchType.portrait),
+    student ? { ...manager, title: '课程概况' } : manager,
+    item('notice', '通知公告', 'courseNoticeAnno', points.course_notice_point()),
+  ];
+}
+
+/** MOOC courses are not divided into groups. */
+export const getCourseMoocFuncItems = (role?: Role) => getCourseFuncItems(role).filter(({ type }) => type !== 'group');

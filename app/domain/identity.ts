@@ -9,7 +9,6 @@ type Role = {
 };
 /** What somebody is at one school. */
 interface SchoolRole extends SchoolMembership {
-  schoolId?: string;
   departmentName?: string;
   roleDepartmentList?: { domainName?: string; roleCode?: string }[];
   userRoleInfos?: Role[];

@@ -34,6 +34,7 @@ export interface User {
 }
 
 export interface SchoolMembership {
+  schoolId?: string;
   schoolInfo?: { id?: string; schoolName?: string };
 }
 
@@ -259,6 +260,10 @@ export interface ResourceNode {
   finish_type?: number;
   subgroup_schemas_id?: string;
   subgroup_groups_id?: string;
+  /** the sub-group in whose tree it lies */
+  subgroup_id?: string;
+  /** it came into the sub-group from elsewhere */
+  from_share?: boolean;
   /** shown to students outside the sub-group */
   is_shared?: boolean;
   /** added when the tree loads */

@@ -1,3 +1,5 @@
+import { type DateLike, readDate } from './dates';
+
 /**
  * Checks on what the user typed. Each gives the sentence that tells what is wrong, or nothing.
  * `label` names the field in that sentence.
@@ -52,3 +54,22 @@ export const verifyNameIsSpecial = (value: string) => /[\\|/:*?"<>]/.test(value)
 export const verifyNameIsEmail = (value: string) =>
   /^[A-Za-z0-9.!#$%&’*+/=?^_`{|}~-]+@[A-Za-z0-9-]+(\.[A-Za-z0-9-]+)*$/.test(value);
 export const verifyNameIsMobile = (value: string) => /^1[3-9]\d{9}$/.test(value);
+
+type Period = { startDate?: DateLike; endDate?: DateLike };
+const moment = (date?: DateLike) => (date ? readDate(date).valueOf() : undefined);
+
+/**
+ * Whether the start or the end that the user has just chosen fits the period. Forms that refuse the past say when the
+ * present begins; `of` names what the times belong to, such as "答题".
+ */
+export function period(chosen: keyof Period, { startDate, endDate }: Period, present?: DateLike, of = ''): Problem {
+  const [start, end, earliest = 0] = [moment(startDate), moment(endDate), moment(present)];
+  if (start === undefined) return `请先选择${of}开始时间!`;
+  if (chosen === 'startDate') {
+    if (end !== undefined && start >= end) return `${of}开始时间不能大于${of}截止时间!`;
+    return start < earliest ? `${of}开始时间不能小于当前时间!` : undefined;
+  }
+  if (end === undefined) return;
+  if (end < start) return `${of}截止时间不能小于${of}开始时间!`;
+  return end < earliest ? `${of}截止时间不能小于当前时间!` : undefined;
+}

@@ -1,12 +1,12 @@
 import * as validate from '#/domain/validate';
-import { toast_fail } from './toast';
+import { toast_fail, toast_info } from './toast';
 
 /** Runs a check just before a request: true when all is well, else the user sees what is wrong. */
 const tell =
-  <Args extends unknown[]>(check: (...args: Args) => string | undefined) =>
+  <Args extends unknown[]>(check: (...args: Args) => string | undefined, show = toast_fail) =>
   (...args: Args) => {
     const problem = check(...args);
-    if (problem) toast_fail(problem);
+    if (problem) show(problem);
     return !problem;
   };
 
@@ -19,9 +19,18 @@ export const checkOldPassWord = tell(validate.oldPassWord);
 export const checkPassWordSame = tell(validate.passWordSame);
 export const checkCode = tell(validate.code);
 export const verifyPassWord = tell(validate.newPassWord);
+export const checkPeriod = tell(validate.period, toast_info);
 
 /** For a rule that belongs to one form alone. */
 export function ensure(holds: boolean, problem: string, show = toast_fail) {
   if (!holds) show(problem);
   return holds;
+}
+
+/** For fields with a limit: cuts what is typed beyond it, and says so. */
+export function limitText(text: string, max: number, message: string) {
+  if (text.length <= max) return text;
+  toast_info(message);
+  // A character that takes two places is not torn apart.
+  return text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
 }

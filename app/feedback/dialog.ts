@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import { colors } from '#/assets/theme';
 import type { DialogButton } from '#/domain/dialog';
 import { put } from '#/session/session';
 
@@ -13,4 +14,13 @@ export function showAlertDialog(title: string, content: string, actions: DialogB
 /** The same for the learning-time recorder, which may speak while another dialog is open. */
 export function showLearnDialog(title: string, content: string, actions: DialogButton[], hideClose = false) {
   setTimeout(() => put(HomeActions.showLearnDialog({ title, content, actions, hideClose })));
+}
+
+/** `when` says whether the choice is there at all. */
+type MenuItem = { text: string; when?: boolean; run: () => void };
+
+/** Lets the user choose what to do. */
+export function showMenu(items: MenuItem[]) {
+  const there = items.filter(({ when = true }) => when).map(({ text, run }) => ({ text, onPress: run }));
+  showAlertDialog('', '', [...there, { text: '取消', style: { color: colors.PLACEHOLDER } }]);
 }

@@ -1,6 +1,6 @@
 import type { SagaIterator } from 'redux-saga';
 import * as effects from 'redux-saga/effects';
-import type { On } from '#/actions/action';
+import type { On, Settled } from '#/actions/action';
 import type { Answer, Refused } from '#/net/answer';
 import { currentScreen, type Screen } from '#/session/navigation';
 import { select } from '#/session/session';
@@ -36,10 +36,16 @@ const openCourse = () => select((state) => state.home.currentTeam.id);
 const steps = <P, A>({ ofCourse, ask, done, refused }: Request<P, A>): Steps<P> =>
   function* (payload, screen) {
     const course = openCourse();
-    const answer = yield* call(async () => ask(payload));
-    if (!answer || (ofCourse && course !== openCourse())) return;
-    if (answer.success) done?.(answer.data, payload, screen);
-    else refused?.(answer, payload, screen);
+    let accepted = false;
+    try {
+      const answer = yield* call(async () => ask(payload));
+      if (!answer || (ofCourse && course !== openCourse())) return;
+      accepted = answer.success;
+      if (answer.success) done?.(answer.data, payload, screen);
+      else refused?.(answer, payload, screen);
+    } finally {
+      (payload as Settled | undefined)?.settled?.(accepted);
+    }
   };
 
 type Take = (type: string, worker: (action: { payload: unknown }) => SagaIterator) => effects.ForkEffect;

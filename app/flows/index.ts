@@ -15,6 +15,7 @@ import { resourceFlows } from './home/resources';
 import { subgroupResourceFlows } from './home/subgroupResources';
 import { subgroupFlows } from './home/subgroups';
 import { taskFlows } from './home/tasks';
+import { unreadFlows } from './message/unread';
 import { profileFlows } from './mine/profile';
 import { readingPasswordFlows } from './mine/readingPassword';
 import { systemFlows } from './mine/system';
@@ -41,4 +42,5 @@ export const flows = () => [
   ...invitationFlows(),
   ...learningFlows(),
   ...systemFlows(),
+  ...unreadFlows(),
 ];

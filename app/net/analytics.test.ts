@@ -63,7 +63,7 @@ test('names kinds that the school knows', () => {
 test('tells the school of opened tabs and presses, and never disturbs the user with it', async () => {
   await startAs('13800000001');
   const { screen, user } = await openApp();
-  await screen.findByText('高等数学');
+  await screen.findByLabelText('我的');
   await school.fail('buriedPoint', { status: 502, body: '<html>' });
   for (const name of ['我的', '我的', '首页']) await user.press(screen.getByLabelText(name));
   toBuriedPoint(course_card_point('math', '高等数学'), { group });

@@ -16,7 +16,8 @@ const coded =
   (body: Body): Answer<unknown> =>
     accepted.includes(body.code) ? { success: true, data: body.result } : refused(body.code, body.msg);
 
-const isEmpty = (value: unknown) => !value || (typeof value === 'object' && Object.keys(value).length === 0);
+/** Nothing, or a record or list without content. */
+export const isEmpty = (value: unknown) => !value || (typeof value === 'object' && Object.keys(value).length === 0);
 
 /** The school's services wrap their answers in two ways; which one depends on the path. */
 export const forms = {

@@ -9,7 +9,7 @@ const configuration = (path: string) =>
 /** Addresses of a school's services. An answer without them, such as an error in JSON, counts as none. */
 export async function getCurrentSchoolApi(code: string) {
   const table = (await configuration(`app-context/${encodeURIComponent(code)}`)) as ApiTable | undefined;
-  return table && typeof table.baseApi === 'string' ? table : undefined;
+  return table?.baseApi && typeof table.baseApi === 'string' ? table : undefined;
 }
 
 export async function getSchoolList() {

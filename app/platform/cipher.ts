@@ -1,9 +1,10 @@
 import { getRandomValues } from 'expo-crypto';
 import forge from 'node-forge/lib/forge';
+import 'node-forge/lib/aes';
 import 'node-forge/lib/des';
 import { settings } from './settings';
 
-const { createBuffer, decode64, decodeUtf8, encode64, encodeUtf8 } = forge.util;
+const { createBuffer, decode64, decodeUtf8, encode64, encodeUtf8, hexToBytes } = forge.util;
 
 /** DES takes eight bytes of key; a shorter text is filled up with zeros. */
 const keyBytes = (key: string) => createBuffer(encodeUtf8(key).slice(0, 8).padEnd(8, '\0'));
@@ -33,6 +34,30 @@ export const decryptDes = (text: string, key: string) =>
     cipher.update(createBuffer(decode64(text)));
     if (!cipher.finish()) throw new Error('not decrypted');
     return decodeUtf8(cipher.output.getBytes());
+  });
+
+const IV = 12;
+const TAG = 16;
+
+/** AES-GCM under a key of 64 hexadecimal digits, for texts that only this device has to read. */
+export const seal = (text: string, key: string) =>
+  attempt(() => {
+    const iv = hexToBytes(randomHex(IV));
+    const cipher = forge.cipher.createCipher('AES-GCM', hexToBytes(key));
+    cipher.start({ iv });
+    cipher.update(createBuffer(encodeUtf8(text)));
+    cipher.finish();
+    return encode64(iv + cipher.mode.tag.getBytes() + cipher.output.getBytes());
+  });
+
+export const unseal = (sealed: string, key: string) =>
+  attempt(() => {
+    const bytes = decode64(sealed);
+    const decipher = forge.cipher.createDecipher('AES-GCM', hexToBytes(key));
+    decipher.start({ iv: bytes.slice(0, IV), tag: createBuffer(bytes.slice(IV, IV + TAG)) });
+    decipher.update(createBuffer(bytes.slice(IV + TAG)));
+    if (!decipher.finish()) throw new Error('not unsealed');
+    return decodeUtf8(decipher.output.getBytes());
   });
 
 export const randomHex = (bytes: number) =>

@@ -11,14 +11,8 @@ export const APP_VERSION = Application.nativeApplicationVersion ?? config?.versi
 export const APP_BUILD_NUMBER = Application.nativeBuildVersion ?? String(config?.android?.versionCode ?? 1);
 export const isTablet = Device.deviceType === Device.DeviceType.TABLET;
 
-async function uniqueId() {
-  if (Platform.OS === 'android') return Application.getAndroidId();
-  const kept = await storage.get('DEVICE_ID');
-  if (kept) return kept;
-  const id = randomUuid();
-  await storage.set({ DEVICE_ID: id });
-  return id;
-}
+const uniqueId = async () =>
+  Platform.OS === 'android' ? Application.getAndroidId() : storage.getOrMake('DEVICE_ID', randomUuid);
 
 /** How a sign-in names the device; the fields travel as request headers, so they hold ASCII only. */
 export async function getLoginDeviceInfo() {

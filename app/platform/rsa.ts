@@ -4,8 +4,6 @@ import 'node-forge/lib/rsa';
 
 const { decode64, encode64, encodeUtf8 } = forge.util;
 
-const randomByte = (): number => getRandomValues(new Uint8Array(1))[0] || randomByte();
-
 /**
  * RSA with PKCS #1 v1.5 padding, as Base64. The library's own padding takes its random bytes from `Math.random`
  * on phones, so it is laid here.
@@ -16,6 +14,7 @@ export function encryptRsa(text: string, publicKey: string) {
   const data = encodeUtf8(text);
   const length = Math.ceil(key.n.bitLength() / 8) - data.length - 3;
   if (length < 8) throw new Error('too long for the key');
-  const padding = String.fromCharCode(...Array.from({ length }, randomByte));
+  // A zero would end the padding.
+  const padding = String.fromCharCode(...getRandomValues(new Uint8Array(length)).map((byte) => (byte % 255) + 1));
   return encode64(key.encrypt(`\0\x02${padding}\0${data}`, 'RAW'));
 }

@@ -16,6 +16,15 @@ function inOrder<T>(work: () => Promise<T>): Promise<T> {
 /** What the device keeps between starts: texts by name. */
 export const storage = {
   get: (key: string) => inOrder(() => vaultOf(key).get(key)),
+  /** The kept text, or a new one that is kept from now on. */
+  getOrMake: (key: string, make: () => string) =>
+    inOrder(async () => {
+      const kept = await vaultOf(key).get(key);
+      if (kept) return kept;
+      const made = make();
+      await vaultOf(key).set(key, made);
+      return made;
+    }),
   set: (pairs: Record<string, string>) =>
     inOrder(async () => {
       for (const [key, value] of Object.entries(pairs)) await vaultOf(key).set(key, value);

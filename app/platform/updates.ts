@@ -1,5 +1,6 @@
 import * as Updates from 'expo-updates';
 import { Platform } from 'react-native';
+import { noteRestart } from './links';
 import { settings } from './settings';
 
 /** A change of the app's own code that needs no store, as its publisher describes it. */
@@ -41,4 +42,4 @@ export async function downloadPatch(onProgress: (received: number, total: number
 }
 
 /** Starts the app again, with the patch. */
-export const switchNow = () => void Updates.reloadAsync();
+export const switchNow = () => void noteRestart().then(() => Updates.reloadAsync());

@@ -1,15 +1,10 @@
+import type { RememberedLogin } from '#/domain/records';
 import type { SchoolRecord } from '#/domain/school';
-import { decryptDes, encryptDes, randomHex } from '#/platform/cipher';
+import { randomHex, seal, unseal } from '#/platform/cipher';
 import { storage } from '#/platform/storage';
 
 /** One random key per installation guards everything personal that the device keeps as a record. */
-async function recordKey() {
-  const kept = await storage.get('RECORD_KEY');
-  if (kept) return kept;
-  const key = randomHex(8);
-  await storage.set({ RECORD_KEY: key });
-  return key;
-}
+const recordKey = () => storage.getOrMake('RECORD_KEY', () => randomHex(32));
 
 /** A record that the device keeps encrypted; one that cannot be read counts as absent. */
 function keptRecord<T extends object>(name: string) {
@@ -18,14 +13,14 @@ function keptRecord<T extends object>(name: string) {
       const text = await storage.get(name);
       if (!text) return null;
       try {
-        const record: unknown = JSON.parse(decryptDes(text, await recordKey()) ?? '');
+        const record: unknown = JSON.parse(unseal(text, await recordKey()) ?? '');
         return record && typeof record === 'object' ? (record as T) : null;
       } catch {
         return null;
       }
     },
     async write(record: T) {
-      const text = encryptDes(JSON.stringify(record), await recordKey());
+      const text = seal(JSON.stringify(record), await recordKey());
       if (text) await storage.set({ [name]: text });
     },
     remove: () => storage.remove(name),
@@ -36,11 +31,4 @@ export const keptSchool = keptRecord<SchoolRecord>('SCHOOL_INFO');
 export const keptUser = keptRecord<{ id: string } & Record<string, unknown>>('LOGIN_AUTH');
 
 /** The last sign-in form, so that the same screen can fill itself in again. */
-export type RememberedLogin = {
-  type: 'orvia' | 'idCard' | 'idAuth';
-  username: string;
-  password: string;
-  checked: boolean;
-  schoolCertify?: string;
-};
 export const keptLogin = keptRecord<RememberedLogin>('USER_LOGIN_INFO');

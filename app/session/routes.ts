@@ -27,7 +27,7 @@ export type Routes = {
   courseDiscover: Params | undefined;
   courseSearch: Params | undefined;
   courseJoin: Params | undefined;
-  courseCreate: Params | undefined;
+  courseCreate: (Params & { time_flag?: number }) | undefined;
 
   // Course home, resources and notices
   courseDetail: Params & { item: Course };

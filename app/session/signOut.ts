@@ -15,7 +15,7 @@ export function initStoreState() {
 
 /** Ends the sign-in in memory: nothing is sent or received for the user any more. */
 function leave() {
-  session.isLogin = false;
+  Object.assign(session, { isLogin: false, access_group_token: null, group_touch_time: null });
   put(ImActions.stopListener());
   initStoreState();
 }

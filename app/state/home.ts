@@ -37,7 +37,7 @@ type NoticeDay = { key: string; data: CourseNotice[] };
 /** Belongs to the open course, and is forgotten when it closes. */
 type ClassroomData = {
   currentTeam: Partial<Course>;
-  /** seconds that the user has studied in the course */
+  /** minutes that the user has studied in the course */
   studyLength: { duration?: number };
   courseOutlines: CourseOutline[];
   courseRootResource: Partial<ResourceNode>;

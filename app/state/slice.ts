@@ -97,7 +97,8 @@ export const folders =
           return old;
       }
     };
-    return { ...state, [field]: next() };
+    const changed = next();
+    return changed === old ? state : { ...state, [field]: changed };
   };
 
 /** Lists by the id of what they belong to. */

@@ -113,14 +113,20 @@ const seedEvents = () =>
     newEvent(place, code, { operator: { id, nickname, role }, group: math, content }, daysFromNow(days)),
   );
 
+/** A teacher and a student have looked around among the courses of others. */
+const foundBefore = (courses: number) =>
+  ['1001', '1004'].flatMap((user_id) =>
+    Array.from({ length: courses }, (_, place) => ({ group_id: `open-${place + 1}`, user_id })),
+  );
+
 export const seedCourseNews = (courses: { id: string }[]) => ({
   events: seedEvents(),
   announcements: seedAnnouncements(),
   outlines: courses.flatMap(({ id }) => newOutlines(id, id === 'math' ? mathOutlines : [])),
   courseSettings: courses.map(({ id }) => newSettings(id)),
   /** who looked at which course, latest first */
-  visits: [] as { group_id: string; user_id: string }[],
-  collected: [] as { group_id: string; user_id: string }[],
+  visits: foundBefore(14),
+  collected: foundBefore(3),
   /** tokens that let people look around in a course that is not theirs */
   visitors: new Map<string, { group_id: string; user_id: string }>(),
   limits: { group_member_number: 2000, mooc_group_member_number: 2000 },

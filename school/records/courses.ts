@@ -1,3 +1,4 @@
+import type { Cover } from '../covers';
 import { terms } from './schools';
 
 /** A course, its people and its classes as the school keeps them. */
@@ -23,6 +24,9 @@ export type Course = {
   term_code: string;
   domain_code: string;
   cover_img: string;
+  /** one that the school draws, where the course has no picture of its own */
+  cover?: Cover;
+  department_name: string;
   custom_info: string;
   description: string;
   visit_number: number;
@@ -51,15 +55,23 @@ export const daysFromNow = (days: number) => {
 
 type Known = Partial<Course> & Pick<Course, 'name'> & { from: number; to: number };
 const known: Record<string, Known> = {
-  math: { name: '高等数学', from: -40, to: 80, custom_info: '高数' },
-  physics: { name: '大学物理', from: -200, to: -20, term_code: terms()[1]?.termCode },
+  math: { name: '高等数学', from: -40, to: 80, custom_info: '高数', cover: 'curve' },
+  physics: { name: '大学物理', from: -200, to: -20, term_code: terms()[1]?.termCode, cover: 'atom' },
   data: { name: '数据结构', from: 30, to: 150 },
-  mooc: { name: '人工智能导论', from: -30, to: 60, course_property: '2', public_type: '4' },
+  mooc: { name: '人工智能导论', from: -30, to: 60, course_property: '2', public_type: '4', cover: 'code' },
   algebra: { name: '线性代数', from: -30, to: 60, public_type: '1' },
-  english: { name: '大学英语', from: -30, to: 60, origin_type: '1' },
+  english: {
+    name: '大学英语',
+    from: -30,
+    to: 60,
+    origin_type: '1',
+    cover: 'globe',
+    school_id: '3',
+    department_name: '外国语学院',
+  },
   discrete: { name: '离散数学', from: -300, to: -120, filed: 1, term_code: terms()[1]?.termCode },
   elective: { name: '公共选修', from: -30, to: 60 },
-  art: { name: '西方艺术史', from: -30, to: 60, public_type: '4', creator: 'other' },
+  art: { name: '西方艺术史', from: -30, to: 60, public_type: '4', creator: 'other', cover: 'palette' },
 };
 
 /** A course with everything that its maker has not said. */
@@ -78,6 +90,7 @@ export const newCourse = (course: Partial<Course> & Pick<Course, 'id' | 'key' | 
   term_code: terms()[0]?.termCode ?? '',
   domain_code: 'BK',
   cover_img: '',
+  department_name: '',
   custom_info: '',
   description: '',
   visit_number: 0,
@@ -94,6 +107,7 @@ const seedCourses = () =>
       created_at: daysFromNow(from - 5),
       start_time: daysFromNow(from),
       end_time: daysFromNow(to),
+      department_name: '数学与统计学院',
       ...course,
     }),
   );

@@ -1,4 +1,14 @@
 import { daysFromNow } from './courses';
+import type { Attachment } from './schools';
+
+const plan = { id: 'plan', filename: '维护安排.pdf', mimetype: 'application/pdf' };
+const poster = { id: 'poster', filename: '通知海报.png', mimetype: 'image/png' };
+
+/** Files that came with the notices; the demo ones are copies of others. */
+export const seedAttachments = (): Attachment[] => [
+  { ...plan, ossEndpoint: '', ossUrl: 'files/quote-math-plan' },
+  { ...poster, ossEndpoint: '', ossUrl: 'files/quote-doc-picture' },
+];
 
 /** What the school tells every app: versions, patches and urgent notices. Nothing of it is news at first. */
 export const seedSystemRecords = () => ({
@@ -32,8 +42,8 @@ export const seedSystemRecords = () => ({
         <p>详情请见<a href="https://example.com/notice">维护公告</a>。</p>`,
       endTime: daysFromNow(-1),
       attachmentInfoList: [
-        { id: 'plan', filename: '维护安排.pdf', mimetype: 'application/pdf', addtime: daysFromNow(-3) },
-        { id: 'poster', filename: '通知海报.png', mimetype: 'image/png', addtime: daysFromNow(-2) },
+        { ...plan, addtime: daysFromNow(-3) },
+        { ...poster, addtime: daysFromNow(-2) },
       ],
     },
   ],

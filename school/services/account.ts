@@ -178,8 +178,8 @@ export const accountService = service(paths.qmApi, 'qm', {
 
 const MINUTE = 60_000;
 const digest = (password: string) => createHash('md5').update(password).digest('hex');
-const needReading = ({ node_key }: Account, password: string) =>
-  digest(decryptReading(password)) === node_key || refuse(50031, 'node_key is wrong');
+const needReading = ({ node_key }: Account, password: string, code: number) =>
+  digest(decryptReading(password)) === node_key || refuse(code, 'node_key is wrong');
 
 /** The account with the resource service: the reading password, and pictures to choose from. */
 export const profileService = service(paths.baseApi_inner, 'ov', {
@@ -191,11 +191,11 @@ export const profileService = service(paths.baseApi_inner, 'ov', {
     return { id: me.authorId, node_key: me.node_key };
   }),
   'PUT auth/user/remove_node_key': on({ node_key: text }, ({ me, fields }) => {
-    needReading(me, fields.node_key);
+    needReading(me, fields.node_key, 30422);
     me.node_key = '';
   }),
   'PUT auth/user/upd_node_key': on({ old_node_key: text, new_node_key: text }, ({ me, fields }) => {
-    needReading(me, fields.old_node_key);
+    needReading(me, fields.old_node_key, 30444);
     me.node_key = digest(decryptReading(fields.new_node_key));
     return { node_key: me.node_key };
   }),

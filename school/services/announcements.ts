@@ -22,6 +22,11 @@ function announce(caller: Caller, group_id: string, content: string) {
 /** Latest first. */
 const announcementsOf = ({ announcements }: School, ...courses: string[]) =>
   announcements.filter(({ group_id }) => courses.includes(group_id)).reverse();
+/** What reaches the caller as messages: the announcements of all courses that the caller studies. */
+const messagesTo = ({ school, me }: Caller) => {
+  const studied = school.members.filter(({ user_id, role }) => user_id === me.authorId && role === ROLE.student);
+  return announcementsOf(school, ...studied.map(({ group_id }) => group_id));
+};
 
 /** What a course says about itself and tells its people. */
 export const announcementService = service(paths.baseApi_inner, 'ov', {
@@ -63,12 +68,7 @@ export const announcementService = service(paths.baseApi_inner, 'ov', {
   'GET message/im/announcement': on(
     { group_id: optional(text), page_size: number, msg_status: optional(number), last_msg_id: optional(text) },
     ({ school, me, fields }) => {
-      const studied = school.members
-        .filter(({ user_id, role }) => user_id === me.authorId && role === ROLE.student)
-        .map(({ group_id }) => group_id);
-      const all = announcementsOf(school, ...studied).filter(
-        ({ group_id }) => !fields.group_id || group_id === fields.group_id,
-      );
+      const all = messagesTo({ school, me }).filter(({ group_id }) => !fields.group_id || group_id === fields.group_id);
       const isRead = ({ read_by }: { read_by: string[] }) => read_by.includes(me.authorId);
       const wanted = fields.msg_status === 0 ? all.filter((announcement) => !isRead(announcement)) : all;
       const start = wanted.findIndex(({ id }) => id === fields.last_msg_id) + 1;
@@ -90,6 +90,9 @@ export const announcementService = service(paths.baseApi_inner, 'ov', {
       };
     },
   ),
+  'GET message/im/un_read_count': on({}, (call) => ({
+    un_read_count: messagesTo(call).filter(({ read_by }) => !read_by.includes(call.me.authorId)).length,
+  })),
   'GET group/trends': on({ ...ofCourse, page_index: number, page_size: number, msg_codes: text }, (call) => {
     const { group_id, page_index, page_size, msg_codes } = call.fields;
     needReader(call, group_id);

@@ -57,6 +57,17 @@ function openTo({ school, me }: Caller, group_id: string) {
   return course;
 }
 
+/** Leaves an application with the course's teachers. */
+function askToJoin(caller: Caller, { group_id, class_id, role = ROLE.student }: Fields<typeof joining>) {
+  const { school, me } = caller;
+  const waiting = school.events.some(
+    ({ fromAccount, msgStatus, body: { msgCode, msgBody } }) =>
+      msgCode === 10005 && msgBody.group.id === group_id && fromAccount === me.authorId && !msgStatus[0]?.status,
+  );
+  if (waiting) refuse(3003224, 'asked already');
+  tell(caller, group_id, 10005, { class_id, class_name: classOf(school, group_id, class_id)?.class_name }, role);
+}
+
 export const courseChangeService = service(paths.baseApi_inner, 'ov', {
   'POST group/addGroup': on(
     {
@@ -67,7 +78,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
       reourceTree: number,
       statistics: number,
     },
-    ({ school, me, fields }) => {
+    ({ school, me, fields, origin }) => {
       const own = school.courses.filter(({ creator }) => creator === me.authorId);
       if (own.length >= (me.capacity?.selfCreateSiteCount ?? 10)) refuse(50033, 'too many courses');
       const course = newCourse({
@@ -86,7 +97,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
       school.classes.push({ class_id: randomUUID(), group_id, class_name: '一班' });
       school.outlines.push(...newOutlines(group_id));
       school.courseSettings.push(newSettings(group_id));
-      return recordOf(school, course);
+      return recordOf({ school, origin }, course);
     },
   ),
   'POST group/updateGroup': on({ group_id: text, updateInfo: record }, (call) => {
@@ -106,7 +117,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     if (others && change.public_type === '1') refuse(3003188, 'course has members');
     Object.assign(course, change);
     if (change.start_time || change.end_time) tell(call, course.id, 20016);
-    return { ...recordOf(school, course), role: roleIn(call, course.id) };
+    return { ...recordOf(call, course), role: roleIn(call, course.id) };
   }),
   'POST group/customInfo': on({ group_id: text, custom_info: anyText }, (call) => {
     const { group_id, custom_info } = call.fields;
@@ -135,20 +146,14 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
   }),
 
   'POST group/joinGroup': on(joining, (call) => {
-    const { school, me } = call;
-    const { group_id, class_id, role = ROLE.student } = call.fields;
-    openTo(call, group_id);
-    const waiting = school.events.some(
-      ({ fromAccount, msgStatus, body: { msgCode, msgBody } }) =>
-        msgCode === 10005 && msgBody.group.id === group_id && fromAccount === me.authorId && !msgStatus[0]?.status,
-    );
-    if (waiting) refuse(3003224, 'asked already');
-    tell(call, group_id, 10005, { class_id, class_name: classOf(school, group_id, class_id)?.class_name }, role);
+    openTo(call, call.fields.group_id);
+    askToJoin(call, call.fields);
   }),
   'POST group/joinGroupNoVerify': on(joining, (call) => {
     const { role = ROLE.student, ...place } = call.fields;
     if (openTo(call, place.group_id).join_type !== 2) refuse(50004, 'needs approval');
-    if (role !== ROLE.student) refuse(50001, 'only a teacher makes teachers');
-    enter(call.school, call.me, { ...place, role });
+    // Anybody may come in to study; who wants to teach has to wait for a teacher's word.
+    if (role === ROLE.student) enter(call.school, call.me, { ...place, role });
+    else askToJoin(call, call.fields);
   }),
 });

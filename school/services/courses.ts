@@ -3,18 +3,19 @@ import { type Caller, courseAt, courseOf, nameIn, pageOf, recordOf, timeFlag } f
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
 import { needTeacher, ROLE, roleIn } from '../rights';
-import { on, refuse, service } from '../service';
+import { type Call, on, refuse, service } from '../service';
 import { flag, number, oneOf, text } from '../shapes';
 
 /** A course as one person sees it. */
-function courseFor({ school, me }: Caller, course: Course) {
+function courseFor(call: Caller & Pick<Call, 'origin'>, course: Course) {
+  const { school, me } = call;
   const people = school.members.filter(({ group_id }) => group_id === course.id);
   const mine = people.find(({ user_id }) => user_id === me.authorId);
   return {
-    ...recordOf(school, course),
+    ...recordOf(call, course),
     role: mine?.role ?? ROLE.visitor,
     member_staus: mine ? 2 : 1,
-    enshrine_status: isCollected({ school, me }, course),
+    enshrine_status: isCollected(call, course),
     teachers: people
       .filter(({ role }) => role !== ROLE.student)
       .map(({ user_id, role }) => ({ role, nickname: nameIn(school, course.id, user_id) })),

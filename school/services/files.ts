@@ -95,8 +95,9 @@ const attachmentOf = (school: School, id: string) =>
   school.attachments.find((attachment) => attachment.id === id) ?? refuse(404, '附件不存在');
 export const attachmentService = service(paths.managerApi, 'qm', {
   'GET oss/oneDetail': on({ attachId: text }, ({ school, fields }) => attachmentOf(school, fields.attachId)),
-  'GET oss/downloadByAttachId': on({ attachId: text }, ({ school, fields }) => {
+  'GET oss/downloadByAttachId': on({ attachId: text }, ({ school, fields, origin }) => {
     const { ossEndpoint, ossUrl } = attachmentOf(school, fields.attachId);
-    return ossEndpoint + ossUrl;
+    // The school's own attachments name no store.
+    return (ossEndpoint || storeAt(origin)) + ossUrl;
   }),
 });

@@ -9,6 +9,7 @@ import { classroomService } from './classroom';
 import { courseChangeService } from './courseChanges';
 import { assistantService, courseSettingService } from './courseSettings';
 import { courseCountService, courseService, siteService } from './courses';
+import { coverPictures, discoverService } from './discover';
 import { documentService } from './documents';
 import { sharedDocumentService } from './documentsShared';
 import { attachmentPermits, attachmentService, fileService } from './files';
@@ -38,6 +39,8 @@ export const services: Service[] = [
   courseSettingService,
   courseCountService,
   siteService,
+  discoverService,
+  coverPictures,
   assistantService,
   announcementService,
   memberService,

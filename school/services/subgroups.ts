@@ -29,8 +29,9 @@ const schemasOf = (school: School, group_id: string) => [
   classesAsSchema(school, group_id),
   ...school.subgroupSchemas.filter((schema) => schema.group_id === group_id),
 ];
-const schemaOf = ({ subgroupSchemas }: School, id: string) =>
-  subgroupSchemas.find((schema) => schema.id === id) ?? refuse(50028, 'schema does not exist');
+const schemaOf = (school: School, wanted: string) =>
+  school.courses.flatMap((course) => schemasOf(school, course.id)).find(({ id }) => id === wanted) ??
+  refuse(50028, 'schema does not exist');
 
 function groupsOf(school: School, schema: SubgroupSchema): Subgroup[] {
   if (schema.schema_type === 1)
@@ -141,7 +142,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     const schema = schemaOf(school, fields.id);
     needTeacher(call, schema.group_id);
     const { title = schema.title, lock = schema.lock } = JSON.parse(fields.content) as Partial<SubgroupSchema>;
-    if (schema.lock === LOCKED && lock === LOCKED) refuse(50030, 'schema is locked');
+    if (schema.schema_type === 2 || (schema.lock === LOCKED && lock === LOCKED)) refuse(50030, 'schema is locked');
     return schemaFor(call, Object.assign(schema, { title, lock }));
   }),
   'POST subgroup/delSubgroupSchema': on({ group_id: text, id: text }, (call) => {
@@ -158,8 +159,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
 
   'GET subgroup/querySubgroupGroup': on({ subgroup_schemas_id: text }, (call) => {
     const { school, fields } = call;
-    const all = school.courses.flatMap(({ id }) => schemasOf(school, id));
-    const schema = all.find(({ id }) => id === fields.subgroup_schemas_id) ?? refuse(50028, 'schema does not exist');
+    const schema = schemaOf(school, fields.subgroup_schemas_id);
     needReader(call, schema.group_id);
     return groupsOf(school, schema).map((group) => groupFor(call, group));
   }),

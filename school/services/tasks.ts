@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { type Caller, courseOf, tell } from '../course';
 import { paths } from '../prefixes';
-import { instant, newTask, onResource, type Task } from '../records/tasks';
+import { instant, newTask, onResource, type Paper, type Task } from '../records/tasks';
 import { needMember, needReader, needTeacher, ROLE, roleIn, studentsOf, teaches } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
@@ -17,9 +17,13 @@ const OPEN = 1;
 
 const nodeOf = ({ resources }: School, node_id: string) =>
   resources.find(({ id, del }) => id === node_id && del !== DELETED);
-const taskOf = ({ tasks }: School, named: { task_id?: string; node_id?: string }) =>
-  tasks.find(({ id, node_id }) => id === named.task_id || node_id === named.node_id) ??
+const taskOf = ({ tasks }: School, wanted: { task_id?: string; node_id?: string }) =>
+  tasks.find(({ id, node_id }) => id === wanted.task_id || node_id === wanted.node_id) ??
   refuse(60010, 'task is not exist');
+
+/** The questions of a question set; a new one has none. */
+const paperOf = ({ papers }: School, quote_id: string): Paper =>
+  papers.find(({ id }) => id === quote_id) ?? { id: quote_id, is_sampling: 1, questions: [] };
 
 /** Those who have to do a task; for one group alone, or all of them. */
 function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: Task, target?: string) {
@@ -30,12 +34,21 @@ function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: 
 
 const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time < instant();
 
+/** A group hands in one work for all its members. */
+const isShared = ({ assign_to_type, finish_type }: Task) => assign_to_type === 2 && finish_type === 2;
+function isDone({ school, me }: Caller, task: Task) {
+  const groups = isShared(task) ? task.assign_to_ids.map((id) => peopleIn(school, id)) : [];
+  const mates = groups.find((people) => people.includes(me.authorId)) ?? [me.authorId];
+  return task.done.some(({ user_id }) => mates.includes(user_id));
+}
+
 /** A task as one person sees it. */
-function taskFor({ school, me }: Caller, task: Task) {
-  const { done, push_paper, shared_answers, ...about } = task;
+function taskFor(caller: Caller, task: Task) {
+  const { school } = caller;
   const { name, type, mimetype, quote_id } = nodeOf(school, task.node_id) ?? {};
-  const finish = done.some(({ user_id }) => user_id === me.authorId) ? DONE : OPEN;
-  return { ...about, finish, name, type, mimetype, quote_id, group_name: courseOf(school, task.group_id).name };
+  const about = { name, type, mimetype, quote_id, group_name: courseOf(school, task.group_id).name };
+  const finish = isDone(caller, task) ? DONE : OPEN;
+  return { ...task, done: undefined, push_paper: undefined, shared_answers: undefined, ...about, finish };
 }
 
 const tasksIn = ({ tasks }: School, group_id: string) => tasks.filter((task) => task.group_id === group_id);
@@ -52,8 +65,7 @@ function progress(school: School, task: Task, subgroup_id?: string) {
     .map((assign_to_id) => {
       const people = peopleFor(school, task, assign_to_id);
       const finish_info = task.done.filter(({ user_id }) => people.includes(user_id));
-      const together = task.assign_to_type === 2 && task.finish_type === 2;
-      const total_count = together ? 1 : people.length;
+      const total_count = isShared(task) ? 1 : people.length;
       const finish_count = Math.min(finish_info.length, total_count);
       const finish = total_count > 0 && finish_count === total_count ? DONE : OPEN;
       return { assign_to_id, total_count, finish_count, finish, extra: { finish_info }, subgroup_members: people };
@@ -107,10 +119,9 @@ export const taskReportService = service(paths.statApi, 'ov', {
   ),
 });
 
-type Settings = Partial<Task>;
 /** Changes a task that is on a resource already. */
-function change(call: Caller, named: { task_id?: string; node_id?: string }, settings: Settings) {
-  const task = taskOf(call.school, named);
+function change(call: Caller, wanted: Parameters<typeof taskOf>[1], settings: Partial<Task>) {
+  const task = taskOf(call.school, wanted);
   needTeacher(call, task.group_id);
   Object.assign(task, settings);
   const node = nodeOf(call.school, task.node_id);
@@ -118,14 +129,14 @@ function change(call: Caller, named: { task_id?: string; node_id?: string }, set
   return taskFor(call, task);
 }
 
-type Publication = Settings & Pick<Task, 'group_id' | 'task_type' | 'start_time' | 'end_time'>;
+type Publication = Partial<Task> & Pick<Task, 'group_id' | 'task_type' | 'start_time' | 'end_time'>;
 /** Publishes a resource as a task, or changes the task that is on it. Answers nothing when the resource is gone. */
 function publish(call: Caller, node_id: string, settings: Publication) {
   const { school, me } = call;
   const { group_id, course_id, end_time } = settings;
   needTeacher(call, group_id);
   if (course_id && openClassOf(school, group_id)?.id !== course_id) refuse(300403, 'course is closed');
-  if (!nodeOf(school, node_id)) return null;
+  if (nodeOf(school, node_id)?.group_id !== group_id) return null;
   if (!school.tasks.some((task) => task.node_id === node_id)) {
     if (end_time <= instant()) refuse(60012, 'end time is over');
     school.tasks.push(newTask({ ...settings, id: randomUUID(), node_id, creator_id: me.authorId }));
@@ -155,9 +166,7 @@ const publication = {
 };
 /** In the changes of question sets the resource stands apart from what changes. */
 const onPaper = { group_id: text, node_task_type: record };
-const paperOf = ({ node_task_type }: { node_task_type: Record<string, unknown> }) => ({
-  node_id: String(node_task_type.node_id),
-});
+const named = (node: Record<string, unknown>) => ({ node_id: String(node.node_id) });
 const ids = (joined: string) => joined.split(',');
 
 /** What teachers do with tasks, and what students have done. */
@@ -193,8 +202,8 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
     },
     (call) => {
       const { activity_node_id, assign_to_ids, ...settings } = call.fields;
-      const paper = call.school.papers.find(({ id }) => id === nodeOf(call.school, activity_node_id)?.quote_id);
-      if (paper && !paper.questions.length) refuse(3003233, 'no questions');
+      const node = nodeOf(call.school, activity_node_id);
+      if (node && !paperOf(call.school, node.quote_id).questions.length) refuse(3003233, 'no questions');
       return publish(call, activity_node_id, { ...settings, assign_to_ids: ids(assign_to_ids) });
     },
   ),
@@ -211,18 +220,18 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
     { ...onPaper, ...times, push_paper: optional(record), is_allow_after_submitted: optional(flag) },
     ({ fields: { group_id: _, node_task_type, ...settings }, ...call }) => {
       const task_type = Number(node_task_type.task_type);
-      return change(call, paperOf({ node_task_type }), { ...settings, task_type });
+      return change(call, named(node_task_type), { ...settings, task_type });
     },
   ),
   'POST resource/task/paper/updatePublishRecordAssign': on(
     { ...onPaper, ...target, assign_to_ids: list(text) },
     ({ fields: { group_id: _, node_task_type, ...settings }, ...call }) =>
-      change(call, paperOf({ node_task_type }), settings),
+      change(call, named(node_task_type), settings),
   ),
   'POST resource/task/paper/updateMark': on(
     { ...onPaper, ...marking },
     ({ fields: { group_id: _, node_task_type, ...settings }, ...call }) => {
-      const changed = change(call, paperOf({ node_task_type }), settings);
+      const changed = change(call, named(node_task_type), settings);
       const papers = taskOf(call.school, { task_id: changed.id }).done.length;
       // Once a task is over its papers are dealt out anew; nobody gets more of them than the others have written.
       const dealt = !isOver(changed) || settings.mark_mode !== PEER || settings.mark_count < papers;
@@ -234,13 +243,13 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
   ),
   'POST resource/revokePublishRecord': on({ group_id: text, activity_node_ids: text }, (call) => {
     const { school, fields } = call;
-    needTeacher(call, fields.group_id);
     for (const node_id of ids(fields.activity_node_ids)) {
       const task = taskOf(school, { node_id });
+      needTeacher(call, task.group_id);
       school.tasks.splice(school.tasks.indexOf(task), 1);
       const node = nodeOf(school, node_id);
       if (node) Object.assign(node, onResource());
-      tell(call, fields.group_id, 20009, { node_id, name: node?.name });
+      tell(call, task.group_id, 20009, { node_id, name: node?.name });
     }
   }),
 
@@ -256,9 +265,13 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
     return { finished: Boolean(mine), finish_time: mine?.finish_time, assign_id: task.id };
   }),
 
-  'GET survey/queryPaper': on({ paper_id: text }, ({ school, fields }) => {
-    const { questions = [], is_sampling = 1 } = school.papers.find(({ id }) => id === fields.paper_id) ?? {};
-    const task = school.tasks.find(({ node_id }) => nodeOf(school, node_id)?.quote_id === fields.paper_id);
+  'GET survey/queryPaper': on({ paper_id: text }, (call) => {
+    const { school, fields } = call;
+    const node =
+      school.resources.find(({ quote_id }) => quote_id === fields.paper_id) ?? refuse(50015, 'no such paper');
+    needReader(call, node.group_id);
+    const { questions, is_sampling } = paperOf(school, node.quote_id);
+    const task = school.tasks.find(({ node_id }) => node_id === node.id);
     const { mark_mode, mark_count, mark_end_time, un_assess_down_weight, score_type } = task ?? {};
     const how = { mark_mode, mark_count, mark_end_time, un_assess_down_weight, score_type };
     const total_score = questions.reduce((sum, { score }) => sum + Number(score), 0);
@@ -266,7 +279,7 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
     return { id: fields.paper_id, questions, is_sampling, total_score, publish_record };
   }),
   'GET survey/question/score/check': on({ group_id: text, paper_id: text }, ({ school, fields }) => {
-    const { questions = [] } = school.papers.find(({ id }) => id === fields.paper_id) ?? {};
+    const { questions } = paperOf(school, fields.paper_id);
     const scores = new Map<unknown, Set<unknown>>();
     for (const { type, score } of questions) scores.set(type, (scores.get(type) ?? new Set()).add(score));
     return { results: [...scores].filter(([, different]) => different.size > 1).map(([type]) => ({ type })) };

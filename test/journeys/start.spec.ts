@@ -6,10 +6,10 @@ test('a newcomer agrees, chooses a school, signs in and stays signed in', async 
   await expect(page.getByText('请选择学校')).toHaveCount(0);
   await chooseSchool(page);
   await signIn(page, '13800000011');
-  await expect(page.getByText('高等数学')).toBeVisible();
+  await expect(page.getByText('陈小明')).toBeVisible();
 
   await page.reload();
-  await expect(page.getByText('高等数学')).toBeVisible();
+  await expect(page.getByText('陈小明')).toBeVisible();
   await expect(page.getByText('个人隐私保护指引')).toHaveCount(0);
   const kept = await page.evaluate(() => JSON.stringify(localStorage));
   expect(kept).not.toMatch(/示范大学|13800000011|Orvia2026/);
@@ -33,6 +33,6 @@ test('a whole screen of requests survives an expired sign-in', async ({ signedIn
   const page = await signedIn('13800000001');
   await school.tokens('13800000001', 'expired');
   await page.reload();
-  await expect(page.getByText('高等数学')).toBeVisible();
+  await expect(page.getByText('授课课程')).toBeVisible();
   await expect(page.getByRole('status')).toHaveCount(0);
 });

@@ -23,7 +23,7 @@ export const subgroupActions = {
   addSubgroupSchema: action<
     Pick<SubgroupSchema, 'title' | 'type' | 'group_id'> & {
       creator_id: string;
-      group_counts?: number;
+      group_counts?: string;
       class_ids?: string[];
       random_range?: number;
     }

@@ -1,9 +1,11 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useSelector } from 'react-redux';
 import type { IconName } from '#/assets/icons';
 import { colors } from '#/assets/theme';
 import { AppIcon } from '#/components/AppIcon';
+import { CustomFastImage } from '#/components/CustomFastImage';
 import { unreadBadge } from '#/domain/messages';
 import { t } from '#/i18n/t';
 import { isTablet } from '#/platform/device';
@@ -15,9 +17,16 @@ type TabProps = { focused: boolean; color: string };
 const TabLabel = ({ focused, color, text, marginLeft }: TabProps & { text: string; marginLeft: number }) =>
   focused ? null : <Text style={[isTablet ? styles.tabletLabel : styles.label, { color, marginLeft }]}>{text}</Text>;
 
-const TabIcon = ({ focused, color, name, sizes }: TabProps & { name: IconName; sizes: [number, number] }) => {
+const TabIcon = ({ focused, color, name }: TabProps & { name: IconName }) => {
   const Icon = AppIcon[name];
-  return <Icon size={sizes[focused ? 0 : 1]} color={color} />;
+  return <Icon size={focused ? 24 : 16} color={color} />;
+};
+
+const Robot = ({ focused }: TabProps) => {
+  const size = focused ? 30 : 20;
+  return (
+    <CustomFastImage defaultSource={require('#/assets/img/robot_default.svg')} style={{ width: size, height: size }} />
+  );
 };
 
 const Tab = createBottomTabNavigator();
@@ -26,14 +35,16 @@ const message = () => (require('#/pages/message/MessagePage') as typeof import('
 const mine = () => (require('#/pages/mine/MineScreen') as typeof import('#/pages/mine/MineScreen')).default;
 const helper = () => (require('#/pages/media/HelperPage') as typeof import('#/pages/media/HelperPage')).default;
 
+const icon = (name: IconName) => (props: TabProps) => <TabIcon {...props} name={name} />;
+
 type TabName = 'Home' | 'Message' | 'Mine' | 'Helper';
 
-const tab = (name: TabName, picture: IconName, sizes: [number, number] = [24, 16], space = isTablet ? 15 : 0) => {
+const tab = (name: TabName, picture: (props: TabProps) => ReactNode, space = isTablet ? 15 : 0) => {
   const text = t(`app:containers.sub_page.navigator.TabNavigator.${name}.title`);
   return {
     tabBarAccessibilityLabel: text,
     tabBarLabel: (props: TabProps) => <TabLabel {...props} text={text} marginLeft={space} />,
-    tabBarIcon: (props: TabProps) => <TabIcon {...props} name={picture} sizes={sizes} />,
+    tabBarIcon: picture,
   };
 };
 
@@ -49,17 +60,18 @@ export default function TabNavigator() {
         tabBarInactiveTintColor: colors.PLACEHOLDER,
       }}
     >
-      <Tab.Screen name="Home" getComponent={home} options={tab('Home', 'home')} />
+      <Tab.Screen name="Home" getComponent={home} options={tab('Home', icon('home'))} />
       <Tab.Screen
         name="Message"
         getComponent={message}
         options={{
-          ...tab('Message', 'message', undefined, isTablet ? besideBadge : 0),
+          ...tab('Message', icon('message'), isTablet ? besideBadge : 0),
           tabBarBadge: unreadBadge(unread),
+          tabBarBadgeStyle: styles.badge,
         }}
       />
-      <Tab.Screen name="Mine" getComponent={mine} options={tab('Mine', 'user')} />
-      <Tab.Screen name="Helper" getComponent={helper} options={tab('Helper', 'discuss_board', [30, 20])} />
+      <Tab.Screen name="Mine" getComponent={mine} options={tab('Mine', icon('user'))} />
+      <Tab.Screen name="Helper" getComponent={helper} options={tab('Helper', (props) => <Robot {...props} />)} />
     </Tab.Navigator>
   );
 }
@@ -67,4 +79,6 @@ export default function TabNavigator() {
 const styles = StyleSheet.create({
   label: { fontSize: 10, marginBottom: 4 },
   tabletLabel: { fontSize: 12 },
+  // Beside the picture, with room for three characters.
+  badge: { left: 'auto', right: -13, fontSize: 10, backgroundColor: colors.RED, color: colors.WHITE },
 });

@@ -31,11 +31,14 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   guide: () => (require('#/pages/auth/GuidePage') as typeof import('#/pages/auth/GuidePage')).default,
 
   // Home, spaces and course list
-  course: later,
-  courseDiscover: later,
-  courseSearch: later,
-  courseJoin: later,
-  courseCreate: later,
+  course: () => (require('#/pages/course/CoursePage') as typeof import('#/pages/course/CoursePage')).default,
+  courseDiscover: () => (require('#/pages/home/DiscoverPage') as typeof import('#/pages/home/DiscoverPage')).default,
+  courseSearch: () =>
+    (require('#/pages/course/CourseSearchPage') as typeof import('#/pages/course/CourseSearchPage')).default,
+  courseJoin: () =>
+    (require('#/pages/course/CourseJoinPage') as typeof import('#/pages/course/CourseJoinPage')).default,
+  courseCreate: () =>
+    (require('#/pages/course/CourseCreatePage') as typeof import('#/pages/course/CourseCreatePage')).default,
 
   // Course home, resources and notices
   courseDetail: later,

@@ -5,7 +5,7 @@ import { QMApi } from '#/net/api';
 import { startWith } from '#/session/navigation';
 import { put, session } from '#/session/session';
 import { loginOut, signOutInPlace } from '#/session/signOut';
-import { every } from '../flow';
+import { every, leading } from '../flow';
 
 const NO_SUCH_ACCOUNT = 5100030;
 const tell = ({ message }: Refused) => toast_fail(message);
@@ -42,13 +42,14 @@ export const accountFlows = () => [
     refused: tell,
   }),
 
-  every(AuthActions.signUp, {
+  // A double press must not end in a refusal: what follows changes the account once.
+  leading(AuthActions.signUp, {
     ask: (account) => QMApi.freeRegister({ ...account, agreement: true }),
     done: () => returnToSignIn('注册成功'),
     refused: tell,
   }),
   // A forgotten password: the code gives a token for the account, and the account one for the change.
-  every(AuthActions.modifyPassword, {
+  leading(AuthActions.modifyPassword, {
     ask: async ({ phone, code, password }) => {
       const proved = await QMApi.verifyPhoneCode({ code, phone });
       if (!proved?.success) return proved;
@@ -60,13 +61,13 @@ export const accountFlows = () => [
     done: () => returnToSignIn('密码修改成功'),
     refused: tell,
   }),
-  every(AuthActions.vordaModifyPhone, {
+  leading(AuthActions.vordaModifyPhone, {
     ask: ({ authorId, password }) => QMApi.modifyPassword({ authorId, newPassWord: password }),
     done: () => returnToSignIn('密码修改成功'),
     refused: tell,
   }),
 
-  every(AuthActions.vordaBindPhone, {
+  leading(AuthActions.vordaBindPhone, {
     ask: ({ phone, code }) => QMApi.currentUserBindPhone({ phone, code }),
     done: () => {
       loginOut();

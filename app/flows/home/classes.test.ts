@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
+import { getRouter } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openApp, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -35,8 +36,8 @@ test('makes a class, renames it and takes it away', async () => {
 
 test('reports a new class to the learning records, but none that was refused', async () => {
   await openClasses();
-  const { screen } = await openApp();
-  await screen.findByText('高等数学');
+  await openApp();
+  await until(() => getRouter().name === 'Home');
   put(HomeActions.createClass({ group_id, class_name: '一班' }));
   await toast('课程内班级名称有重复，请重新编辑班级名称。');
   put(HomeActions.createClass({ group_id, class_name: '三班' }));

@@ -20,16 +20,10 @@ const notAllowed: Record<number, string> = {
 };
 
 const openClass = () => select(({ home }) => home.currentCourse);
-const markCourse = (group_id: string, status: 1 | null) =>
-  put(
-    HomeActions.setTeamTeacherList(
-      withClassStatus(
-        select(({ home }) => home.courseTeachList),
-        group_id,
-        status,
-      ),
-    ),
-  );
+function markCourse(group_id: string, status: 1 | null) {
+  const courses = select(({ home }) => home.courseTeachList);
+  put(HomeActions.setTeamTeacherList(withClassStatus(courses, group_id, status)));
+}
 
 /** A live class from its start to its end. */
 const lifeOfClass = () => [

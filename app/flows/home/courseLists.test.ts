@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
-import { put } from '#/session/session';
+import { HomeApi } from '#/net/api';
+import { put, select } from '#/session/session';
 import { startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -20,4 +21,15 @@ test('keeps the list that is showing when the school refuses to send a new one',
   await toast('没有权限。');
   expect(await until(({ home }) => home.courseTeachList)).toBe(before);
   expect(await until(({ home }) => home.teamTimeFlag)).toBe(1);
+});
+
+test('remembers the courses that somebody looked at, page by page', async () => {
+  await startAs('13800000011');
+  for (const group_id of ['art', 'english', 'math']) await HomeApi.groupVisit({ group_id, role_type: 'normal' });
+  const names = () => select(({ home }) => home.courseVisitList).map(({ name }) => name);
+  put(HomeActions.getTeamVisitList({ pageSize: 2 }));
+  await until(() => names().length === 2);
+  put(HomeActions.getTeamVisitList({ pageNum: 2, pageSize: 2 }));
+  await until(() => names().length > 2);
+  expect(names().slice(0, 3)).toEqual(['高等数学', '大学英语', '西方艺术史']);
 });

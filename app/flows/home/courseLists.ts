@@ -3,7 +3,7 @@ import { listedCourses } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { HomeApi, QMApi } from '#/net/api';
 import { put } from '#/session/session';
-import { every } from '../flow';
+import { every, latest } from '../flow';
 
 const showCourses =
   (set: (courses: Course[]) => { type: string }) =>
@@ -13,13 +13,16 @@ const showCourses =
     put(set(listed));
   };
 
-/** The courses that the user studies, teaches, visited or collected, and how many there are. */
+/**
+ * The courses that the user studies, teaches, visited or collected, and how many there are.
+ * A list shows what was asked for last, whichever answer comes first.
+ */
 export const courseListFlows = () => [
-  every(HomeActions.getTeamStudentList, {
+  latest(HomeActions.getTeamStudentList, {
     ask: ({ time_flag }) => HomeApi.queryStudentGroups({ time_flag }),
     done: showCourses(HomeActions.setTeamStudentList),
   }),
-  every(HomeActions.getTeamTeacherList, {
+  latest(HomeActions.getTeamTeacherList, {
     ask: ({ time_flag }) => HomeApi.queryTeacherGroups({ time_flag }),
     done: showCourses(HomeActions.setTeamTeacherList),
   }),
@@ -27,12 +30,12 @@ export const courseListFlows = () => [
     ask: () => QMApi.getSiteCountNum(),
     done: (counts) => put(HomeActions.setTeamCountNum(counts)),
   }),
-  every(HomeActions.getTeamVisitList, {
+  latest(HomeActions.getTeamVisitList, {
     ask: ({ pageNum = 1, pageSize = 10 }) => HomeApi.groupVisits({ page_num: pageNum, page_size: pageSize }),
     done: (visits, { pageNum = 1 }) =>
       put(HomeActions.setTeamVisitList({ page: pageNum, data: visits?.groupInfos ?? [] })),
   }),
-  every(HomeActions.getTeamCollectList, {
+  latest(HomeActions.getTeamCollectList, {
     ask: ({ pageNum = 1, pageSize = 10 }) => HomeApi.queryGroupCollects({ page_num: pageNum, page_size: pageSize }),
     done: (collects, { pageNum = 1 }) =>
       put(HomeActions.setTeamCollectList({ page: pageNum, data: collects?.groups ?? [] })),

@@ -36,10 +36,12 @@ const form = {
 test('offers a new course to its creator, who opens it in place of the form', async () => {
   await startAs('13800000001');
   const { screen, user } = await openApp();
-  await screen.findByText('高等数学');
+  const routes = () =>
+    getRootState()
+      .routes?.map(({ name }) => name)
+      .join();
+  await until(() => routes() === 'root');
   push('courseCreate');
-  const routes = () => getRootState().routes?.map(({ name }) => name);
-  await until(() => routes()?.length === 2);
   put(HomeActions.createGroup({ ...form, time_flag: 1 }));
 
   await screen.findByText(/^课程《概率论》（课程号：\d+）已经创建成功，/);
@@ -47,7 +49,7 @@ test('offers a new course to its creator, who opens it in place of the form', as
   expect(await until(({ home }) => home.teamCountNum.t1)).toBeGreaterThan(4);
 
   await user.press(screen.getByText('确认'));
-  expect(routes()).toEqual(['root', 'courseDetail']);
+  expect(routes()).toBe('root,courseDetail');
   expect(listed).toMatchObject({ role: 3, teachers: [{ role: 3, nickname: '王老师' }] });
 });
 

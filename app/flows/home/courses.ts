@@ -8,7 +8,7 @@ import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
-import { every } from '../flow';
+import { every, leading } from '../flow';
 import { changeOpenCourse } from './openCourse';
 
 const STUDENT = 1;
@@ -23,7 +23,8 @@ function showInList(course: Course) {
 
 /** Courses come and go. */
 const comings = () => [
-  every(HomeActions.createGroup, {
+  // One at a time, however often the button is pressed.
+  leading(HomeActions.createGroup, {
     ask: ({ time_flag: _, ...course }) => HomeApi.addGroup(course),
     done: (created, { time_flag }, screen) => {
       const item = { ...created, role: CREATOR };
@@ -62,7 +63,7 @@ const comings = () => [
       toast_success('退出成功');
     },
   }),
-  every(HomeActions.applyJoinGroup, {
+  leading(HomeActions.applyJoinGroup, {
     ask: ({ group_id, class_id, role, join_type }) => {
       if (join_type === 1) return HomeApi.joinGroup({ group_id, class_id, role });
       if (join_type === 2) return HomeApi.joinGroupNoVerify({ group_id, class_id, role });

@@ -20,8 +20,9 @@ async function studying(phone: string, role: number) {
   await until(({ auth }) => auth.user.id);
   put(HomeActions.setCurrentTeam({ id: 'math', role } as Course));
   session.group_touch_time = Date.now();
+  const before = await records();
   await passes();
-  expect(await records()).toBe(0);
+  expect(await records()).toBe(before);
   put(HomeActions.recordCurrentNode({ id: 'math-film', group_id: 'math' } as ResourceNode));
 }
 
@@ -81,7 +82,7 @@ test.each([
 ])('a visit closes the course when %s', async (_, code, stays) => {
   await startAs('13800000011');
   const { screen } = await openApp();
-  await screen.findByText('高等数学');
+  await screen.findByLabelText('我的');
   push('courseNotice', { title: '课程' });
   await screen.findByText('课程');
   await school.fail('statistics/group/visit', { body: { success: false, code } });

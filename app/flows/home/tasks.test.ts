@@ -1,9 +1,10 @@
 import { AuthActions, HomeActions } from '#/actions';
 import type { TaskSettings } from '#/actions/home/tasks';
-import type { Course, Task, User } from '#/domain/records';
+import type { Course, ResourceNode, Task, User } from '#/domain/records';
 import { HomeApi } from '#/net/api';
+import { getRouter, push } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
-import { startAs, toast, until } from '../../../test/app';
+import { openApp, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -75,6 +76,7 @@ describe('what waits for the user', () => {
     await school.fail('un_finish', { drop: true });
     load();
     await until(async () => (await school.requests('un_finish')).length === 3);
+    await new Promise((resolve) => setTimeout(resolve, 50));
     expect(waiting()).toEqual(before);
   });
 });
@@ -83,7 +85,7 @@ describe('publishing', () => {
   const common = {
     group_id,
     ...times,
-    assign_to_ids: group_id as never,
+    assign_to_ids: group_id,
     assign_to_type: 3,
     finish_type: 1,
     course_type: 2,
@@ -118,6 +120,20 @@ describe('publishing', () => {
     expect(request?.body).toMatchObject({ is_course_task: '1', course_id });
   });
 
+  test.each([
+    ['closes the settings', true, 'Home'],
+    ['leaves the settings open where that is wanted', false, 'courseCommonTaskSetting'],
+  ])('%s', async (_, needBack, showing) => {
+    await startAs('13800000001');
+    await openApp();
+    await until(() => getRouter().name === 'Home');
+    push('courseCommonTaskSetting', { item: { id: 'math-plan' } as ResourceNode });
+    await until(() => getRouter().name === 'courseCommonTaskSetting');
+    put(HomeActions.publishTasks({ data: { ...common, ...watch }, needBack }));
+    await toast('发布成功!');
+    await until(() => getRouter().name === showing);
+  });
+
   test.each<[string, string, string, Partial<TaskSettings>]>([
     ['the resource is gone', '13800000001', '资源已不存在，请刷新后操作', { activity_node_ids: ['no-such-node'] }],
     ['the user may not', '13800000011', '没有权限。', {}],
@@ -131,13 +147,13 @@ describe('publishing', () => {
 describe('a published task', () => {
   const paper = (node_id: string) => ({ group_id, node_task_type: { node_id, task_type: 2 } });
   const marks = { mark_mode: 4, mark_end_time: tomorrow };
-  const toOne = { assign_to_ids: ['1004'] as never, assign_to_type: 1, finish_type: 1 };
+  const toOne = { assign_to_ids: ['1004'], assign_to_type: 1, finish_type: 1 };
   const film = { group_id, task_id: 'task-math-film', ...times };
   const changed = '修改成功!';
 
   test.each<[string, string, Partial<Task>, { type: string }, string]>([
     ['time', 'math-film', { end_time: tomorrow }, HomeActions.updatePublishTime({ data: film }), changed],
-    ['everything', 'math-film', { end_time: tomorrow }, HomeActions.updateTasks({ data: film }), changed],
+    ['other settings', 'math-film', { end_time: tomorrow }, HomeActions.updateTasks({ data: film }), changed],
     [
       'settings',
       'math-homework',

@@ -4,7 +4,7 @@ import type { TaskSettings } from '#/actions/home/tasks';
 import type { Task } from '#/domain/records';
 import { appendDataToTask, tasksToFinish, tasksToMark } from '#/domain/tasks';
 import { toast_fail, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import { type Answer, isEmpty } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
@@ -40,7 +40,6 @@ const publish = (task: TaskSettings) => {
   if (task.task_type === DISCUSSION) return HomeApi.publishDiscussionTask(task);
   return task.task_type === WATCHING ? HomeApi.publishWatchTask(task) : HomeApi.publishSurveyTask(task);
 };
-const isEmpty = (record: object | null | undefined) => !record || Object.keys(record).length === 0;
 
 /** Tells the class of what is playing again, so that everybody there loads the task that has just been published on it. */
 function playAgain() {

@@ -1,3 +1,4 @@
+import type { DiscoverPage } from '#/domain/discover';
 import type { PlatformUser } from '#/domain/identity';
 import type { AiMenu, CourseCounts } from '#/domain/records';
 import type {
@@ -17,7 +18,7 @@ const qm = service('qmApi', 'qm');
 const common = service('qmApi_common', 'qm');
 const datacenter = service('qmApi_datacenter', 'qm');
 
-type DiscoverPage = { pageNum: number; pageSize: number; schoolIds: string[] };
+type SchoolsPage = { pageNum: number; pageSize: number; schoolIds: string[] };
 
 /** Where the object store takes a file, and the signature that opens it. */
 export interface UploadPermit {
@@ -125,10 +126,10 @@ export const QMApi = {
   querySiteStuStatusList: qm.get<{ siteId: string }, AiMenu[] | undefined>('siteDynamicMenu/siteStuStatusList'),
   blindStuStatus: qm.post<Pick<AiMenu, 'menuId' | 'siteId' | 'stuStatus'>[]>('siteDynamicMenu/blindStuStatus'),
   idAuthSysConfig: qm.get('sysConfig/getWebCasUrl'),
-  getDiscoverLikeList: common.post<DiscoverPage>('site/hkPage?pageNum=:pageNum&pageSize=:pageSize', {
+  getDiscoverLikeList: common.post<SchoolsPage, DiscoverPage>('site/hkPage?pageNum=:pageNum&pageSize=:pageSize', {
     body: 'schoolIds',
   }),
-  getDiscoverList: common.post<DiscoverPage>('site/courseCenterPage?pageNum=:pageNum&pageSize=:pageSize', {
+  getDiscoverList: common.post<SchoolsPage, DiscoverPage>('site/courseCenterPage?pageNum=:pageNum&pageSize=:pageSize', {
     body: 'schoolIds',
   }),
   checkSiteEnshrineSite: common.get<{ siteId: string }>('ovSite/checkSiteEnshrineSite', { form: 'qmAny' }),

@@ -29,13 +29,12 @@ export default function SchoolSelect() {
     choosing.current = true;
     toast_loading(t('auth:school.onSelectSchool.toast1'));
     const apis = await getCurrentSchoolApi(school.code);
-    if (apis) {
-      await saveCurrentSchool({ school, apis, version: APP_VERSION });
-      await keptLogin.remove();
-      toast_cancel();
-      replace('signIn');
-    } else toast_fail(t('auth:school.onSelectSchool.toast2'));
     choosing.current = false;
+    if (!apis) return toast_fail(t('auth:school.onSelectSchool.toast2'));
+    await saveCurrentSchool({ school, apis, version: APP_VERSION });
+    await keptLogin.remove();
+    toast_cancel();
+    replace('signIn');
   };
   const onSelectOther = () => {
     const other = schools.find(({ code }) => code === settings.otherSchool);

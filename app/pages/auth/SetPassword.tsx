@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { AuthActions } from '#/actions';
 import { Button } from '#/components/Button';
+import { useForm } from '#/components/useForm';
 import { verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkNoSpace, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
@@ -12,7 +13,6 @@ import { getPlatformTitle } from '#/net/userCalls';
 import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';
-import { useForm } from '#/parts/account/useForm';
 import { put, select } from '#/session/session';
 import { FormPage, Notice } from './FormPage';
 

@@ -1,15 +1,95 @@
-import { openApp } from '../../../test/app';
+import { storage } from '#/platform/storage';
+import { keptLogin } from '#/session/records';
+import { openApp, startFlows, toast } from '../../../test/app';
 import { school } from '../../../test/school';
 
-test('a newcomer chooses the school, signs in and reaches the courses', async () => {
+/** The app of somebody who has chosen the school before. */
+async function openAtSchool() {
+  await startFlows();
+  return openApp();
+}
+
+test('a newcomer chooses the school, signs in and reaches the tabs', async () => {
   const { screen, user } = await openApp();
   await user.press(await screen.findByText('示范大学'));
   await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), '13800000001');
   await user.type(screen.getByPlaceholderText('请输入密码'), 'Orvia2026');
   await user.press(screen.getByRole('button', { name: '登录' }));
-  await screen.findByText('高等数学');
+  await screen.findByText('我的');
 
   const [login] = await school.requests('user/phoneEmailCheckLogin');
   expect(login?.headers).toMatchObject({ 'mobile-device-id': expect.any(String) });
   expect(JSON.stringify(login?.body)).not.toMatch(/13800000001|Orvia2026|email/);
+});
+
+test('a school without services can not be chosen; people of others get a form of their own', async () => {
+  const { screen, user } = await openApp();
+  await user.press(await screen.findByText('空白学院'));
+  await toast('学校信息获取异常，请重新选择');
+  await user.press(screen.getByText('其他用户登录'));
+  await screen.findByText('Orvia-其他用户');
+  expect(screen.queryByText('统一身份认证')).toBeNull();
+  await user.press(screen.getByText('账号密码登录'));
+  await screen.findByText('请选择学校');
+});
+
+test.each([
+  ['', '', '请输入手机号/邮箱'],
+  ['abc', '12345', '密码长度为6-20位'],
+  ['abc', '123456', '账户名只能为手机号或者邮箱,请您按正确的格式输入!'],
+])('the form with "%s" and "%s" is not sent', async (name, password, shown) => {
+  const { screen, user } = await openAtSchool();
+  if (name) await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), name);
+  if (password) await user.type(screen.getByPlaceholderText('请输入密码'), password);
+  await user.press(await screen.findByRole('button', { name: '登录' }));
+  await toast(shown);
+  expect(await school.requests('CheckLogin')).toEqual([]);
+});
+
+test('pressing again while the answer is on its way sends nothing more', async () => {
+  await school.delay('phoneEmailCheckLogin', 300);
+  const { screen, user } = await openAtSchool();
+  await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), '13800000001');
+  await user.type(screen.getByPlaceholderText('请输入密码'), 'Orvia2026');
+  await user.press(screen.getByRole('button', { name: '登录' }));
+  await user.press(screen.getByRole('button', { name: '登录' }));
+  await screen.findByText('我的');
+  expect(await school.requests('phoneEmailCheckLogin')).toHaveLength(1);
+});
+
+describe('an account of the school', () => {
+  const form = { type: 'idCard', username: 't002', password: 'abc123', checked: true } as const;
+
+  /** The form that was used last opens by itself, with what was typed then. */
+  async function openLastForm() {
+    await startFlows();
+    await keptLogin.write(form);
+    const { screen, user } = await openApp();
+    await screen.findByDisplayValue('t002');
+    await screen.findByText('示范大学');
+    const submit = () => user.press(screen.getAllByRole('button', { name: '登录' }).at(-1) as never);
+    return { screen, user, submit };
+  }
+
+  test('that is not safe is told so before anything is kept, and leads to its settings', async () => {
+    const { screen, user, submit } = await openLastForm();
+    await submit();
+    await screen.findByText('注意：为了保障账号的安全使用，请及时绑定手机号，更换密码，修改密码');
+    expect(await storage.get('access_token')).toBeNull();
+    await user.press(screen.getByText('去处理'));
+    await screen.findByText('个人中心');
+    expect(await storage.get('access_token')).toBeTruthy();
+    expect(screen.queryByDisplayValue('t002')).toBeNull();
+  });
+
+  test('does not sign in somebody who has left the form meanwhile', async () => {
+    const { screen, user, submit } = await openLastForm();
+    await school.delay('user/checkLogin', 300);
+    await submit();
+    await user.press(screen.getByRole('button', { name: '返回' }));
+    await new Promise((resolve) => setTimeout(resolve, 600));
+    expect(await school.requests('currentUserInfo')).toHaveLength(1);
+    expect(await storage.get('access_token')).toBeNull();
+    expect(screen.queryByText('账号安全提示')).toBeNull();
+  });
 });

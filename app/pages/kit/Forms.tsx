@@ -22,6 +22,7 @@ import {
   NumberControlGrid,
   ScrollSelectBar,
   SearchBar,
+  SelectRow,
   SettingItem,
   Switch,
   TABS_TYPE,
@@ -113,13 +114,9 @@ export function Forms() {
           <Button text="开始" type={BUTTON_TYPE.CLASS} />
         </CustomTabs>
       </Section>
-      <Section title="表单行 SettingItem" style={{ padding: 0, gap: 0, overflow: 'hidden' }}>
+      <Section title="表单行 SettingItem · SelectRow" style={{ padding: 0, gap: 0, overflow: 'hidden' }}>
         <SettingItem title="开始时间" isRequired extra="2026-03-01" onPress={() => {}} />
-        <SettingItem
-          title="开课学校"
-          extra={<CustomSelect data={TERMS} value={term} onValueChange={setTerm} borderWidth={0} />}
-          arrow={false}
-        />
+        <SelectRow name="课程学期" data={TERMS} value={term} onValueChange={setTerm} />
         <SettingItem title="消息提醒" extra={<Switch isChecked={checked} onValueChange={setChecked} />} arrow={false} />
         <SettingItem title="不可用" isBold={false} disabled extra="已截止" />
         <SettingItem

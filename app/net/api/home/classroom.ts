@@ -15,7 +15,7 @@ export const classroomApi = {
   closeCourse: inner.post<InClass>('course/closeCourse'),
   joinCourse: inner.post<InClass & { is_observers: boolean }>('course/joinCourse'),
   leaveCourse: inner.post<{ course_id: string }>('course/leaveCourse'),
-  getOpenCourse: inner.get<{ group_id: string; is_in_course: number }, LiveClass>('course/getOpenCourse'),
+  getOpenCourse: inner.get<{ group_id: string; is_in_course: number }, LiveClass | undefined>('course/getOpenCourse'),
   switchCourseSync: inner.post<InClass & { is_sync_resource: boolean }, LiveClass>('course/switch_course_sync'),
   switchCourseFolder: inner.post<InClass & { parent_id: string }, LiveClass>('course/switchFolder'),
   playCourseware: inner.post<Courseware, Courseware & { id: string }>('course/playCourseware'),

@@ -14,9 +14,10 @@ export const taskApi = {
   queryTaskNotices: stat.get<{ group_id: string; role: Role }, { student_tasks: Task[]; teacher_tasks: Task[] }>(
     'group/task/queryTaskNotices',
   ),
-  publishDiscussionTask: inner.post<Fields, Task>('task/publish/discussion'),
-  publishSurveyTask: inner.post<Fields, Task>('task/publish/survey'),
-  publishWatchTask: inner.post<Fields, Task>('task/publish/watch'),
+  // These answer nothing when the resource is gone.
+  publishDiscussionTask: inner.post<Fields, Task | undefined>('task/publish/discussion'),
+  publishSurveyTask: inner.post<Fields, Task | undefined>('task/publish/survey'),
+  publishWatchTask: inner.post<Fields, Task | undefined>('task/publish/watch'),
   addPublishRecord: inner.post('resource/addPublishRecord'),
   updatePublishRecord: inner.post<Fields, Task>('resource/updatePublishRecord'),
   revokePublishRecord: inner.post<{ group_id: string; activity_node_ids: string }>('resource/revokePublishRecord'),

@@ -1,6 +1,9 @@
 import { useState } from 'react';
 
-/** What the user types into a form, by field: `<UserName onChange={into('phone')} />`. */
+/**
+ * What the user enters into a form, by field: `<UserName onChange={into('phone')} />`.
+ * The form refuses by the first check that fails: `checkCode(code) && ensure(checked, '…')`, from `feedback/checks`.
+ */
 export function useForm<Form extends object>(initial: Form) {
   const [form, setForm] = useState(initial);
   const into =

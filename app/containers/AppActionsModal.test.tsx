@@ -1,0 +1,153 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { reloadAppAsync } from 'expo';
+import { AppState, type AppStateStatus, Dimensions, Linking } from 'react-native';
+import { AuthActions, SystemActions } from '#/actions';
+import type { SchoolRecord } from '#/domain/school';
+import { storage } from '#/platform/storage';
+import { put, select } from '#/session/session';
+import { openApp, startAs, toast, until } from '../../test/app';
+import { setNetwork } from '../../test/native';
+import { school } from '../../test/school';
+
+// Patches come from the local school, as they do in a browser.
+jest.mock('#/platform/updates', () => jest.requireActual('#/platform/updates.web'));
+jest.mock('expo-application', () => ({ ...jest.requireActual('expo-application'), nativeBuildVersion: '1' }));
+
+const watching = new Set<(state: AppStateStatus) => void>();
+jest.mocked(AppState.addEventListener).mockImplementation((_, handler) => {
+  watching.add(handler);
+  return { remove: () => watching.delete(handler) };
+});
+const returnToApp = () => {
+  for (const handler of watching) handler('active');
+};
+
+const open = async () => {
+  await startAs('13800000001');
+  const { user } = await openApp();
+  await screen.findByRole('tab', { name: '首页' });
+  return (name: string) => user.press(screen.getByRole('button', { name }));
+};
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+
+test('of several pieces of news the user sees one at a time', async () => {
+  await school.change('versions', 'android', { version_code: 2 });
+  await school.change('patches', 'patch', { offered: true });
+  await school.change('notices', 'notice', { endTime: '2099-01-01 00:00:00' });
+  const press = await open();
+  await screen.findByText('发现新版本1.1.0');
+  put(SystemActions.systemNotice());
+  await until(({ mine }) => mine.systemNotice.title);
+  expect(screen.queryByText('教学平台停机维护通知')).toBeNull();
+  await press('关闭');
+  await screen.findByText('教学平台停机维护通知');
+
+  await school.change('versions', 'android', { version_code: 1 });
+  returnToApp();
+  await screen.findByText('发现新的补丁1.0.1');
+  expect(screen.queryByText('教学平台停机维护通知')).toBeNull();
+  await press('关闭');
+  await screen.findByText('教学平台停机维护通知');
+  await press('关闭');
+  expect(select(({ mine }) => mine.systemNotice)).toEqual({});
+});
+
+test('a forced version stays until it is installed', async () => {
+  await school.change('versions', 'android', { version_code: 2, is_forced: true });
+  jest.mocked(Linking.openURL).mockResolvedValue(true);
+  const press = await open();
+  await screen.findByText('发现新版本1.1.0');
+  expect(screen.queryByText('关闭')).toBeNull();
+  await press('前往更新');
+  expect(Linking.openURL).toHaveBeenCalledWith('https://example.com/orvia.apk');
+  expect(screen.getByText('发现新版本1.1.0')).toBeTruthy();
+});
+
+describe('a patch', () => {
+  test.each([
+    ['as a rule', {}, '发现新的补丁1.0.1', true],
+    ['with notes that are no JSON', { metaInfo: '{is_silent: true' }, '发现新的补丁1.0.1', true],
+    ['that everybody needs', { metaInfo: '{"is_force": true}' }, '发现新的补丁1.0.1', false],
+    ['for a newer app', { expired: true }, '温馨提示', false],
+  ])('%s', async (_, patch, title, closable) => {
+    await school.change('patches', 'patch', { offered: true, ...patch });
+    await open();
+    returnToApp();
+    await screen.findByText(title);
+    expect(screen.queryAllByText('关闭')).toHaveLength(closable ? 1 : 0);
+    expect(screen.getByText('在线更新')).toBeTruthy();
+  });
+
+  test('that needs no word is there at the next start', async () => {
+    await school.change('patches', 'patch', { offered: true, metaInfo: '{"is_silent": true}' });
+    await open();
+    returnToApp();
+    await until(async () => (await storage.get('PATCH')) === 'patch');
+    expect(screen.queryByText('在线更新')).toBeNull();
+  });
+
+  test('that did not arrive can be asked for again', async () => {
+    await school.change('patches', 'patch', { offered: true, metaInfo: '{"is_force": true}' });
+    await school.fail('patches/code', { drop: true });
+    const press = await open();
+    returnToApp();
+    await screen.findByText('在线更新');
+    await press('在线更新');
+    await toast('下载失败');
+    await press('在线更新');
+    await screen.findByText('下载完毕，是否重新启动应用完成更新？');
+    await press('立即更新');
+    expect(reloadAppAsync).toHaveBeenCalled();
+  });
+});
+
+describe('versions and the network', () => {
+  /** How often the app has looked for a new version; whether the school answers at all is asked without a device. */
+  const checks = async () => (await school.requests('ta_node/version')).filter(({ query }) => query.device).length;
+  const checked = (times: number) => waitFor(async () => expect(await checks()).toBe(times));
+
+  test('a new version is looked for at each school, and on every return to the app', async () => {
+    await open();
+    await checked(1);
+    const config = select(({ auth }) => auth.schoolConfig) as SchoolRecord;
+    put(AuthActions.schoolConfig(structuredClone(config)));
+    await wait(100);
+    await checked(1);
+    put(AuthActions.schoolConfig({ ...config, school: { code: 'other', name: '其他机构' } }));
+    await checked(2);
+    returnToApp();
+    await checked(3);
+  });
+
+  test('a lost network is told, and its return leads to one look for a new version', async () => {
+    await open();
+    await checked(1);
+    for (const connected of [false, true, false, true, false]) {
+      setNetwork(connected);
+      await wait(50);
+    }
+    await screen.findByText('检测到当前网络不可用！');
+    setNetwork(true);
+    await waitFor(() => expect(screen.queryByText('检测到当前网络不可用！')).toBeNull());
+    await wait(1200);
+    await checked(2);
+  });
+
+  test('a school that does not answer is told too', async () => {
+    await open();
+    await checked(1);
+    await school.fail('ta_node/version', { drop: true, times: 2 });
+    setNetwork(true);
+    await screen.findByText('连接到Orvia服务器失败！', {}, { timeout: 3000 });
+    setNetwork(true);
+    await waitFor(() => expect(screen.queryByText('连接到Orvia服务器失败！')).toBeNull());
+  });
+});
+
+test('a window that is wider than tall is warned of', async () => {
+  const window = { width: 900, height: 600, scale: 1, fontScale: 1 };
+  const spy = jest.spyOn(Dimensions, 'get').mockReturnValue(window);
+  await open();
+  await screen.findByText(/^检测到App进入时为横屏访问/);
+  spy.mockRestore();
+});

@@ -1,0 +1,78 @@
+import { screen } from '@testing-library/react-native';
+import { Linking } from 'react-native';
+import { restartApp } from '#/platform/app';
+import { storage } from '#/platform/storage';
+import { getRouter } from '#/session/navigation';
+import { openApp, startAs, startFlows, toast, until } from '../../test/app';
+import { school } from '../../test/school';
+
+const startFrom = (link: string) => jest.mocked(Linking.getInitialURL).mockResolvedValueOnce(link);
+/** Opens a link while the app runs. */
+const openLink = (url: string) => jest.mocked(Linking.addEventListener).mock.lastCall?.[1]({ url });
+const route = (name: string) => until(() => getRouter().name === name && getRouter());
+
+const course = 'https://school.example/web/mycourse/math/resource/math-solutions';
+const courseResource = { name: 'officeWeb', params: { item: { id: 'math-solutions' } } };
+const shared = { name: 'shareDocumentFolder', params: { node_id: 'd1' } };
+
+test.each([
+  [`orvia://from-web?a=1&&web_path=${course}`, courseResource],
+  [`orvia://from-web/?web_path=${course}=x`, courseResource],
+  ['orvia://from-web?web_path=/mynote/sharing/d1', shared],
+  ['orvia://from-web?web_path=/mycourse/math/resource/mynote/sharing/d1', shared],
+  [`https://app.example/from-web?web_path=${course}`, courseResource],
+])('%s starts the app at what it names', async (link, target) => {
+  await startAs('13800000001');
+  startFrom(link);
+  await openApp();
+  expect(await route(target.name)).toMatchObject(target);
+});
+
+test('a link waits until a space is chosen', async () => {
+  await startAs('13800000003');
+  await storage.set({ need_select_space: '1' });
+  startFrom(`orvia://from-web?web_path=${course}`);
+  const { user } = await openApp();
+  const space = await screen.findByRole('button', { name: /督导空间/ });
+  expect(await school.requests('qrcode/permission')).toEqual([]);
+  await user.press(space);
+  await route('officeWeb');
+});
+
+test('a link to what the user may not see opens nothing', async () => {
+  await startAs('13800000041');
+  startFrom(`orvia://from-web?web_path=${course}`);
+  await openApp();
+  await toast('没有权限访问此资源');
+});
+
+test('a running app follows links, except those that it does not know', async () => {
+  await startAs('13800000001');
+  await openApp();
+  await route('Home');
+  openLink(`orvia://elsewhere?web_path=${course}`);
+  openLink('orvia://from-web?web_path=/somewhere');
+  openLink('orvia://from-web?&&web_path=/questionbank/1');
+  await toast('移动端暂未开放题库功能，请去web端查看。');
+  expect(getRouter().name).toBe('Home');
+  openLink(`orvia://from-web?web_path=${course}`);
+  await route('officeWeb');
+});
+
+test('a link is not followed again when the app restarts', async () => {
+  await startAs('13800000001');
+  restartApp();
+  startFrom(`orvia://from-web?web_path=${course}`);
+  await openApp();
+  await route('Home');
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(await school.requests('qrcode/permission')).toEqual([]);
+});
+
+test('without a sign-in a link leads nowhere', async () => {
+  await startFlows();
+  startFrom(`orvia://from-web?web_path=${course}`);
+  await openApp();
+  await toast('检测到未登录，资源无法展示');
+  expect(getRouter().name).toBe('signIn');
+});

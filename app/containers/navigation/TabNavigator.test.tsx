@@ -1,0 +1,19 @@
+import { screen } from '@testing-library/react-native';
+import { MessageActions } from '#/actions';
+import { put } from '#/session/session';
+import { openApp, startAs } from '../../../test/app';
+
+test('the open tab shows its picture alone, and the badge stops counting at 99', async () => {
+  await startAs('13800000001');
+  const { user } = await openApp();
+  await screen.findByText('我的');
+  expect(screen.queryByText('首页')).toBeNull();
+  await user.press(screen.getByRole('tab', { name: '我的' }));
+  await screen.findByText('首页');
+  expect(screen.queryByText('我的')).toBeNull();
+
+  put(MessageActions.setMsgCount({ msg_total_count: 99 }));
+  await screen.findByText('99');
+  put(MessageActions.setMsgCount({ msg_total_count: 100 }));
+  await screen.findByText('99+');
+});

@@ -1,0 +1,80 @@
+import { BY_TEACHER, CREATOR, getGroupTimeState, hasEnded, LOCKED, MOOC } from './courses';
+import type { Course, CourseCounts } from './records';
+
+/* Which lists there are */
+
+/** How many courses somebody studies (s) or teaches (t): running, about to start, over. */
+export const countsOf = (counts: CourseCounts, kind: 's' | 't') =>
+  ([1, 2, 3] as const).map((flag) => counts[`${kind}${flag}`] ?? 0);
+export const totalOf = (counts: CourseCounts, kind: 's' | 't') =>
+  countsOf(counts, kind).reduce((total, count) => total + count, 0);
+
+export const Section = { teach: 0, study: 1, visit: 2, collect: 3 } as const;
+export type SectionKey = (typeof Section)[keyof typeof Section];
+
+const teach = { key: Section.teach, title: '我教的课' };
+const study = { key: Section.study, title: '我学的课' };
+const collect = { key: Section.collect, title: '收藏的课' };
+const visit = { key: Section.visit, title: '访问的课' };
+
+/** The lists that somebody has, most important first. */
+export function getSectionJumpHeader(
+  isRealStudent: boolean,
+  counts: CourseCounts,
+): { key: SectionKey; title: string }[] {
+  if (!totalOf(counts, 't')) return [study, collect, visit];
+  return isRealStudent ? [study, teach, collect, visit] : [teach, study, collect, visit];
+}
+
+/* What a list shows */
+
+/** The schools of some courses, in the order in which they come up. */
+export const schoolsOf = (courses: Course[]) => [
+  ...new Set(courses.flatMap(({ school_name }) => (school_name?.trim() ? [school_name] : []))),
+];
+
+export interface CourseFilter {
+  /** one of `TimeState`, by this device's clock */
+  state: number;
+  school?: string;
+  domain?: string;
+  term?: string;
+}
+
+const NOT_SET = '\uffff';
+/** Latest start first; courses without one come before all others. */
+const byStart = ({ start_time: a }: Course, { start_time: b }: Course) =>
+  (a || NOT_SET) < (b || NOT_SET) ? 1 : (a || NOT_SET) > (b || NOT_SET) ? -1 : 0;
+
+export function filterGroups(courses: Course[], { state, school, domain, term }: CourseFilter) {
+  const now = Date.now();
+  return courses
+    .filter(
+      (course) =>
+        (!school || course.school_name === school) &&
+        (!domain || course.domain_name === domain) &&
+        (!term || course.term_name === term) &&
+        getGroupTimeState(course, now) === state,
+    )
+    .sort(byStart);
+}
+
+export const searchCourses = (courses: Course[], text: string) =>
+  text.trim() ? courses.filter(({ name }) => name.includes(text)) : [];
+
+/* What may be done with a course of a list */
+
+/** Whoever opened a course may delete it; everybody else can only leave. */
+export const mayDelete = ({ role, origin_type }: Course) => role === CREATOR && origin_type === BY_TEACHER;
+
+const reasonsToStay: [holds: (course: Course) => boolean, reason: string][] = [
+  [hasEnded, '本课程已结束，暂不支持退出课程'],
+  [({ lock }) => lock === LOCKED, '本课程已锁定，暂不支持退出课程'],
+  [
+    ({ role, origin_type = '' }) => role === CREATOR && ['0', '1'].includes(origin_type),
+    '该课程为教务中心开课，不允许删除',
+  ],
+  [({ role, course_property }) => role === CREATOR && course_property === MOOC, '不可以删除mooc课程'],
+];
+/** Why somebody can't leave or delete a course, if so. */
+export const reasonToStay = (course: Course) => reasonsToStay.find(([holds]) => holds(course))?.[1];

@@ -1,0 +1,15 @@
+import { translateRichText } from './richText';
+
+const rich = (...texts: (string | undefined)[]) => JSON.stringify({ blocks: texts.map((text) => ({ text })) });
+
+test.each([
+  [rich('甲', undefined, '乙'), '甲\n\n乙\n'],
+  [rich(' ', ''), ''],
+  [' 微积分 ', ' 微积分 '],
+  ['2026', '2026'],
+  ['{"甲', '{"甲'],
+  ['{}', ''],
+  [null, ''],
+])('reads %s', (text, plain) => {
+  expect(translateRichText(text)).toBe(plain);
+});

@@ -1,0 +1,84 @@
+import { reloadAppAsync } from 'expo';
+import { AuthActions } from '#/actions';
+import { storage } from '#/platform/storage';
+import { put, select, session } from '#/session/session';
+import { startAs, startFlows, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { encryptFields } from '../fieldKeys';
+import { sendPhoneCode } from './phoneCode';
+
+const PHONE = '13800000001';
+const newest = async (phone: string) => (await school.codes(phone)).at(-1) ?? '';
+
+async function reset(code: string, password = 'Neu12345') {
+  const fields = await encryptFields({ phone: PHONE, password });
+  if (fields) put(AuthActions.modifyPassword({ ...fields, code }));
+}
+
+describe('a forgotten password', () => {
+  beforeEach(startFlows);
+
+  test('is replaced by somebody who has the phone', async () => {
+    expect(await sendPhoneCode('reset', PHONE)).toBe(true);
+    await toast('获取手机验证码成功');
+    await reset(await newest(PHONE));
+    await toast('密码修改成功');
+    await startAs(PHONE, 'Neu12345');
+  });
+
+  test('stays when the code is wrong, and nothing more is asked', async () => {
+    await reset('000000');
+    await toast('验证码不正确或已失效');
+    expect(await school.requests('user/')).toHaveLength(2);
+    await startAs(PHONE);
+  });
+
+  test('a token that no longer counts means a wrong code, not the end of the app', async () => {
+    await sendPhoneCode('reset', PHONE);
+    await school.fail('currentUserInfo', { status: 401, body: { success: false, code: 401 } });
+    await reset(await newest(PHONE));
+    await toast('验证码错误');
+    expect(reloadAppAsync).not.toHaveBeenCalled();
+  });
+});
+
+test.each([
+  ['reset', '13900000000', '该手机号尚未绑定账号或已被禁用'],
+  ['register', PHONE, '该手机号已注册'],
+] as const)('no code to %s goes to %s', async (type, phone, shown) => {
+  await startFlows();
+  expect(await sendPhoneCode(type, phone)).toBe(false);
+  await toast(shown);
+});
+
+test('a new account can sign in', async () => {
+  await startFlows();
+  await sendPhoneCode('register', '13900000000');
+  const phoneCheckCode = await newest('13900000000');
+  const fields = await encryptFields({ phone: '13900000000', email: 'new@school', password: 'Abcd1234' });
+  if (fields) put(AuthActions.signUp({ ...fields, phoneCheckCode }));
+  await toast('注册成功');
+  await startAs('13900000000', 'Abcd1234');
+});
+
+test('a new password ends the sign-in of the user who is signed in', async () => {
+  await startAs(PHONE);
+  put(AuthActions.setUser({ id: '1001' }));
+  const fields = await encryptFields({ password: 'Neu12345' });
+  if (fields) put(AuthActions.vordaModifyPhone({ ...fields, authorId: '1001' }));
+  await toast('密码修改成功');
+  expect(session.isLogin).toBe(false);
+  expect(await storage.get('access_token')).toBeNull();
+  expect(select(({ auth }) => auth.user)).toEqual({});
+});
+
+test('who binds a phone signs in anew', async () => {
+  await startAs('13800000011');
+  await sendPhoneCode('changeMobile', '13900000000');
+  const fields = await encryptFields({ phone: '13900000000' });
+  if (fields) put(AuthActions.vordaBindPhone({ ...fields, code: await newest('13900000000') }));
+  await toast('绑定手机号成功，请使用新手机号重新登入');
+  expect(session.isLogin).toBe(false);
+  await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
+  await startAs('13900000000');
+});

@@ -1,0 +1,129 @@
+import { AuthActions } from '#/actions';
+import type { LoginResult } from '#/domain/records';
+import type { SchoolRecord } from '#/domain/school';
+import { storage } from '#/platform/storage';
+import { keptLogin } from '#/session/records';
+import { saveCurrentSchool } from '#/session/school';
+import { put, select, session } from '#/session/session';
+import { startAs, startFlows, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { encryptFields, type Kind } from '../fieldKeys';
+
+const device_info = { 'mobile-device-id': 'phone-1', 'mobile-brand': 'test', 'mobile-model': 'test' };
+
+/** Signs in as a screen does. Gives the result, or nothing when there was none. */
+async function attempt(
+  name: Kind,
+  text: string,
+  { password = 'Orvia2026', checked = true, schoolId = '1', schoolCertify = '' } = {},
+) {
+  const fields = await encryptFields({ [name]: text, password } as Record<Kind, string>);
+  if (!fields) throw new Error('not encrypted');
+  const login_info = checked ? { type: 'orvia' as const, username: text, password, checked } : undefined;
+  return new Promise<LoginResult | undefined>((resolve) => {
+    const rest = {
+      password: fields.password,
+      checked,
+      login_info,
+      device_info,
+      callback: resolve,
+      ended: () => resolve(undefined),
+    };
+    const { loginName: username } = fields;
+    if (name !== 'loginName') put(AuthActions.signIn({ [name]: fields[name], ...rest }));
+    else if (schoolCertify) put(AuthActions.idAuthLogin({ username, schoolCertify, ...rest }));
+    else put(AuthActions.vordaLogin({ username, schoolId, ...rest }));
+  });
+}
+
+beforeEach(startFlows);
+
+test.each([
+  ['phone', '13800000001', {}, 'user/phoneEmailCheckLogin', 'phone'],
+  ['email', 'wang@demo.edu', {}, 'user/phoneEmailCheckLogin', 'email'],
+  ['loginName', 't001', {}, 'user/checkLogin', 'loginName'],
+  ['loginName', 't001', { schoolCertify: 'demo' }, 'user/unifiedCheckLogin', 'loginName'],
+] as const)('signs in with the %s %s', async (name, text, options, path, sent) => {
+  const result = await attempt(name, text, options);
+  expect(result).toMatchObject({ id: '1001', userId: '9001', nickname: '王建国', need_select_space: false });
+  expect(result?.access_token).toBeTruthy();
+  expect(session.isLogin).toBe(true);
+  expect(await storage.get('access_token')).toBeNull();
+
+  const [request] = await school.requests(path);
+  expect(Object.keys(request?.body as object).sort()).toEqual([sent, 'password', 'weekNoLoginStatus'].sort());
+  expect(request?.headers).toMatchObject(device_info);
+});
+
+test('the keys of another school are not used any more', async () => {
+  put(AuthActions.setDesEncryptKey(['another', 'another', 'another', 'another']));
+  await saveCurrentSchool(select(({ auth }) => auth.schoolConfig) as SchoolRecord);
+  expect(await attempt('phone', '13800000001')).toBeDefined();
+});
+
+test('a user with more than the teaching space will have to choose', async () => {
+  expect(await attempt('phone', '13800000021')).toMatchObject({ need_select_space: true });
+  expect(await storage.get('need_select_space')).toBe('1');
+});
+
+test('the form is remembered for a week, until a sign-in that is not to last', async () => {
+  await attempt('phone', '13800000001');
+  expect(await keptLogin.read()).toMatchObject({ username: '13800000001', password: 'Orvia2026' });
+  expect(await storage.get('USER_LOGIN_INFO')).not.toMatch('13800000001');
+  await attempt('phone', '13800000001', { checked: false });
+  expect(await keptLogin.read()).toBeNull();
+});
+
+test.each([
+  ['a wrong password', { password: 'Orvia2025' }, undefined, '账号或密码错误'],
+  ['another school', { schoolId: '2' }, undefined, '账号或密码错误'],
+  ['an accepted answer without a user', {}, { body: { code: 200, msg: '账号已停用', result: null } }, '账号已停用'],
+  ['no answer', {}, { drop: true }, '网络请求失败，请检查网络！'],
+])('%s signs nobody in', async (_, options, trouble, shown) => {
+  if (trouble) await school.fail('checkLogin', trouble);
+  expect(await attempt('loginName', 't001', options)).toBeUndefined();
+  await toast(shown);
+  expect(session.isLogin).toBe(false);
+  expect(await keptLogin.read()).toBeNull();
+});
+
+test('without the roles there is no sign-in, and the user learns why', async () => {
+  await school.fail('currentUserInfo', { drop: true });
+  expect(await attempt('phone', '13800000001')).toBeUndefined();
+  await toast('网络请求失败，请检查网络！');
+  expect(session.isLogin).toBe(false);
+});
+
+test('refused roles count as none', async () => {
+  await school.fail('currentUserInfo', { body: { code: 500, msg: '' } });
+  expect(await attempt('phone', '13800000021')).toMatchObject({ need_select_space: false });
+});
+
+describe('the record of the user', () => {
+  const load = () => new Promise((callback) => put(AuthActions.getUserInfo({ callback })));
+
+  test('joins what both services know', async () => {
+    await startAs('13800000003');
+    await load();
+    const user = await until(({ auth }) => auth.user.manageSpaces && auth.user);
+    expect(user).toMatchObject({ id: '1003', userId: '9003', mobile: '13800000003', isRealStudent: false });
+    expect(user.manageSpaces?.map(({ title }) => title)).toEqual([
+      '教与学的空间',
+      '督导空间',
+      '评审空间',
+      '教务管理空间',
+    ]);
+  });
+
+  test('stays as it is when both refuse', async () => {
+    await startAs('13800000001');
+    await load();
+    const held = await until(({ auth }) => auth.user.id && auth.user);
+    await school.fail('oauth2/info', { body: { success: false, code: 50001 } });
+    await school.fail('currentUserInfo', { body: { code: 500, msg: '' } });
+    put(AuthActions.getUserInfo());
+    await until(async () => (await school.requests('currentUserInfo')).length > 1);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    expect(select(({ auth }) => auth.user)).toBe(held);
+  });
+});

@@ -1,0 +1,48 @@
+import { HomeActions, MessageActions } from '#/actions';
+import type { MessageItem } from '#/domain/records';
+import { put, select } from '#/session/session';
+import { startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const UNREAD = 0;
+
+/** Somebody who is invited into the mathematics course, and looks at the message that says so. */
+async function invite() {
+  await startAs('13800000001');
+  put(HomeActions.inviteMember({ group_id: 'math', member_id: '1008', role: 1 }));
+  await until(async () => (await school.requests('group/invite')).length);
+  await startAs('13800000041');
+  put(MessageActions.setMsgTodoNotices([{ id: 'invitation', status: 0 } as MessageItem]));
+}
+const answer = (verify: number, msg_status?: number) =>
+  put(
+    HomeActions.verifyInvite({
+      group_id: 'math',
+      verify,
+      nickname: '赵同学',
+      class_id: 'math-1',
+      role: 1,
+      message_id: 'invitation',
+      isMsgCenter: true,
+      msg_status,
+    }),
+  );
+const messages = () => select(({ message }) => message);
+
+test.each([
+  [1, '已同意该邀请', 2],
+  [2, '已拒绝该申请', 3],
+])('answer %s shows on the invitation', async (verify, text, status) => {
+  await invite();
+  answer(verify);
+  await toast(text);
+  expect(messages().msgTodoNotices).toMatchObject([{ id: 'invitation', status }]);
+});
+
+test('an answered invitation leaves the unread messages, whose number never falls below 0', async () => {
+  await invite();
+  put(MessageActions.setMsgCount({ todo_msg_count: 0, msg_total_count: 3 }));
+  answer(1, UNREAD);
+  await toast('已同意该邀请');
+  expect(messages()).toMatchObject({ msgTodoNotices: [], msgCountInfo: { todo_msg_count: 0, msg_total_count: 2 } });
+});

@@ -1,0 +1,125 @@
+import { HomeActions } from '#/actions';
+import type { Course, Subgroup } from '#/domain/records';
+import { put, select } from '#/session/session';
+import { startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const group_id = 'math';
+const titles = () => select(({ home }) => home.subgroupSchemaList.map(({ title }) => title));
+const groups = (schema: string) =>
+  select(({ home }) => home.subgroupList.find(({ id }) => id === schema)?.data.map(({ group_name }) => group_name));
+const people = (list: 'subgroupMembers' | 'subgroupNotInMembers', of: string) =>
+  select(({ home }) => home[list].find(({ id }) => id === of)?.data.map(({ user_id }) => user_id));
+
+/** Opens the course as one of its people, with all schemes and their groups loaded. */
+async function openAs(phone: string, role: number) {
+  await startAs(phone);
+  put(HomeActions.setCurrentTeam({ id: group_id, role } as Course));
+  put(HomeActions.querySubGroupSchemaList({ group_id }));
+  await until(
+    ({ home }) => home.subgroupSchemaList.length && home.subgroupList.length === home.subgroupSchemaList.length,
+  );
+}
+
+test.each([
+  ['a student those with a group of theirs, and free ones', '13800000011', 1, ['自由组队', '学习小组', '教学班']],
+  ['a teacher all', '13800000001', 3, ['自由组队', '随机讨论', '学习小组', '教学班']],
+])('of the schemes sees %s, newest first', async (_, phone, role, seen) => {
+  await openAs(phone, role);
+  expect(titles()).toEqual(seen);
+});
+
+describe('a scheme', () => {
+  const change = (schema_id: string, setter: { lock?: number; title?: string }) =>
+    put(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter }));
+  const lock = () => select(({ home }) => home.subgroupSchemaList.find(({ id }) => id === 'assigned')?.lock);
+
+  test('is locked, unlocked and renamed', async () => {
+    await openAs('13800000001', 3);
+    change('assigned', { lock: 2 });
+    await toast('分组方案已锁定');
+    expect(lock()).toBe(2);
+    change('assigned', { lock: 1 });
+    await toast('分组方案已解锁');
+    expect(lock()).toBe(1);
+    change('assigned', { title: '实验小组' });
+    await until(() => titles().includes('实验小组'));
+  });
+
+  test('that somebody else has locked shows as locked after the next try', async () => {
+    await openAs('13800000001', 3);
+    await school.change('subgroupSchemas', 'assigned', { lock: 2 });
+    change('assigned', { lock: 2 });
+    await toast('分组方案已锁定');
+    await until(() => lock() === 2);
+  });
+
+  test('is not said to be unlocked when the school refuses that', async () => {
+    await openAs('13800000001', 3);
+    await school.fail('updateSubgroupSchema', { body: { success: false, code: 50030, message: '' } });
+    await school.change('subgroupSchemas', 'free', { title: '已改标题' });
+    change('random', { lock: 1 });
+    await until(() => titles().includes('已改标题'));
+    expect(select(({ home }) => home.remindSetting.content)).toBe('分组方案已锁定。');
+  });
+
+  test('is made with its groups and dissolved', async () => {
+    await openAs('13800000001', 3);
+    const random = { type: 2, group_counts: '2', class_ids: ['math-1'], random_range: 1 };
+    put(HomeActions.addSubgroupSchema({ title: '期末复习', group_id, creator_id: '1001', ...random }));
+    await toast('创建成功');
+    const made = select(({ home }) => home.subgroupSchemaList.at(-1)?.id) ?? '';
+    expect(groups(made)).toEqual(['第01组', '第02组']);
+
+    put(HomeActions.deleteSubGroupSchema({ group_id, schema_id: made }));
+    await toast('解散成功');
+    expect([titles().includes('期末复习'), groups(made)]).toEqual([false, []]);
+  });
+});
+
+test('groups are added, renamed and dissolved', async () => {
+  await openAs('13800000001', 3);
+  const place = { group_id, subgroup_schemas_id: 'assigned' };
+  const made = { creator_id: '1001', group_number: 3, member_counts: 5000 };
+  put(HomeActions.addSubgroup({ ...place, ...made, group_name: '第03组' }));
+  await toast('创建分组成功 ：第03组');
+  await until(() => groups('assigned')?.includes('第03组'));
+
+  const callback = jest.fn();
+  const first = { ...place, id: 'assigned-1' } as Subgroup;
+  put(HomeActions.updateSubgroup({ subgroup: first, new_name: '先锋组', callback }));
+  await toast('修改分组成功');
+  expect(callback).toHaveBeenCalledWith(expect.objectContaining({ group_name: '先锋组' }));
+  await until(() => groups('assigned')?.includes('先锋组'));
+
+  put(HomeActions.deleteSubgroup({ ...place, id: 'assigned-1' }));
+  await toast('解散分组成功');
+  await until(() => groups('assigned')?.length === 2);
+});
+
+test('members are added one after another, whatever the school says about each, and removed', async () => {
+  await openAs('13800000001', 3);
+  const place = { group_id, schema_id: 'free', subgroup_id: 'free-1' };
+  put(HomeActions.addMemberToSubgroup({ ...place, user_id: ['1004', 'stranger', '1005'] }));
+  await until(() => people('subgroupMembers', 'free-1')?.length === 2);
+  await until(() => people('subgroupNotInMembers', 'free')?.length === 0);
+
+  put(HomeActions.deleteMemberFromSubgroup({ ...place, user_id: '1004' }));
+  await toast('移除组员成功');
+  expect(people('subgroupMembers', 'free-1')).toEqual(['1005']);
+});
+
+test('a load of groups goes on after a refusal, and ends when no answer comes', async () => {
+  await startAs('13800000001');
+  await school.fail('querySubgroupGroup', { body: { success: false, code: 50043, message: '' } });
+  put(HomeActions.querySubGroupList({ schemas_ids: ['assigned', 'free'] }));
+  await until(() => groups('free'));
+  expect(groups('assigned')).toBeUndefined();
+
+  await school.fail('querySubgroupGroup', { drop: true });
+  put(HomeActions.querySubGroupList({ schemas_ids: ['assigned', 'random'] }));
+  await until(async () => (await school.requests('querySubgroupGroup')).length === 3);
+  put(HomeActions.getMembersInSubgroup({ group_id, subgroup_id: 'assigned-1' }));
+  await until(() => people('subgroupMembers', 'assigned-1'));
+  expect(await school.requests('querySubgroupGroup')).toHaveLength(3);
+});

@@ -1,0 +1,121 @@
+import { AuthActions, SystemActions } from '#/actions';
+import { storage } from '#/platform/storage';
+import { put, select, session } from '#/session/session';
+import { startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { hurry } from '../../../test/timers';
+import { encryptFields } from '../fieldKeys';
+import { refreshAuthToken, userLoginOut } from './account';
+
+const PHONE = '13800000001';
+const encrypted = async (password: string) => (await encryptFields({ password }))?.password ?? '';
+const newest = async () => (await school.codes(PHONE)).at(-1) ?? '';
+
+beforeEach(async () => {
+  await startAs(PHONE);
+  put(AuthActions.setUser({ id: '1001', mobile: PHONE }));
+});
+
+test('a double press changes the name once', async () => {
+  put(SystemActions.updateNickName({ nickname: '王教授' }));
+  put(SystemActions.updateNickName({ nickname: '王教授' }));
+  await toast('昵称设置成功');
+  expect(select(({ auth }) => auth.user)).toEqual({ id: '1001', mobile: PHONE, nickname: '王教授' });
+  expect(await school.requests('user/update')).toHaveLength(1);
+});
+
+test('a new picture is stored by its file', async () => {
+  await new Promise<void>((callback) => put(SystemActions.updateAvatar({ id: 'avatar-2', callback })));
+  expect(select(({ auth }) => auth.user.avatar)).toBe('/cloud/file_access/avatar-2');
+});
+
+test('a new password ends the sign-in, a wrong old one does not', async () => {
+  const new_password = await encrypted('Neu12345');
+  put(SystemActions.updatePassword({ old_password: await encrypted('wrong1'), new_password }));
+  await toast('密码错误');
+  expect(session.isLogin).toBe(true);
+  put(SystemActions.updatePassword({ old_password: await encrypted('Orvia2026'), new_password }));
+  await toast('密码修改成功，请使用新密码重新登入');
+  expect(session.isLogin).toBe(false);
+  await startAs(PHONE, 'Neu12345');
+});
+
+test('a new e-mail address needs the code that went to the phone', async () => {
+  const change = (code: string) =>
+    put(SystemActions.updateEmail({ mobile: PHONE, code, email: 'neu@school', action: 'changeEMail' }));
+  put(
+    AuthActions.getPhoneCheckCode({
+      type: 'changeMobile',
+      phone: (await encryptFields({ phone: PHONE }))?.phone ?? '',
+    }),
+  );
+  await toast('获取手机验证码成功');
+  change('000000');
+  await toast('验证码不正确');
+  expect(await school.requests('user/change/email')).toEqual([]);
+  change(await newest());
+  await toast('绑定新邮箱成功');
+  expect(select(({ auth }) => auth.user.email)).toBe('neu@school');
+});
+
+describe('the reading password', () => {
+  const digest = () => select(({ mine }) => mine.authStore.user?.node_key);
+  beforeEach(async () => {
+    put(SystemActions.getAuthStore());
+    await until(({ mine }) => mine.authStore.user);
+  });
+
+  test('is set, changed, sent anew and removed, and never leaves the device in the clear', async () => {
+    put(SystemActions.setDocumentKey({ node_key: '阅读123' }));
+    await toast('设置阅读密码成功');
+    expect(digest()).toBe('f9a17fac446d89875940eb90bf4a7bcd');
+    put(SystemActions.updateDocumentKey({ old_node_key: 'wrong1', new_node_key: 'read5678' }));
+    await toast('旧阅读密码错误。');
+    put(SystemActions.updateDocumentKey({ old_node_key: '阅读123', new_node_key: 'read5678' }));
+    await toast('修改阅读密码成功');
+    const changed = digest();
+
+    put(SystemActions.resetDocumentKey({ mobile: PHONE }));
+    await toast('密码已发送至您的手机，请注意查收');
+    const sent = digest();
+    expect(sent).not.toBe(changed);
+    put(SystemActions.resetDocumentKey({ mobile: PHONE }));
+    await toast('操作过于频繁：一个手机号一分钟内只能发送一条密码重置短信');
+    expect(digest()).toBe(sent);
+
+    put(SystemActions.removeDocumentKey({ node_key: await newest() }));
+    await toast('移除阅读密码成功');
+    expect(digest()).toBeNull();
+    expect(JSON.stringify(await school.requests('node_key'))).not.toMatch(/阅读123|read5678/);
+  });
+});
+
+test('signing out does not wait for a school that is slow', async () => {
+  hurry(3000);
+  await school.delay('oauth2/logout', 1000);
+  const start = Date.now();
+  await userLoginOut();
+  expect(Date.now() - start).toBeLessThan(900);
+  expect(session.isLogin).toBe(false);
+});
+
+describe('the return to the app', () => {
+  test('renews a sign-in that is to last', async () => {
+    const before = await storage.get('access_token');
+    await storage.set({ LOGIN_TIME: '2020-01-01 00:00:00' });
+    await refreshAuthToken();
+    expect(await storage.get('access_token')).not.toBe(before);
+    expect(await storage.get('LOGIN_TIME')).not.toMatch('2020');
+  });
+
+  test('does not bring a sign-in back that has ended meanwhile', async () => {
+    await school.delay('oauth2/token', 200);
+    const renewal = refreshAuthToken();
+    await until(async () => (await school.requests('oauth2/token')).length);
+    session.isLogin = false;
+    await storage.remove('SAVE_LOGIN_AUTH', 'access_token', 'refresh_token');
+    await renewal;
+    expect(session.isLogin).toBe(false);
+    expect(await storage.get('SAVE_LOGIN_AUTH')).toBeNull();
+  });
+});

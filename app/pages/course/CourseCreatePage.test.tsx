@@ -1,0 +1,64 @@
+import { getRouter, push } from '#/session/navigation';
+import { openApp, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+async function openForm(phone = '13800000001') {
+  await startAs(phone);
+  const { screen, user } = await openApp();
+  await until(({ auth }) => auth.user.userId);
+  push('courseCreate', { time_flag: 1 });
+  const name = await screen.findByPlaceholderText('请输入课程名称');
+  return { screen, user, name };
+}
+const created = async () => (await school.requests('group/addGroup')).map(({ body }) => body);
+
+test('a name that is too long is cut, and pressing twice makes one course, which opens', async () => {
+  const { screen, user, name } = await openForm();
+  await screen.findByText('本科');
+  await user.paste(name, '概'.repeat(300));
+  await toast('课程名称不能超过255字');
+  expect(name.props.value).toBe('概'.repeat(255));
+
+  await school.delay('group/addGroup', 200);
+  await user.press(screen.getByText('确定'));
+  await user.press(screen.getByText('确定'));
+  await user.press(await screen.findByText('确认'));
+  await until(() => getRouter().name === 'courseDetail');
+
+  const midnight = new Date();
+  midnight.setHours(0, 0, 0, 0);
+  const end = new Date(midnight);
+  end.setDate(end.getDate() + 301);
+  expect(await created()).toEqual([
+    {
+      siteName: '概'.repeat(255),
+      description: '',
+      schoolId: '1',
+      domainCode: 'BK',
+      termCode: expect.stringMatching(/^\d{4}-\d{4}-\d$/),
+      startTime: midnight.toISOString(),
+      endTime: new Date(end.getTime() - 1).toISOString(),
+      joinType: 1,
+      publicType: 3,
+      lock: 1,
+      courseProperty: '1',
+      download: 2,
+      reourceTree: 2,
+      statistics: 2,
+    },
+  ]);
+});
+
+test('a course needs a name, but no school', async () => {
+  const { screen, user, name } = await openForm('13800000041');
+  await user.type(name, '  ');
+  await user.press(screen.getByText('确定'));
+  await toast('课程名称为空，无法创建课程');
+
+  await user.type(name, '摄影 ');
+  await user.press(screen.getByText('确定'));
+  await screen.findByText(/^课程《/);
+  expect(await created()).toEqual([
+    expect.objectContaining({ siteName: '  摄影 ', schoolId: '', domainCode: '', termCode: '' }),
+  ]);
+});

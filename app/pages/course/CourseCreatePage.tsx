@@ -1,0 +1,172 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useRef } from 'react';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { colors, sizes } from '#/assets/theme';
+import {
+  BUTTON_TYPE,
+  Button,
+  CustomDatePicker,
+  type CustomDatePickerRef,
+  CustomTextArea,
+  Desc,
+  Header,
+  PageContainer,
+  SelectRow,
+  SettingItem,
+  Switch,
+} from '#/components';
+import { useForm } from '#/components/useForm';
+import { getCourseJoinTypeDesc, getCoursePublicTypeDesc, LOCKED } from '#/domain/courses';
+import { readDate, timeRangeByTargetTime } from '#/domain/dates';
+import { checkPeriod, ensure, limitText } from '#/feedback/checks';
+import { toast_info } from '#/feedback/toast';
+import type { Routes } from '#/session/routes';
+import { put } from '#/session/session';
+import type { RootState } from '#/state';
+import { useCoursePlace } from './useCoursePlace';
+
+const JOIN_TYPES = [
+  { label: '验证加入', value: 1 },
+  { label: '自由加入', value: 2 },
+  { label: '禁止加入', value: 3 },
+];
+const PUBLIC_TYPES = [
+  { label: '私有', value: 1 },
+  { label: '课内', value: 2 },
+  { label: '校内', value: 3 },
+  { label: '全网', value: 4 },
+];
+const OPEN = 1;
+const LENGTH_IN_MINUTES = 300 * 24 * 60;
+const today = () => readDate(Date.now()).startOf('day');
+
+/** Where a teacher creates a course. The flow behind it offers to open the new one. */
+export default function CourseCreatePage({ route }: NativeStackScreenProps<Routes, 'courseCreate'>) {
+  const userId = useSelector((state: RootState) => state.auth.user.userId);
+  const { place, schools, domains, terms, setSchoolId, setDomainCode, setTermCode } = useCoursePlace(userId);
+  const [form, into] = useForm({
+    courseTitle: '',
+    courseDesc: '',
+    startDate: today(),
+    endDate: timeRangeByTargetTime(LENGTH_IN_MINUTES, today()),
+    joinType: 1,
+    publicType: 3,
+    checked: false,
+  });
+  const datePicker = useRef<CustomDatePickerRef>(null);
+  const named = form.courseTitle.trim() !== '';
+
+  const onDateChange = (field: string, date: Date) => {
+    const chosen = field === 'startDate' ? 'startDate' : 'endDate';
+    const day = chosen === 'startDate' ? readDate(date).startOf('day') : readDate(date).endOf('day');
+    if (checkPeriod(chosen, { ...form, [chosen]: day }, today())) into(chosen)(day);
+  };
+  const handleSubmit = () => {
+    Keyboard.dismiss();
+    if (!ensure(named, '课程名称为空，无法创建课程', toast_info)) return;
+    put(
+      HomeActions.createGroup({
+        ...place,
+        siteName: form.courseTitle,
+        description: form.courseDesc,
+        startTime: form.startDate.toISOString(),
+        endTime: form.endDate.toISOString(),
+        joinType: form.joinType,
+        publicType: form.publicType,
+        lock: form.checked ? LOCKED : OPEN,
+        courseProperty: '1',
+        download: 2,
+        reourceTree: 2,
+        statistics: 2,
+        time_flag: route.params?.time_flag ?? 1,
+      }),
+    );
+  };
+
+  const dateRow = (title: string, field: 'startDate' | 'endDate') => (
+    <SettingItem
+      title={title}
+      isRequired
+      last={field === 'endDate'}
+      extra={form[field].format('YYYY-MM-DD')}
+      onPress={() => datePicker.current?.show({ field, title, value: form[field] })}
+    />
+  );
+  return (
+    <PageContainer>
+      <Header title="创建课程" />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        <View style={styles.block}>
+          <SettingItem title="课程名称(必填)" isRequired arrow={false} style={styles.text}>
+            <CustomTextArea
+              placeholder="请输入课程名称"
+              height={64}
+              value={form.courseTitle}
+              onChangeText={(text) => into('courseTitle')(limitText(text, 255, '课程名称不能超过255字'))}
+            />
+          </SettingItem>
+          <SettingItem title="课程简介" arrow={false} last style={styles.text}>
+            <CustomTextArea
+              placeholder="请输入课程简介"
+              value={form.courseDesc}
+              onChangeText={(text) => into('courseDesc')(limitText(text, 500, '课程简介不能超过500字'))}
+            />
+          </SettingItem>
+        </View>
+        <View style={styles.block}>
+          <SelectRow name="开课学校" data={schools} value={place.schoolId} onValueChange={setSchoolId} />
+          <SelectRow name="课程学段" data={domains} value={place.domainCode} onValueChange={setDomainCode} />
+          <SelectRow name="课程学期" data={terms} value={place.termCode} onValueChange={setTermCode} />
+          {dateRow('开始时间', 'startDate')}
+          {dateRow('截止时间', 'endDate')}
+        </View>
+        <View style={styles.block}>
+          <SelectRow
+            name="加入方式"
+            title="加入方式(必填)"
+            isRequired
+            data={JOIN_TYPES}
+            value={form.joinType}
+            onValueChange={into('joinType')}
+          >
+            <Desc text={getCourseJoinTypeDesc(form.joinType)} />
+          </SelectRow>
+          <SelectRow
+            name="公开范围"
+            title="公开范围(必填)"
+            isRequired
+            data={PUBLIC_TYPES}
+            value={form.publicType}
+            onValueChange={into('publicType')}
+          >
+            <Desc text={getCoursePublicTypeDesc(form.publicType)} />
+          </SelectRow>
+          <SettingItem
+            title="锁定状态"
+            arrow={false}
+            last
+            extra={<Switch isChecked={form.checked} onValueChange={into('checked')} aria-label="锁定状态" />}
+          >
+            <Desc text={'*课程锁定后，用户无法加入课程；\n教师无法删除课程；学生无法修改群名片'} />
+          </SettingItem>
+        </View>
+      </ScrollView>
+      <Button
+        text="确定"
+        type={named ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.ENABLE}
+        style={styles.submit}
+        onPress={handleSubmit}
+      />
+      <CustomDatePicker ref={datePicker} onChange={onDateChange} />
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
+  block: { borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
+  text: { paddingBottom: sizes.WarpRowDistance },
+  submit: { height: 44, margin: sizes.WarpRowDistance },
+});

@@ -1,0 +1,84 @@
+import { getRouter, push } from '#/session/navigation';
+import { openApp, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+async function openSearch(phone: string) {
+  await startAs(phone);
+  const { screen, user } = await openApp();
+  await until(({ auth }) => auth.user.id);
+  push('courseJoin');
+  const field = await screen.findByPlaceholderText('请输入课程编号');
+  const find = async (key: string) => {
+    await user.clear(field);
+    await user.paste(field, key);
+  };
+  /** Finds a course and asks to join it. */
+  const apply = async (key: string, name: string) => {
+    await find(key);
+    await user.press(await screen.findByText(name));
+    await user.press(await screen.findByText('是'));
+    await screen.findByText('申请设置');
+  };
+  return { screen, user, find, apply };
+}
+
+test('finds a course by its number; blanks are no number', async () => {
+  const { screen, find } = await openSearch('13800000041');
+  await find('  ');
+  await screen.findByText('暂无数据');
+  expect(await school.requests('group/queryGroup')).toEqual([]);
+
+  await find('999');
+  await screen.findByText('未找到');
+  await find('100004');
+  await screen.findByText('人工智能导论');
+});
+
+test('shows what was typed last, whichever answer comes first', async () => {
+  const { screen, find } = await openSearch('13800000041');
+  await school.delay('group/queryGroup', 300);
+  await find('100001');
+  await find('100004');
+  await screen.findByText('人工智能导论');
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(screen.queryByText('高等数学')).toBeNull();
+});
+
+test('an archived course says so, even if it is locked too', async () => {
+  await school.change('courses', 'mooc', { filed: 1, lock: 2 });
+  const { screen, user, find } = await openSearch('13800000041');
+  await find('100004');
+  await user.press(await screen.findByText('人工智能导论'));
+  await toast('课程已归档');
+});
+
+test('an assistant applies with a class too, once, and the screen closes', async () => {
+  const { screen, user, apply } = await openSearch('13800000041');
+  await apply('100004', '人工智能导论');
+  await user.press(screen.getByText('学生'));
+  await user.press(await screen.findByText('助教'));
+  expect(screen.queryByText('教学班级')).toBeNull();
+  await user.press(screen.getByText('取消'));
+
+  await apply('100004', '人工智能导论');
+  screen.getByText('教学班级');
+  await user.press(screen.getByText('学生'));
+  await user.press(await screen.findByText('助教'));
+  await school.delay('group/joinGroup', 200);
+  await user.press(screen.getByText('确定'));
+  await user.press(screen.getByText('确定'));
+  await toast('加入申请已发送');
+  await until(() => getRouter().name === 'Home');
+  const sent = await school.requests('group/joinGroup');
+  expect(sent.map(({ body }) => body)).toEqual([{ group_id: 'mooc', class_id: 'mooc-1', role: 2 }]);
+});
+
+test('a school that takes only its own people explains it', async () => {
+  const { screen, user, apply } = await openSearch('13800000041');
+  await apply('100001', '高等数学');
+  await user.press(screen.getByText('确定'));
+  await screen.findByText('该课程仅面向本校师生，请先加入学校。');
+  expect(screen.queryByText('申请设置')).toBeNull();
+  await user.press(screen.getByText('确认'));
+  screen.getByText('高等数学');
+});

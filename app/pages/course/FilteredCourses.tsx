@@ -1,0 +1,105 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { type Pager, ScrollSelectBar } from '#/components';
+import { type CourseFilter, filterGroups, schoolsOf } from '#/domain/courseList';
+import type { Course } from '#/domain/records';
+import { getDomainList, getTermList } from '#/net/userCalls';
+import { CourseListView } from '#/parts/course/CourseListView';
+import { enterCourse, showCourseMenu } from './courseMenu';
+
+type FilteredCoursesProps = {
+  courses: Course[];
+  state: number;
+  showFilter: boolean;
+  /** the terms of the school can be chosen from, too */
+  withTerms: boolean;
+  pager: Pager;
+};
+
+/** Courses that the user teaches or studies, narrowed to a school, and then to one of its stages and terms. */
+export function FilteredCourses({ courses, state, showFilter, withTerms, pager }: FilteredCoursesProps) {
+  const [{ school, domain, term }, setFilter] = useState<Omit<CourseFilter, 'state'>>({});
+  const { domains, terms } = useSchoolNames(courses.find(({ school_name }) => school_name === school)?.school_id);
+  const schools = schoolsOf(courses);
+  return (
+    <>
+      {showFilter && (
+        <View style={styles.bars}>
+          {schools.length > 0 && (
+            <FilterBar
+              all="所有课程"
+              names={schools}
+              chosen={school}
+              onSelect={(name) => setFilter({ school: name })}
+            />
+          )}
+          {domains && (
+            <FilterBar
+              all="不限学段"
+              names={domains}
+              chosen={domain}
+              onSelect={(name) => setFilter({ school, term, domain: name })}
+            />
+          )}
+          {withTerms && terms && (
+            <FilterBar
+              all="不限学期"
+              names={terms}
+              chosen={term}
+              onSelect={(name) => setFilter({ school, domain, term: name })}
+            />
+          )}
+        </View>
+      )}
+      <CourseListView
+        rows={filterGroups(courses, { state, school, domain, term })}
+        enterCourse={enterCourse}
+        onLongPress={showCourseMenu}
+        pager={pager}
+      />
+    </>
+  );
+}
+
+/** The stages and terms of a school, as soon as they are known. */
+function useSchoolNames(schoolId: string | undefined) {
+  const [names, setNames] = useState<{ domains?: string[]; terms?: string[] }>({});
+  useEffect(() => {
+    if (!schoolId) return;
+    let wanted = true;
+    const add = (more: typeof names) => wanted && setNames((known) => ({ ...known, ...more }));
+    void getDomainList(schoolId).then((all) => add({ domains: all.map(({ domainName }) => domainName) }));
+    void getTermList(schoolId).then((all) => add({ terms: all.map(({ termName }) => termName) }));
+    return () => {
+      wanted = false;
+      setNames({});
+    };
+  }, [schoolId]);
+  return names;
+}
+
+type FilterBarProps = { all: string; names: string[]; chosen?: string; onSelect: (name?: string) => void };
+
+const FilterBar = ({ all, names, chosen, onSelect }: FilterBarProps) => (
+  <ScrollSelectBar
+    source={[all, ...names].map((title, key) => ({ key, title }))}
+    selectedIndex={chosen ? names.indexOf(chosen) + 1 : 0}
+    onSelect={({ key }) => onSelect(names[key - 1])}
+    textStyle={styles.name}
+    selectStyle={styles.chosen}
+  />
+);
+
+const styles = StyleSheet.create({
+  bars: { paddingHorizontal: sizes.WarpRowDistance, paddingBottom: 4, backgroundColor: colors.WHITE },
+  name: {
+    paddingHorizontal: 12,
+    borderRadius: 12,
+    lineHeight: 24,
+    overflow: 'hidden',
+    color: colors.MIDDLEBLACK,
+    backgroundColor: colors.BG,
+  },
+  chosen: { color: colors.BLUE, backgroundColor: colors.LIGHT4BLUE },
+});

@@ -1,0 +1,46 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, CustomPressable, DashLine, Desc, MainTitle, Tag, Title } from '#/components';
+import {
+  getCoursePublicTypeDesc,
+  getCoursePublicTypeName,
+  getMainTeacherInfo,
+  MOOC,
+  TAUGHT_BY,
+} from '#/domain/courses';
+import type { Course } from '#/domain/records';
+import { translateRichText } from '#/domain/richText';
+
+type JoinListItemProps = { item: Course; onPress: (item: Course) => void; style?: StyleProp<ViewStyle> };
+
+/** Tells somebody who may want to join a course what it is. */
+export function JoinListItem({ item, onPress, style }: JoinListItemProps) {
+  const teachers = getMainTeacherInfo(item.teachers?.filter(({ role }) => TAUGHT_BY.includes(role)));
+  return (
+    <CustomPressable style={[styles.card, style]} onPress={() => onPress(item)}>
+      <View style={styles.row}>
+        {item.course_property === MOOC && <Tag text="MOOC" />}
+        <MainTitle title={item.name} numberOfLines={1} style={styles.rest} />
+        <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />
+      </View>
+      <View style={baseStyles.row_vc}>
+        <Desc text={item.school_name ?? '自由课程（无学校）'} numberOfLines={1} style={styles.school} />
+        {teachers.trim() !== '' && <Desc text={` | ${teachers}`} numberOfLines={1} style={styles.rest} />}
+      </View>
+      <View style={styles.row}>
+        <Tag text={getCoursePublicTypeName(item.public_type)} />
+        <Desc text={getCoursePublicTypeDesc(item.public_type)} numberOfLines={1} style={styles.rest} />
+      </View>
+      <DashLine color={colors.LimitGRAY} />
+      <Title title="课程介绍" />
+      <Desc text={translateRichText(item.description).trim() || '暂无简介内容'} />
+    </CustomPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 10, padding: 16, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+  row: { ...baseStyles.row_vc, gap: 8 },
+  rest: { flex: 1 },
+  school: { flexShrink: 1 },
+});

@@ -1,0 +1,40 @@
+import { HomeActions } from '#/actions';
+import { colors } from '#/assets/theme';
+import { mayDelete, reasonToStay } from '#/domain/courseList';
+import { PRIVATE } from '#/domain/courses';
+import type { Course } from '#/domain/records';
+import { ensure } from '#/feedback/checks';
+import { judgeGroupIsEnd } from '#/feedback/courses';
+import { showAlertDialog, showMenu } from '#/feedback/dialog';
+import { toast_fail } from '#/feedback/toast';
+import { openCourse } from '#/parts/course/openCourse';
+import { put } from '#/session/session';
+
+/** Private courses open from no list. */
+export const checkPublic = ({ public_type }: Course) => ensure(public_type !== PRIVATE, '该课程未公开，无法访问');
+
+export function enterCourse(course: Course) {
+  if (checkPublic(course)) openCourse(course);
+}
+
+/** Deletes the course, or leaves one that somebody else has opened, once the user is sure. */
+function leaveCourse(course: Course) {
+  const reason = reasonToStay(course);
+  if (reason) return toast_fail(reason);
+  const { id: group_id, name } = course;
+  const deletes = mayDelete(course);
+  const leave = () => {
+    if (deletes) put(HomeActions.deleteGroup({ group_id }));
+    else if (!judgeGroupIsEnd(course)) put(HomeActions.quitGroup({ group_id }));
+  };
+  showAlertDialog('提示', deletes ? `删除课程后不可恢复，确定要删除课程《${name}》吗？` : `是否退出课程《${name}》`, [
+    { text: '确认', style: { color: colors.RED }, onPress: leave },
+    { text: '取消' },
+  ]);
+}
+
+export const showCourseMenu = (course: Course) =>
+  showMenu([
+    { text: '查看课程', run: () => enterCourse(course) },
+    { text: mayDelete(course) ? '删除课程' : '退出课程', run: () => leaveCourse(course) },
+  ]);

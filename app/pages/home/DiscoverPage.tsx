@@ -1,0 +1,82 @@
+import { type ReactElement, useState } from 'react';
+import { useSelector } from 'react-redux';
+import { colors } from '#/assets/theme';
+import { BUTTON_TYPE, Button, CustomTabs, Header, PageContainer, PagedList, type Pager, usePager } from '#/components';
+import { type DiscoverCourse, transFormCourse } from '#/domain/discover';
+import { t } from '#/i18n/t';
+import { QMApi } from '#/net/api';
+import { push } from '#/session/navigation';
+import type { RootState } from '#/state';
+import { DiscoverListItem } from './DiscoverListItem';
+import { MoreRemindModal } from './MoreRemindModal';
+
+const texts = 'home:renderContent.TeachingSpace.sub_page.courseDiscover';
+const PAGE_SIZE = 8;
+const enterCourse = (item: DiscoverCourse) => push('courseVisitDetail', { item, isDiscover: true });
+
+/** A list of the platform for the user's schools, as far as it has been loaded. */
+function useDiscovered(ask: typeof QMApi.getDiscoverList) {
+  const schools = useSelector((state: RootState) => state.auth.user.schools);
+  const schoolIds = (schools ?? []).flatMap(({ schoolId }) => schoolId ?? []);
+  const [found, setFound] = useState({ rows: [] as DiscoverCourse[], total: 0 });
+  const pager = usePager(
+    async (pageNum) => {
+      const answer = await ask({ pageNum, pageSize: PAGE_SIZE, schoolIds });
+      return answer?.success && answer.data;
+    },
+    schoolIds.join(),
+    ({ records = [], total = 0 }, page) => {
+      const rows = records.map(transFormCourse);
+      setFound((before) => ({ rows: page === 1 ? rows : [...before.rows, ...rows], total }));
+    },
+  );
+  return { ...found, pager };
+}
+
+/** Courses of the platform: what others like, and the latest ones. The web has all the others. */
+export default function DiscoverPage() {
+  const liked = useDiscovered(QMApi.getDiscoverLikeList);
+  const latest = useDiscovered(QMApi.getDiscoverList);
+  const [remind, setRemind] = useState(false);
+  const more = t(`${texts}.renderContent.DiscoverListView.footer.text`);
+  return (
+    <PageContainer>
+      <Header title={t(`${texts}.render.title`)} />
+      <CustomTabs
+        source={[
+          t(`${texts}.renderContent.tabs.0`, { count: liked.total }),
+          t(`${texts}.renderContent.tabs.1`, { count: latest.total }),
+        ]}
+      >
+        <DiscoverListView rows={liked.rows} pager={liked.pager} />
+        <DiscoverListView
+          rows={latest.rows}
+          pager={{ ...latest.pager, next: undefined }}
+          footer={
+            latest.total > PAGE_SIZE && (
+              <Button
+                text={more}
+                type={BUTTON_TYPE.CLEAR}
+                textStyle={{ color: colors.BLUE }}
+                onPress={() => setRemind(true)}
+              />
+            )
+          }
+        />
+      </CustomTabs>
+      <MoreRemindModal open={remind} hide={() => setRemind(false)} />
+    </PageContainer>
+  );
+}
+
+type DiscoverListViewProps = { rows: DiscoverCourse[]; pager: Partial<Pager>; footer?: ReactElement | false };
+
+const DiscoverListView = ({ rows, pager, footer }: DiscoverListViewProps) => (
+  <PagedList
+    data={rows}
+    keyExtractor={({ siteId }) => siteId}
+    renderItem={({ item }) => <DiscoverListItem item={item} onPress={enterCourse} />}
+    pager={pager}
+    {...(footer && { ListFooterComponent: footer })}
+  />
+);

@@ -1,0 +1,104 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, Avatar, CustomImage, CustomPressable, Desc, MainTitle, Popover } from '#/components';
+import { course_code_point } from '#/domain/points';
+import { t } from '#/i18n/t';
+import { push } from '#/session/navigation';
+import type { RootState } from '#/state';
+import { SpacesButton } from './SpacesButton';
+
+const texts = 'home:renderContent.TeachingSpace.renderContent.HomeHeaderBar';
+const scan = t('home:renderContent.TeachingSpace.onEnterScan.title');
+const openScanner = () => push('scan', { title: scan, point: course_code_point() });
+const openAccount = () => push('userEdit', { title: t('home:renderContent.TeachingSpace.onUserEdit.title') });
+
+/** Who is signed in, with the ways to the scanner and to other spaces, and the user's courses in numbers. */
+export function HomeHeaderBar() {
+  const { manageSpaces = [] } = useSelector((state: RootState) => state.auth.user);
+  const { width } = useWindowDimensions();
+  return (
+    <View style={[styles.card, { height: Math.min(width * 0.6, 300) }]}>
+      <CustomImage
+        source={require('#/assets/img/home_bg.svg')}
+        resizeMode="cover"
+        blurRadius={25}
+        style={styles.picture}
+      />
+      <View style={styles.buttons}>
+        <View>{manageSpaces.length > 0 && <SpacesButton color={colors.WHITE} />}</View>
+        <CustomPressable hitSlop={12} onPress={openScanner} aria-label={scan}>
+          <AppIcon.scan size={sizes.BigIcon} color={colors.WHITE} />
+        </CustomPressable>
+      </View>
+      <UserRow />
+      <CourseCounts />
+    </View>
+  );
+}
+
+function UserRow() {
+  const { nickname, avatar, schools = [] } = useSelector((state: RootState) => state.auth.user);
+  const schoolNames = schools
+    .map(({ schoolInfo }) => schoolInfo?.schoolName)
+    .filter(Boolean)
+    .join('，');
+  return (
+    <CustomPressable style={styles.user} onPress={openAccount}>
+      <Avatar avatar={avatar} style={styles.avatar} />
+      <View style={styles.name}>
+        <MainTitle title={nickname || t(`${texts}.renderUserInfo.text`)} numberOfLines={1} style={styles.nickname} />
+        {schoolNames !== '' && (
+          <Popover text={schoolNames}>
+            <Desc text={schoolNames} numberOfLines={1} style={styles.schools} />
+          </Popover>
+        )}
+      </View>
+      <AppIcon.right size={sizes.BigIcon} color={colors.WHITE} />
+    </CustomPressable>
+  );
+}
+
+function CourseCounts() {
+  const { t1 = 0, t2 = 0, t3 = 0, s1 = 0, s2 = 0, s3 = 0 } = useSelector((state: RootState) => state.home.teamCountNum);
+  const taught = t1 + t2 + t3;
+  return (
+    <View style={styles.counts}>
+      {taught > 0 && <Count number={taught} title={t(`${texts}.renderClassInfo.text2`)} />}
+      <Count number={s1 + s2 + s3} title={t(`${texts}.renderClassInfo.text1`)} />
+    </View>
+  );
+}
+
+const Count = ({ number, title }: { number: number; title: string }) => (
+  <View style={styles.count}>
+    <MainTitle title={number} style={styles.number} />
+    <Desc text={title} style={styles.white} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    justifyContent: 'space-between',
+    padding: sizes.WarpRowDistance,
+    overflow: 'hidden',
+    backgroundColor: colors.DEEPBLUE,
+  },
+  /** reaches beyond the card, since a blurred picture fades out at its edges */
+  picture: { position: 'absolute', top: -40, right: -40, bottom: -40, left: -40 },
+  buttons: { ...baseStyles.row_hsb_vc, paddingHorizontal: 4, height: 32 },
+  user: { ...baseStyles.row_vc, gap: 12 },
+  avatar: { width: 56, height: 56, borderRadius: 28, borderWidth: 2, borderColor: colors.WHITE },
+  name: { flex: 1, alignItems: 'flex-start', gap: 2 },
+  nickname: { fontSize: 18, color: colors.WHITE },
+  schools: { color: colors.WHITE, opacity: 0.85 },
+  counts: {
+    ...baseStyles.row_hsa_vc,
+    paddingVertical: 8,
+    borderRadius: sizes.MiddleRadius,
+    backgroundColor: 'rgba(13, 20, 48, 0.35)',
+  },
+  count: { alignItems: 'center' },
+  number: { fontSize: 20, color: colors.ORANGE },
+  white: { color: colors.WHITE },
+});

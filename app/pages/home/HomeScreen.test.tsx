@@ -1,0 +1,60 @@
+import { AppState, type AppStateStatus } from 'react-native';
+import { openApp, startAs, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+/** The phone tells the app that it comes to the front. */
+const phone = new Set<(state: AppStateStatus) => void>();
+beforeEach(() => {
+  phone.clear();
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
+    phone.add(listener as never);
+    return { remove: () => phone.delete(listener as never) } as never;
+  });
+});
+
+type Shown = { parent: Shown | null; props: { refreshControl?: { props: { onRefresh(): void } } } };
+/** Pulls the list in which this stands. */
+function pullDown({ parent, props }: Shown) {
+  if (props.refreshControl) props.refreshControl.props.onRefresh();
+  else if (parent) pullDown(parent);
+}
+
+const asked = (path: string, times: number) =>
+  until(async () => (await school.requests(path)).length >= times && (await school.requests(path)));
+
+test('teachers see how many courses they teach before those they study', async () => {
+  await school.fail('mySiteCountNum', { body: { code: 0, result: { t1: 2, t2: 1, s3: 5 } } });
+  await startAs('13800000001');
+  const { screen } = await openApp();
+  await screen.findByText('授课课程');
+  expect(screen.getAllByText(/^(\d+|授课课程|学习课程)$/).map(({ children }) => children.join())).toEqual([
+    '3',
+    '授课课程',
+    '5',
+    '学习课程',
+  ]);
+});
+
+test('somebody without a name and a school is a free user with one space', async () => {
+  await startAs('13800000041');
+  await school.change('accounts', '1008', { nickname: '' });
+  const { screen } = await openApp();
+  await until(({ auth }) => auth.user.userId);
+  await screen.findByText('自由用户');
+  expect(screen.getByRole('button', { name: '扫一扫' })).toBeTruthy();
+  expect(screen.queryByRole('button', { name: '我的Orvia空间' })).toBeNull();
+  expect(screen.queryByText('授课课程')).toBeNull();
+});
+
+test('pulling loads everything anew but the urgent notice; coming back renews the sign-in once', async () => {
+  await startAs('13800000011');
+  const { screen } = await openApp();
+  await asked('un_read_count', 1);
+  pullDown(await screen.findByText('发现'));
+  await asked('un_read_count', 2);
+  expect(await school.requests('lastestUrgentNotice')).toHaveLength(1);
+  expect(await school.requests('mySiteCountNum')).toHaveLength(2);
+
+  for (const state of ['background', 'active'] as const) for (const tell of phone) tell(state);
+  expect(await asked('oauth2/token', 1)).toHaveLength(1);
+});

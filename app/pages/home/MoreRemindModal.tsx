@@ -1,0 +1,28 @@
+import { StyleSheet, View } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { AppIcon, CustomImage, CustomPressable, MainTitle } from '#/components';
+import { Layer } from '#/components/Layer';
+import { t } from '#/i18n/t';
+
+const hint = t('home:renderContent.TeachingSpace.sub_page.courseDiscover.render.MoreRemindModal.title');
+
+/** Says where the other courses are to be seen. */
+export const MoreRemindModal = ({ open, hide }: { open: boolean; hide: () => void }) => (
+  <Layer open={open} onClose={hide} label={hint}>
+    <View style={styles.content}>
+      <View style={styles.card}>
+        <CustomImage source={require('#/assets/img/home/discover_remind.svg')} style={styles.picture} />
+        <MainTitle title={hint} />
+      </View>
+      <CustomPressable hitSlop={12} onPress={hide} aria-label="关闭">
+        <AppIcon.close size={28} color={colors.WHITE} />
+      </CustomPressable>
+    </View>
+  </Layer>
+);
+
+const styles = StyleSheet.create({
+  content: { alignItems: 'center', gap: 20 },
+  card: { alignItems: 'center', gap: 16, padding: 24, borderRadius: sizes.BigRadius, backgroundColor: colors.WHITE },
+  picture: { width: 234, height: 162 },
+});

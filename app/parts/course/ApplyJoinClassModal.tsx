@@ -1,0 +1,63 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import type { SelectItem } from '#/components/CustomSelect';
+import { ModalCard } from '#/components/ModalCard';
+import { SelectRow } from '#/components/SelectRow';
+import { STUDENT } from '#/domain/courses';
+import type { Course, Role } from '#/domain/records';
+import { ensure } from '#/feedback/checks';
+import { toast_info } from '#/feedback/toast';
+import { getGroupClassList } from '#/net/courseCalls';
+
+export type ApplyJoinClassModalRef = { show(request: { group_id: string; data: Course }): Promise<void>; hide(): void };
+
+type ApplyJoinClassModalProps = {
+  onSubmit: (course: Course, class_id: string, role: Role) => void;
+  onCancel?: () => void;
+  ref?: Ref<ApplyJoinClassModalRef>;
+};
+type Opened = { data: Course; classes: SelectItem<string>[] };
+
+/** Asks into which class of a course, and as what, somebody wants to come. Courses without classes ask nothing. */
+export function ApplyJoinClassModal({ onSubmit, onCancel = () => {}, ref }: ApplyJoinClassModalProps) {
+  const [opened, setOpened] = useState<Opened>();
+  const wanted = useRef('');
+  const hide = () => {
+    setOpened(undefined);
+    onCancel();
+  };
+  useImperativeHandle(ref, () => ({
+    show: async ({ group_id, data }) => {
+      wanted.current = group_id;
+      const classes = (await getGroupClassList({ group_id })) ?? [];
+      // Meanwhile somebody may have asked for another course.
+      if (classes.length === 0 || wanted.current !== group_id) return;
+      setOpened({ data, classes: classes.map(({ class_id, class_name }) => ({ label: class_name, value: class_id })) });
+    },
+    hide,
+  }));
+  return opened && <Application {...opened} onCancel={hide} onSubmit={onSubmit} />;
+}
+
+const ROLES: SelectItem<Role>[] = [
+  { label: '学生', value: 1 },
+  { label: '助教', value: 2 },
+  { label: '老师', value: 4 },
+];
+
+type ApplicationProps = Opened & { onCancel: () => void; onSubmit: ApplyJoinClassModalProps['onSubmit'] };
+
+function Application({ data, classes, onCancel, onSubmit }: ApplicationProps) {
+  const [selectClass, setSelectClass] = useState(classes[0]?.value ?? '');
+  const [selectRole, setSelectRole] = useState<Role>(STUDENT);
+  const submit = () => {
+    if (ensure(selectClass !== '', '请选择班级', toast_info)) onSubmit(data, selectClass, selectRole);
+  };
+  return (
+    <ModalCard title="申请设置" onCancel={onCancel} onSubmit={submit}>
+      {selectRole === STUDENT && (
+        <SelectRow name="教学班级" data={classes} value={selectClass} onValueChange={setSelectClass} />
+      )}
+      <SelectRow name="课内身份" data={ROLES} value={selectRole} onValueChange={setSelectRole} />
+    </ModalCard>
+  );
+}

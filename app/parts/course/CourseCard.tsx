@@ -1,0 +1,108 @@
+import { memo } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, CustomFastImage, CustomPressable, Desc, MainTitle } from '#/components';
+import {
+  getCourseOriginTypeName,
+  getCoursePublicTypeName,
+  getMainTeacherInfo,
+  isRunning,
+  MOOC,
+  VISITOR,
+} from '#/domain/courses';
+import type { Course } from '#/domain/records';
+
+type CourseCardProps = {
+  item: Course;
+  onPress?: (item: Course) => void;
+  onLongPress?: (item: Course) => void;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A course in a list. Lists are long: the card is drawn again only when something about it changes. */
+export const CourseCard = memo(function CourseCard({ item, onPress, onLongPress, style }: CourseCardProps) {
+  const { name, department_name = '', visit_number, member_count } = item;
+  return (
+    <CustomPressable
+      style={[styles.card, style]}
+      onPress={() => onPress?.(item)}
+      onLongPress={() => item.role !== VISITOR && onLongPress?.(item)}
+    >
+      <MainTitle title={name} numberOfLines={1} />
+      <View style={styles.content}>
+        <Cover course={item} />
+        <View style={styles.about}>
+          {department_name.trim() !== '' && <Desc text={`学院: ${department_name}`} numberOfLines={1} />}
+          <Desc text={getMainTeacherInfo(item.teachers)} numberOfLines={1} />
+          <View style={styles.counts}>
+            <Desc
+              text={visit_number == null ? '' : `访问量:${visit_number}次`}
+              numberOfLines={1}
+              style={styles.visits}
+            />
+            {member_count != null && (
+              <View style={styles.members}>
+                <AppIcon.morentouxiang color={colors.PLACEHOLDER} />
+                <Desc text={`${member_count}人`} />
+              </View>
+            )}
+          </View>
+        </View>
+      </View>
+    </CustomPressable>
+  );
+});
+
+/** The course's picture, with what matters most written over it. */
+function Cover({ course }: { course: Course }) {
+  const running = isRunning(course);
+  const mooc = course.course_property === MOOC;
+  const info = [
+    course.term_name,
+    getCoursePublicTypeName(course.public_type, true),
+    getCourseOriginTypeName(course.origin_type),
+  ].filter((piece) => piece?.trim());
+  return (
+    <View style={styles.cover}>
+      <CustomFastImage
+        uri={course.cover_img}
+        defaultSource={require('#/assets/img/course/cover.svg')}
+        style={StyleSheet.absoluteFill}
+      />
+      {(running || mooc) && (
+        <View style={baseStyles.row_hsb_vc}>
+          <View>
+            {running && (
+              <View style={styles.running}>
+                <AppIcon.having_class color={colors.WHITE} />
+                <Desc text="课程进行中" style={[styles.small, styles.white]} />
+              </View>
+            )}
+          </View>
+          {mooc && <Desc text="MOOC" style={[styles.small, styles.mooc]} />}
+        </View>
+      )}
+      <View>
+        <Desc text={course.custom_info} numberOfLines={2} style={[styles.small, styles.strip]} />
+      </View>
+      <Desc text={info.join(' | ')} numberOfLines={2} style={[styles.small, styles.strip, styles.info]} />
+    </View>
+  );
+}
+
+const HEIGHT = 77;
+const styles = StyleSheet.create({
+  card: { gap: 8, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+  content: { flexDirection: 'row', gap: 10 },
+  cover: { ...baseStyles.column_vsb, width: 160, height: HEIGHT, borderRadius: sizes.SmallRadius, overflow: 'hidden' },
+  small: { fontSize: 10, lineHeight: 14 },
+  white: { color: colors.WHITE },
+  strip: { paddingHorizontal: 6, color: colors.GRAY, backgroundColor: 'rgba(0, 0, 0, 0.45)' },
+  info: { textAlign: 'center', paddingVertical: 1 },
+  running: { ...baseStyles.row_vc, gap: 2, paddingHorizontal: 5, paddingVertical: 1, backgroundColor: colors.YELLOW },
+  mooc: { paddingHorizontal: 5, fontWeight: 'bold', color: colors.YELLOW, backgroundColor: 'rgba(0, 0, 0, 0.45)' },
+  about: { ...baseStyles.column_vsb, flex: 1, height: HEIGHT },
+  counts: { ...baseStyles.row_vc, gap: 4 },
+  visits: { flex: 1 },
+  members: { ...baseStyles.row_vc, gap: 3, marginLeft: 'auto' },
+});

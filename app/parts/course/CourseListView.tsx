@@ -1,0 +1,23 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+import { PagedList, type Pager } from '#/components';
+import type { Course } from '#/domain/records';
+import { CourseCard } from './CourseCard';
+
+type CourseListViewProps = {
+  rows: Course[];
+  enterCourse: (course: Course) => void;
+  onLongPress?: (course: Course) => void;
+  pager?: Partial<Pager>;
+  placeholder?: string;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** Every list of courses. */
+export const CourseListView = ({ rows, enterCourse, onLongPress, ...rest }: CourseListViewProps) => (
+  <PagedList
+    data={rows}
+    keyExtractor={({ id }) => id}
+    renderItem={({ item }) => <CourseCard item={item} onPress={enterCourse} onLongPress={onLongPress} />}
+    {...rest}
+  />
+);

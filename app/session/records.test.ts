@@ -1,0 +1,22 @@
+import { storage } from '#/platform/storage';
+import { keptSchool, keptUser } from './records';
+
+const school = { school: { code: 'demo', name: '示范大学' }, apis: { baseApi: 'https://demo.edu/' }, version: '1.0.0' };
+
+test('the device keeps records that nobody else can read', async () => {
+  await Promise.all([keptSchool.write(school), keptUser.write({ id: '1001', realname: '王建国' })]);
+  expect(await keptSchool.read()).toEqual(school);
+  expect(await keptUser.read()).toEqual({ id: '1001', realname: '王建国' });
+  expect(await storage.get('SCHOOL_INFO')).not.toMatch(/demo|示范/);
+});
+
+test.each([
+  ['was never written', () => storage.remove('SCHOOL_INFO')],
+  ['was damaged', async () => storage.set({ SCHOOL_INFO: `${(await storage.get('SCHOOL_INFO'))?.slice(4)}AAAA` })],
+  ['comes from another installation', () => storage.set({ RECORD_KEY: 'a1'.repeat(32) })],
+])('a record that %s counts as absent', async (_, spoil) => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  await keptSchool.write(school);
+  await spoil();
+  expect(await keptSchool.read()).toBeNull();
+});

@@ -1,0 +1,88 @@
+import { reloadAppAsync } from 'expo';
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { storage } from '#/platform/storage';
+import { openApp, startAs, startFlows, until } from '../../test/app';
+import { hurry } from '../../test/timers';
+import { put, select, session } from './session';
+import { resumeLogin, savaLoginInfo } from './signIn';
+import { changeAppEnv, loginOut } from './signOut';
+
+const OF_THE_SIGN_IN = [
+  'access_token',
+  'refresh_token',
+  'refresh_token_state',
+  'LOGIN_AUTH',
+  'user_sig',
+  'SAVE_LOGIN_AUTH',
+  'LOGIN_TIME',
+  'select_space',
+  'need_select_space',
+];
+const OF_THE_DEVICE = [
+  'SCHOOL_INFO',
+  'USER_LOGIN_INFO',
+  'GUIDE_SHOW',
+  'USER_AGREEMENT_CHECKED',
+  'SCAN_REMIND',
+  'ALBUM_REMIND',
+  'subgroup_select_scroll_index',
+];
+const ALL = [...OF_THE_SIGN_IN, ...OF_THE_DEVICE];
+const keepAll = () => storage.set(Object.fromEntries(ALL.map((key) => [key, 'kept'])));
+const kept = async () => {
+  const values = await Promise.all(ALL.map(storage.get));
+  return ALL.filter((_, index) => values[index] !== null);
+};
+
+beforeEach(() => {
+  hurry(300);
+  jest.mocked(reloadAppAsync).mockClear();
+});
+
+test('signing out forgets the user, keeps what belongs to the device, and starts the app anew', async () => {
+  await startAs('13800000001');
+  await keepAll();
+  session.access_group_token = 'visitor';
+  put(HomeActions.setCurrentTeam({ id: 'math' } as Course));
+  loginOut();
+  expect(session).toMatchObject({ isLogin: false, access_group_token: null });
+  expect(select(({ home }) => home.currentTeam)).toEqual({});
+  expect(select(({ auth }) => auth.schoolConfig.school?.name)).toBe('示范大学');
+  await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
+  expect(await kept()).toEqual(OF_THE_DEVICE);
+});
+
+test('changing the school forgets everything', async () => {
+  await startFlows();
+  await keepAll();
+  changeAppEnv();
+  expect(await kept()).toEqual([]);
+});
+
+test('nobody is signed out on the sign-in screen', async () => {
+  await startFlows();
+  const { screen } = await openApp();
+  await screen.findByPlaceholderText('请输入密码');
+  await keepAll();
+  loginOut();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(await kept()).toEqual(ALL);
+  expect(reloadAppAsync).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['a remembered sign-in holds', { access_token: 'a', refresh_token: 'b' }, true, true],
+  ['any other one ends with the app', { access_token: 'a', refresh_token: 'b' }, false, false],
+  ['an answer without both tokens is none', { access_token: 'a' }, true, false],
+])('%s', async (_, tokens, remember, fresh) => {
+  await savaLoginInfo(tokens, remember);
+  expect(await resumeLogin()).toBe(fresh);
+});
+
+test('a remembered sign-in holds for a week', async () => {
+  await savaLoginInfo({ access_token: 'a', refresh_token: 'b' }, true);
+  const week = 7 * 24 * 60 * 60 * 1000;
+  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + week + 1000);
+  expect(await resumeLogin()).toBe(false);
+});

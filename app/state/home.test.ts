@@ -1,0 +1,182 @@
+import { HomeActions as Home } from '#/actions';
+import { type HomeState, home } from './home';
+
+const initial = home(undefined, { type: 'start' });
+const node = (id: string, parent_id = 'root') => ({ id, parent_id });
+const folder = (attribute: string, ...ids: string[]) => ({ attribute, allData: ids.map((id) => node(id, attribute)) });
+const notice = (createdAt: string) => ({ createdAt });
+const inOrder = (...ids: string[]) => ids.map((id) => ({ id }));
+
+type Fields = { [Name in keyof HomeState]?: unknown };
+const change = (before: Fields, action: { type: string }) => home({ ...initial, ...before } as HomeState, action);
+
+const b = { id: 'b', name: 'new' };
+test.each<[string, Fields, { type: string }, Fields]>([
+  [
+    'a list is loaded',
+    { documents: inOrder('a') },
+    Home.setDocuments({ method: 'get', data: [b] as never }),
+    { documents: [b] },
+  ],
+  [
+    'an entry comes last',
+    { documents: inOrder('a') },
+    Home.setDocuments({ method: 'add', data: b as never }),
+    { documents: [{ id: 'a' }, b] },
+  ],
+  [
+    'is replaced in its place',
+    { documents: inOrder('a', 'b', 'c') },
+    Home.setDocuments({ id: 'b', method: 'put', data: b as never }),
+    { documents: [{ id: 'a' }, b, { id: 'c' }] },
+  ],
+  [
+    'and removed',
+    { documents: inOrder('a', 'b') },
+    Home.setDocuments({ id: 'a', method: 'delete' }),
+    { documents: inOrder('b') },
+  ],
+
+  [
+    'a new class comes first',
+    { courseClassList: [{ class_id: 'a' }] },
+    Home.setClassList({ method: 'add', data: { class_id: 'b', class_name: 'B' } }),
+    { courseClassList: [{ class_id: 'b', class_name: 'B' }, { class_id: 'a' }] },
+  ],
+  [
+    'a renamed class keeps the rest',
+    { courseClassList: [{ class_id: 'a', member_count: 3 }] },
+    Home.setClassList({ id: 'a', method: 'put', data: { class_id: 'a', class_name: 'A' } }),
+    { courseClassList: [{ class_id: 'a', class_name: 'A', member_count: 3 }] },
+  ],
+  [
+    'a tag takes its new name',
+    { documentTags: [{ id: 'a', type: 'sys' }] },
+    Home.setDocumentTags({ id: 'a', method: 'put', data: 'A' }),
+    { documentTags: [{ id: 'a', type: 'sys', name: 'A' }] },
+  ],
+  [
+    'a hand that was taken up comes first, even twice',
+    { selectedHandUsers: [{ student_raise_hand_id: 'a' }] },
+    Home.setSelectedHandUsers({ method: 'add', data: { student_raise_hand_id: 'a' } as never }),
+    { selectedHandUsers: [{ student_raise_hand_id: 'a' }, { student_raise_hand_id: 'a' }] },
+  ],
+
+  [
+    'the first node of a folder makes its entry',
+    { subDocuments: [folder('x', 'a')] },
+    Home.setSubDocuments({ method: 'add', data: node('b', 'y') as never }),
+    { subDocuments: [folder('x', 'a'), folder('y', 'b')] },
+  ],
+  [
+    'the next one joins it',
+    { subDocuments: [folder('x', 'a')] },
+    Home.setSubDocuments({ method: 'add', data: node('b', 'x') as never }),
+    { subDocuments: [folder('x', 'a', 'b')] },
+  ],
+  [
+    'the last one leaves it empty',
+    { subDocuments: [folder('x', 'a')] },
+    Home.setSubDocuments({ id: 'a', method: 'delete', data: { parent_id: 'x' } }),
+    { subDocuments: [folder('x')] },
+  ],
+  [
+    'a node of another folder changes nothing',
+    { subDocuments: [folder('x', 'a')] },
+    Home.setSubDocuments({ id: 'a', method: 'put', data: node('a', 'y') as never }),
+    { subDocuments: [folder('x', 'a')] },
+  ],
+
+  [
+    'members are kept by class',
+    { courseClassMembers: [{ id: 'x', data: [1] }] },
+    Home.setClassMemberList({ id: 'y', data: [] }),
+    {
+      courseClassMembers: [
+        { id: 'x', data: [1] },
+        { id: 'y', data: [] },
+      ],
+    },
+  ],
+  [
+    'and replaced in their place',
+    { courseClassMembers: [{ id: 'x', data: [1] }, { id: 'y' }] },
+    Home.setClassMemberList({ id: 'x', data: [] }),
+    { courseClassMembers: [{ id: 'x', data: [] }, { id: 'y' }] },
+  ],
+
+  [
+    'a later page goes on',
+    { courseVisitList: inOrder('a') },
+    Home.setTeamVisitList({ page: 2, data: [b] as never }),
+    { courseVisitList: [{ id: 'a' }, b] },
+  ],
+  [
+    'the first page starts over',
+    { courseVisitList: inOrder('a') },
+    Home.setTeamVisitList({ page: 1, data: [b] as never }),
+    { courseVisitList: [b] },
+  ],
+  [
+    'a day of the feed goes on with the next page',
+    { courseNotices: [{ key: '2026-09-02', data: [notice('2026-09-02 08:00:00')] }] },
+    Home.setCourseNotices({ page: 2, data: [notice('2026-09-02 07:00:00'), notice('2026-09-01 23:59:59')] as never }),
+    {
+      courseNotices: [
+        { key: '2026-09-02', data: [notice('2026-09-02 08:00:00'), notice('2026-09-02 07:00:00')] },
+        { key: '2026-09-01', data: [notice('2026-09-01 23:59:59')] },
+      ],
+    },
+  ],
+  [
+    'a finished task keeps its other fields',
+    { subgroupTasks: [{ task_id: 'a', name: 'A' }, { task_id: 'b' }] },
+    Home.updateOneTask({ id: 'a', isSub: true, data: { finish: 2 } }),
+    { subgroupTasks: [{ task_id: 'a', name: 'A', finish: 2 }, { task_id: 'b' }] },
+  ],
+  [
+    'a dialog opens',
+    {},
+    Home.showAlertDialog({ title: 'A', content: '', actions: [] }),
+    { alertDialog: { visible: true, title: 'A', content: '', actions: [] } },
+  ],
+])('%s', (_, before, action, after) => {
+  expect(change(before, action)).toEqual({ ...initial, ...after });
+});
+
+test.each<[string, Fields, { type: string }]>([
+  [
+    'a hand that is up already',
+    { raiseHandUsers: [{ user_id: 'a' }] },
+    Home.setRaiseHandUsers({ method: 'add', data: { user_id: 'a' } as never }),
+  ],
+  ['a member who is added', {}, Home.setGroupMembers({ method: 'add', data: { user_id: 'a' } as never })],
+  [
+    'an outline that is removed',
+    { courseOutlines: inOrder('a') },
+    Home.setCourseOutline({ id: 'a', method: 'delete' }),
+  ],
+  ['a kind of change that nobody knows', {}, Home.setSubDocuments({ method: 'move' } as never)],
+  ['a request', {}, Home.stat()],
+])('readers hear nothing of %s', (_, before, action) => {
+  const state = { ...initial, ...before } as HomeState;
+  expect(home(state, action)).toBe(state);
+});
+
+test('closing a course forgets what belongs to it, and nothing else', () => {
+  const ofTheUser = {
+    courseTeachList: inOrder('math'),
+    documents: inOrder('a'),
+    teamTimeFlag: 3,
+    clipboard: { id: 'a' },
+  };
+  const ofTheCourse = {
+    currentTeam: { id: 'math' },
+    courseResources: inOrder('a'),
+    courseCurrentNode: { id: 'a' },
+    raiseHandUsers: [{}],
+  };
+  const open = { ...ofTheUser, ...ofTheCourse };
+  expect(change(open, Home.clearClassroomData())).toEqual({ ...initial, ...ofTheUser });
+  expect(change(open, Home.initHomeState())).toEqual(initial);
+});
