@@ -1,8 +1,7 @@
 import dayjs from 'dayjs';
+import { justNowTimePassWeek } from '#/domain/dates';
 import { storage } from '#/platform/storage';
 import { session } from './session';
-
-const WEEK = 7 * 24 * 60 * 60 * 1000;
 
 type Tokens = { access_token?: string; refresh_token?: string };
 
@@ -26,13 +25,15 @@ export const keptTokens = async (): Promise<Tokens> => ({
 async function hasFreshLogin() {
   const remembered = await storage.get('SAVE_LOGIN_AUTH');
   const time = await storage.get('LOGIN_TIME');
-  return Boolean(remembered) && remembered !== '0' && Boolean(time) && Date.now() - dayjs(time).valueOf() < WEEK;
+  return Boolean(remembered) && remembered !== '0' && time !== null && !justNowTimePassWeek(time);
 }
 
 /** Takes up the sign-in that the device keeps. False: there is none that may be used without asking again. */
 export async function resumeLogin() {
   if (!(await hasFreshLogin())) await clearStorage();
   session.isLogin = Boolean(await storage.get('access_token'));
+  // The last run may have ended while it renewed the token: then this one may try again.
+  if (session.isLogin) await storage.set({ refresh_token_state: '0' });
   return session.isLogin;
 }
 

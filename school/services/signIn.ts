@@ -97,7 +97,7 @@ export const tokenService = service(paths.baseApi, 'ov', {
     const account = school.accounts.find(({ authorId }) => authorId === sign?.account);
     const good = fields.grant_type === 'refresh_token' && header('authorization') === CLIENT;
     if (!good || !account || !sign?.refresh || sign.state !== 'valid') return refuse(40410, 'invalid grant');
-    school.tokens.delete(fields.refresh_token);
+    // The old refresh token stays good, for an app that was closed before this answer came.
     return new Bare(signIn(school, account));
   }),
   'POST oauth2/logout': on({}, ({ school, me }) => endSignIns(school, me)),

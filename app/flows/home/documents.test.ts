@@ -97,7 +97,7 @@ test('puts a document into the bin, back to its place, and away for ever', async
 test('closes the screen on which a folder was chosen, once the school has agreed', async () => {
   await startAs(TEACHER);
   const { screen } = await openApp();
-  await screen.findByText('高等数学');
+  await screen.findByText('我的课程');
   const choose = async (action: { type: string }) => {
     push('documentMove');
     await until(() => getRouter().name === 'documentMove');

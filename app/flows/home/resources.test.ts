@@ -98,7 +98,7 @@ test('offers to publish a new discussion, in place of the screen that made it', 
   await openCourse();
   enter({ id: group_id, is_resource_auto_public: true });
   const { screen, user } = await openApp();
-  await screen.findByText('高等数学');
+  await screen.findByText('我的课程');
   enter({ id: group_id, is_resource_auto_public: true });
   push('courseCreateDiscuss');
   await until(() => getRouter().name === 'courseCreateDiscuss');
@@ -203,7 +203,7 @@ describe('deletion', () => {
 test('moves a resource and closes the screen on which its folder was chosen', async () => {
   await startAs(TEACHER);
   const { screen } = await openApp();
-  await screen.findByText('高等数学');
+  await screen.findByText('我的课程');
   push('courseResourceMove');
   await until(() => getRouter().name === 'courseResourceMove');
   const move = (target: string) =>

@@ -87,7 +87,7 @@ test('renames, shares and deletes; the teacher decides what is shared', async ()
 test('closes the form of a new discussion, and the choice of a folder after a move', async () => {
   await startAs(MEMBER);
   const { screen } = await openApp();
-  await screen.findByText('高等数学');
+  await screen.findByText('我的课程');
   put(HomeActions.getResourceInSubgroup(place));
   await until(() => top().length);
 
