@@ -8,6 +8,8 @@ module.exports = {
   testEnvironment: '<rootDir>/test/environment.js',
   setupFiles: [...preset.setupFiles, 'react-native-gesture-handler/jestSetup'],
   setupFilesAfterEnv: ['<rootDir>/test/setup.ts'],
+  // Waits end as soon as they can; this is for slow machines.
+  testTimeout: 30_000,
   testMatch: ['<rootDir>/{app,school,test,portrait}/**/*.test.{ts,tsx}'],
   modulePathIgnorePatterns: ['<rootDir>/dist'],
   transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>

@@ -67,8 +67,8 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
   const state = openControlled();
   const app = new Hono();
   app.use(compress());
-  // Apps reach the store as another host than the school.
-  app.use('/store/*', cors());
+  // A browser may have the app from another address than the school's, and the store always has another one.
+  app.use(cors());
   const channel = imChannel(app, state);
   if (control) controls(app, state, channel);
 

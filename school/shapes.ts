@@ -21,6 +21,14 @@ export const flag = check((value, asText) => {
 export const record = check((value) =>
   value && typeof value === 'object' && !Array.isArray(value) ? (value as Record<string, unknown>) : undefined,
 );
+/** The same, sent as a text. */
+export const json = check((value) => {
+  try {
+    return record.read(JSON.parse(String(value)), false);
+  } catch {
+    return undefined;
+  }
+});
 export const list = <T>(of: Check<T>): Check<T[]> =>
   check((value, asText) => {
     if (!Array.isArray(value)) return undefined;

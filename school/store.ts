@@ -81,6 +81,9 @@ export const objectStore = service('store/', 'ov', {
   'GET :folder/:name': open({ folder: text, name: text }, ({ school, fields }) => {
     const found = contentOf(school, `${fields.folder}/${fields.name}`);
     if (!found) return new Response('', { status: 404 });
-    return new Response(new Uint8Array(found.bytes), { headers: { 'content-type': found.mimetype } });
+    // A page that somebody uploaded must not act as one of the school's.
+    const isPage = /html|[+/]xml/.test(found.mimetype);
+    const headers = { 'content-type': found.mimetype, ...(isPage && { 'content-security-policy': 'sandbox' }) };
+    return new Response(new Uint8Array(found.bytes), { headers });
   }),
 });

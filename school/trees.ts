@@ -5,6 +5,7 @@ import { refuse } from './service';
 
 export const FOLDER = 1;
 export const FILE = 6;
+const NOTE = 2;
 const VIDEO = 9;
 export const DELETED = 2;
 /** What the root of a tree names as its folder. */
@@ -51,7 +52,7 @@ export const copyOf = (nodes: StoredNode[], node: StoredNode): Sketch<StoredNode
   return { id: randomUUID(), name, type, quote_id, mimetype, resource, holds };
 };
 
-type Content = { files?: unknown; info?: unknown };
+type Content = { files?: unknown; info?: unknown; content?: unknown };
 /** New nodes as their maker describes them: one, or as many as there are files. */
 export function described(school: School, name: string, type: number, content: Content): Sketch<StoredNode>[] {
   const node = () => ({ id: randomUUID(), name, type });
@@ -69,6 +70,7 @@ export function described(school: School, name: string, type: number, content: C
     if (typeof video_id !== 'string') return refuse(400, 'missing or wrong: info');
     return [{ ...node(), quote_id: video_id, resource: { id: video_id, video_id } }];
   }
+  if (type === NOTE && typeof content.content !== 'string') refuse(400, 'missing or wrong: content');
   return [{ ...node(), resource: { ...content } }];
 }
 

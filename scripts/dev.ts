@@ -1,19 +1,12 @@
 // The app with hot reload in the browser, and a school that starts again when its code changes: one address for both.
 import { spawn } from 'node:child_process';
-import { createServer } from 'node:net';
 import { demoAccounts } from '../school/records/accounts';
+import { freePort, stop } from './port';
 
-const port = process.env.PORT || '8080';
-
-const freePort = () =>
-  new Promise<number>((resolve) => {
-    const probe = createServer().listen(0, () => {
-      const { port } = probe.address() as { port: number };
-      probe.close(() => resolve(port));
-    });
-  });
+const port = Number(process.env.PORT || 8080);
 
 async function dev() {
+  await freePort(port, 'npm run dev');
   const schoolPort = String(await freePort());
   const school = spawn(process.execPath, ['node_modules/tsx/dist/cli.mjs', 'watch', 'school/main.ts'], {
     stdio: 'inherit',
@@ -22,7 +15,7 @@ async function dev() {
   console.log(`http://localhost:${port}\n\n${demoAccounts()}\n`);
   // With CI set, the bundler does without hot reload.
   const { CI, ...env } = process.env;
-  const app = spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--web', '--port', port], {
+  const app = spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--web', '--port', String(port)], {
     stdio: 'inherit',
     env: { ...env, SCHOOL_ORIGIN: `http://localhost:${schoolPort}`, BROWSER: 'none' },
   });
@@ -32,4 +25,4 @@ async function dev() {
   });
 }
 
-void dev();
+dev().catch(stop);

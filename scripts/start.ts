@@ -3,11 +3,13 @@ import { mkdirSync } from 'node:fs';
 import { demoAccounts } from '../school/records/accounts';
 import { startSchool } from '../school/server';
 import { build } from './build';
+import { freePort, stop } from './port';
 
 const port = Number(process.env.PORT || 8080);
 const folder = process.env.ORVIA_BUILD || 'dist/web';
 
 async function start() {
+  await freePort(port);
   mkdirSync(folder, { recursive: true });
   const school = await startSchool({ port, app: folder, control: process.env.SCHOOL_CONTROL === '1' });
   console.log('Building the app…');
@@ -15,8 +17,4 @@ async function start() {
   console.log(`\nOrvia is ready: http://localhost:${school.port}\n\n${demoAccounts()}\n\nStop it with Ctrl+C.`);
 }
 
-start().catch((error) => {
-  const taken = error.code === 'EADDRINUSE';
-  console.error(taken ? `Port ${port} is in use. Choose another one: PORT=${port + 1} npm start` : error.message);
-  process.exit(1);
-});
+start().catch(stop);

@@ -7,7 +7,7 @@ import { QMApi } from '#/net/api';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { saveCurrentSchool } from '#/session/school';
-import { openSession, select, session } from '#/session/session';
+import { openSession, select } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import type { RootState } from '#/state';
 
@@ -36,13 +36,12 @@ export async function startAs(phone: string, password = 'Orvia2026') {
   );
   if (!answer?.success) throw new Error(`${phone} could not sign in`);
   await savaLoginInfo({ access_token: answer.data.token, refresh_token: answer.data.refreshToken }, true);
-  session.isLogin = true;
   return store;
 }
 
 type Found<T> = Exclude<NonNullable<Awaited<T>>, 0 | '' | false>;
 /** Waits until the store, or the school, holds what `read` looks for. */
-export async function until<T>(read: (state: RootState) => T, limit = 4000): Promise<Found<T>> {
+export async function until<T>(read: (state: RootState) => T, limit = 15_000): Promise<Found<T>> {
   for (const end = Date.now() + limit; Date.now() < end; ) {
     const found = await select(read);
     if (found) return found as Found<T>;

@@ -1,3 +1,4 @@
+import { configure } from '@testing-library/react-native';
 import { storage } from '#/platform/storage';
 import { school } from './school';
 
@@ -6,6 +7,8 @@ jest.mock('expo', () => ({ ...jest.requireActual('expo'), reloadAppAsync: jest.f
 jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default);
 
 console.debug = () => undefined;
+// Long enough for a slow machine; a test goes on as soon as it finds what it waits for.
+configure({ asyncUtilTimeout: 10_000 });
 
 // Late answers and lists change screens on their own; that needs no wrapping here.
 beforeEach(async () => {

@@ -1,6 +1,6 @@
 import type { LoginResult, RememberedLogin, User } from '#/domain/records';
 import type { SchoolRecord } from '#/domain/school';
-import { action, type Outcome } from './action';
+import { action, type Outcome, type Settled } from './action';
 
 /** What every way of signing in sends; names and passwords are encrypted by then. */
 export type SignIn = {
@@ -25,7 +25,7 @@ export const AuthActions = {
   signOut: action('AUTH_SIGN_OUT'),
   signUp: action<{ phone: string; phoneCheckCode: string; password: string; email: string }>('AUTH_SIGN_UP'),
   setUser: action<Partial<User>>('AUTH_SET_USER'),
-  getUserInfo: action<{ callback?: (user: User) => void } | undefined>('AUTH_GET_USER_INFO'),
+  getUserInfo: action<({ callback?: (user: User) => void } & Settled) | undefined>('AUTH_GET_USER_INFO'),
   getImSign: action('AUTH_GET_IM_SIGN'),
   setImSign: action('AUTH_SET_IM_SIGN'),
   getDesEncryptKey: action<{ type: string[] }>('AUTH_GET_DES_KEY'),

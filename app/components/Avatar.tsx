@@ -16,6 +16,9 @@ export function getAvatarSource(path?: string) {
 /** The address of one of the pictures that users may choose from. */
 export const getSysAvatarUrl = (fileId: string) => `${getApiPrefix('baseApi_out')}${STORED}/${fileId}`;
 
+/** The picture of somebody who is known by the id that courses use. */
+export const getCourseAvatarUrl = (userId: string) => `${getApiPrefix('baseApi_out')}cloud/file/avatar/${userId}`;
+
 type AvatarProps = {
   avatar?: string;
   /** "reload" asks the server each time, since a new picture takes the address of the old one */

@@ -12,12 +12,27 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
   const { visible = false, title = '', content = '', hideClose, actions = [] } = dialog;
   const screen = useWindowDimensions();
   const heading = title.trim() !== '';
+  const body = content.trim() !== '';
   const press = ({ onPress }: DialogButton) => {
     onClose();
     onPress?.();
   };
+  const buttons = (
+    <View style={[inRow && styles.row, (heading || body) && styles.apart]}>
+      {actions.map((action, index) => (
+        <CustomPressable
+          // biome-ignore lint/suspicious/noArrayIndexKey: buttons never change places, and two may share a text
+          key={index}
+          style={[styles.button, inRow ? [styles.share, index > 0 && styles.beside] : index > 0 && styles.below]}
+          onPress={() => press(action)}
+        >
+          <Text style={[styles.label, action.style]}>{action.text}</Text>
+        </CustomPressable>
+      ))}
+    </View>
+  );
   return (
-    <Layer open={visible} onClose={onClose} level="dialog" label={title || content}>
+    <Layer open={visible} onClose={onClose} level="dialog" label={`${title} ${content}`.trim() || '菜单'}>
       <View style={[styles.box, { width: Math.min(screen.width - 60, 340), maxHeight: screen.height * 0.8 }]}>
         {heading && (
           <View style={styles.heading}>
@@ -29,26 +44,12 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
             )}
           </View>
         )}
-        {content.trim() !== '' && (
-          <ScrollView style={styles.body}>
-            <Desc text={content} style={[styles.content, !heading && styles.withoutHeading]} />
-          </ScrollView>
-        )}
-        <ScrollView
-          style={[styles.shrink, (heading || content.trim() !== '') && styles.apart]}
-          contentContainerStyle={inRow && styles.row}
-        >
-          {actions.map((action, index) => (
-            <CustomPressable
-              // biome-ignore lint/suspicious/noArrayIndexKey: buttons never change places, and two may share a text
-              key={index}
-              style={[styles.button, inRow ? [styles.share, index > 0 && styles.beside] : index > 0 && styles.below]}
-              onPress={() => press(action)}
-            >
-              <Text style={[styles.label, action.style]}>{action.text}</Text>
-            </CustomPressable>
-          ))}
+        <ScrollView style={styles.scroller}>
+          {body && <Desc text={content} style={[styles.content, !heading && styles.withoutHeading]} />}
+          {!inRow && buttons}
         </ScrollView>
+        {/* However long the text is, its answers stay in view. */}
+        {inRow && buttons}
       </View>
     </Layer>
   );
@@ -75,7 +76,7 @@ const styles = StyleSheet.create({
   heading: { ...baseStyles.row_hc_vc, paddingTop: 18, paddingHorizontal: 44 },
   title: { textAlign: 'center' },
   cross: { position: 'absolute', right: 12, top: 12 },
-  body: { flexGrow: 0, flexShrink: 1 },
+  scroller: { flexGrow: 0, flexShrink: 1 },
   content: {
     paddingHorizontal: 20,
     paddingTop: 10,
@@ -85,7 +86,6 @@ const styles = StyleSheet.create({
     color: colors.MIDDLEBLACK,
   },
   withoutHeading: { paddingTop: 24 },
-  shrink: { flexGrow: 0, flexShrink: 1 },
   apart: { marginTop: 18, borderTopWidth: 1, ...LINE },
   row: { flexDirection: 'row' },
   share: { flex: 1 },

@@ -4,6 +4,4 @@ import { CustomImage } from './CustomImage';
 type CustomFastImageProps = Omit<ComponentProps<typeof CustomImage>, 'source'> & { uri?: string };
 
 /** The picture at an address. */
-export const CustomFastImage = ({ uri, resizeMode = 'cover', ...rest }: CustomFastImageProps) => (
-  <CustomImage source={{ uri }} resizeMode={resizeMode} {...rest} />
-);
+export const CustomFastImage = ({ uri, ...rest }: CustomFastImageProps) => <CustomImage source={{ uri }} {...rest} />;

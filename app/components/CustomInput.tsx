@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type Ref, useContext, useState } from 'react';
 import {
   type ColorValue,
   type StyleProp,
@@ -11,6 +11,8 @@ import {
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { browserOnly } from './browserOnly';
+import { FieldName } from './FieldName';
+import { keepTouch } from './keepTouch';
 import { type Measures, measured } from './measures';
 
 export type CustomInputProps = Omit<TextInputProps, 'style'> &
@@ -28,6 +30,7 @@ export type CustomInputProps = Omit<TextInputProps, 'style'> &
     style?: StyleProp<ViewStyle>;
     /** laid over the text */
     textStyle?: StyleProp<TextStyle>;
+    ref?: Ref<TextInput>;
   };
 
 export function CustomInput({
@@ -56,8 +59,10 @@ export function CustomInput({
   ...rest
 }: CustomInputProps) {
   const [focused, setFocused] = useState(false);
+  const name = useContext(FieldName);
   return (
     <View
+      {...keepTouch}
       style={[
         styles.box,
         styles[variant],
@@ -75,7 +80,7 @@ export function CustomInput({
         selectionColor={colors.BLUE}
         secureTextEntry={type === 'password'}
         editable={!isDisabled}
-        aria-label={rest.placeholder}
+        aria-label={rest.placeholder || name}
         autoCapitalize="none"
         onFocus={(event) => {
           setFocused(true);
@@ -98,6 +103,6 @@ const styles = StyleSheet.create({
   underlined: { borderBottomWidth: 1 },
   unstyled: {},
   disabled: { backgroundColor: colors.LIGHTGRAY },
-  input: { flex: 1, minWidth: 0, paddingVertical: 6, ...browserOnly({ outlineStyle: 'none' }) },
-  multiline: { alignSelf: 'stretch', paddingVertical: 8, lineHeight: 22, textAlignVertical: 'top' },
+  input: { flex: 1, alignSelf: 'stretch', minWidth: 0, paddingVertical: 6, ...browserOnly({ outlineStyle: 'none' }) },
+  multiline: { paddingVertical: 8, lineHeight: 22, textAlignVertical: 'top' },
 });

@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { browserOnly } from './browserOnly';
 import { pressKeys } from './pressKeys';
 
 type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> & {
@@ -34,7 +35,7 @@ export function CustomPressable({
       disabled={disabled}
       hitSlop={hitSlop}
       onPress={onPress && (() => onPress())}
-      style={({ pressed }) => [style, pressed && { opacity: 0.6 }]}
+      style={({ pressed }) => [style, role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.6 }]}
       {...(role !== 'button' && !disabled && pressKeys(onPress, [' ']))}
       {...rest}
     >

@@ -104,7 +104,6 @@ export function CustomPreviewImage({
       >
         <CustomFastImage
           uri={source_url}
-          resizeMode="contain"
           style={StyleSheet.absoluteFill}
           pointerEvents="none"
           // Keeps the picture sharp when it is enlarged.

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useContext, useState } from 'react';
 import {
   type ColorValue,
   FlatList,
@@ -11,6 +11,7 @@ import {
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon } from './AppIcon';
 import { CustomPressable } from './CustomPressable';
+import { FieldName } from './FieldName';
 import { LineSeparator } from './LineSeparator';
 import { type Measures, measured } from './measures';
 import { Sheet } from './Sheet';
@@ -70,7 +71,8 @@ export function CustomSelect<Value extends SelectValue>({
   const [open, setOpen] = useState(false);
   const chosen = data.find((item) => item.value === value);
   const marked = data.findIndex((item) => item.value === value || item.value === placeholder);
-  const name = title ?? placeholder;
+  const fieldName = useContext(FieldName);
+  const name = title || fieldName || placeholder;
   const pick = (item: SelectItem<Value>) => {
     setOpen(false);
     onValueChange(item.value);

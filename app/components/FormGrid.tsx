@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { baseStyles } from '#/assets/theme';
+import { FieldName } from './FieldName';
 import { Required } from './Required';
 import { MainTitle } from './Text';
 
@@ -25,18 +26,20 @@ export const FormGrid = ({
   titleStyle,
   children,
 }: FormGridProps) => (
-  <View style={style}>
-    {title.trim() !== '' && (
-      <View style={[styles.line, titleWarpStyle]}>
-        <View style={styles.heading}>
-          {isRequired && <Required />}
-          <MainTitle title={title} style={[styles.title, titleStyle]} />
+  <FieldName value={title}>
+    <View style={style}>
+      {title.trim() !== '' && (
+        <View style={[styles.line, titleWarpStyle]}>
+          <View style={styles.heading}>
+            {isRequired && <Required />}
+            <MainTitle title={title} style={[styles.title, titleStyle]} />
+          </View>
+          {extra}
         </View>
-        {extra}
-      </View>
-    )}
-    {children}
-  </View>
+      )}
+      {children}
+    </View>
+  </FieldName>
 );
 
 const styles = StyleSheet.create({

@@ -51,15 +51,13 @@ export function Header({
       <View style={styles.middle}>
         {titleIcon}
         {title.trim() !== '' && (
-          <CustomPopover text={remindTitle || title}>
-            <Text
-              numberOfLines={1}
-              role="heading"
-              style={[styles.title, { color: type.color }, titleIcon != null && styles.afterIcon]}
-            >
-              {title}
-            </Text>
-          </CustomPopover>
+          <View role="heading" style={[styles.heading, titleIcon != null && styles.afterIcon]}>
+            <CustomPopover text={remindTitle || title}>
+              <Text numberOfLines={1} style={[styles.title, { color: type.color }]}>
+                {title}
+              </Text>
+            </CustomPopover>
+          </View>
         )}
       </View>
       <View style={styles.right}>{children}</View>
@@ -73,6 +71,7 @@ const styles = StyleSheet.create({
   left: SIDE,
   right: { ...SIDE, justifyContent: 'flex-end' },
   middle: { ...baseStyles.row_hc_vc, flex: 1 },
+  heading: { flexShrink: 1 },
   title: { fontSize: sizes.MainTitleFont, textAlign: 'center' },
   afterIcon: { marginLeft: 4 },
 });

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { readHtml } from '#/domain/html';
 import { toOpenLink } from '#/flows/open';
+import { pressKeys } from './pressKeys';
 
 /** Keeps the shape that the picture turns out to have. */
 function Picture({ address }: { address: string }) {
@@ -16,6 +17,11 @@ function Picture({ address }: { address: string }) {
       onLoad={({ source }) => setAspectRatio(source.width / source.height || 1.6)}
     />
   );
+}
+
+function linkTo(address: string) {
+  const open = () => void toOpenLink(address);
+  return { role: 'link' as const, onPress: open, ...pressKeys(open) };
 }
 
 /** Shows a text that somebody wrote as HTML: its words, emphasis, lists, pictures and links. */
@@ -43,7 +49,7 @@ export function HtmlView({ html }: { html: string }) {
                     { color },
                     href !== undefined && styles.link,
                   ]}
-                  {...(href !== undefined && { role: 'link', onPress: () => toOpenLink(href) })}
+                  {...(href !== undefined && linkTo(href))}
                 >
                   {text}
                 </Text>

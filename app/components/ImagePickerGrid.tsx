@@ -65,7 +65,7 @@ export function ImagePickerGrid<P extends Picture>({
               onPress={() => viewer.current?.show({ index, images: selectImages })}
               aria-label={`查看图片${index + 1}`}
             >
-              <CustomFastImage uri={picture.url} style={styles.thumbnail} />
+              <CustomFastImage uri={picture.url} resizeMode="cover" style={styles.thumbnail} />
             </CustomPressable>
             {!disabled && (
               <View style={styles.delete}>

@@ -30,7 +30,7 @@ export function ImageShowModal({ ref }: { ref?: Ref<ImageShowModalRef> }) {
         >
           {images.map(({ id, url }, place) => (
             <View key={id ?? place} style={[styles.page, { width, height }]}>
-              <CustomFastImage uri={url} resizeMode="contain" style={styles.picture} />
+              <CustomFastImage uri={url} style={styles.picture} />
             </View>
           ))}
         </ScrollView>

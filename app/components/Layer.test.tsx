@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { DeviceEventEmitter, Text } from 'react-native';
+import { Button } from './Button';
 import { CustomAlertDialog } from './CustomAlertDialog';
 import { CustomSelect } from './CustomSelect';
 import { Layer, LayerHost } from './Layer';
@@ -27,6 +28,21 @@ test('the back key closes what lies on top, and nothing while a toast shows', as
   await screen.rerender(layers(false));
   await pressBackKey();
   expect(closed).toEqual(['dialog']);
+});
+
+test.each([
+  ['sheet', false],
+  ['toast', true],
+] as const)('screen readers get to the screen behind a %s: %s', async (level, reached) => {
+  await render(
+    <LayerHost>
+      <Button text="提交" />
+      <Layer open level={level}>
+        <Text>上面</Text>
+      </Layer>
+    </LayerHost>,
+  );
+  expect(screen.queryAllByRole('button', { name: '提交' })).toHaveLength(reached ? 1 : 0);
 });
 
 test('a choice that opens inside a dialog closes before the dialog does', async () => {

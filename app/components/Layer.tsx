@@ -10,7 +10,7 @@ import {
 } from 'react';
 import { Animated, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View } from 'react-native';
 import { onBackKey } from '#/platform/backKey';
-import { holdFocus, keepFocus, setInert } from '#/platform/focus';
+import { holdFocus, keepFocus, outOfReach } from '#/platform/focus';
 import { browserOnly } from './browserOnly';
 
 /** Higher levels lie above lower ones, so that a toast is never hidden; within a level the latest is on top. */
@@ -72,10 +72,8 @@ export function LayerHost({ children }: { children: ReactNode }) {
   const layers = useSyncExternalStore(subscribe, () => shown);
   const inOrder = LEVELS.flatMap((name) => layers.filter(({ level }) => level === name));
   const modal = inOrder.filter(({ level }) => level !== 'toast').at(-1);
-  const screens = useRef<View>(null);
   const top = inOrder.at(-1);
 
-  useEffect(() => setInert(screens.current, Boolean(modal)), [modal]);
   useEffect(() => {
     if (!top) return;
     return onBackKey(() => {
@@ -87,7 +85,7 @@ export function LayerHost({ children }: { children: ReactNode }) {
 
   return (
     <View style={styles.fill}>
-      <View ref={screens} style={styles.fill}>
+      <View style={styles.fill} {...outOfReach(Boolean(modal))}>
         {children}
       </View>
       {inOrder.map((layer) => (
@@ -110,7 +108,6 @@ const from = {
 } as const;
 
 function Frame({ place = 'center', level, dim = true, label, onClose, behind, children }: Shown & { behind: boolean }) {
-  const frame = useRef<View>(null);
   const box = useRef<View>(null);
   const progress = useRef(new Animated.Value(0)).current;
 
@@ -120,13 +117,12 @@ function Frame({ place = 'center', level, dim = true, label, onClose, behind, ch
   useEffect(() => {
     if (level !== 'toast') holdFocus(box.current);
   }, [level]);
-  useEffect(() => setInert(frame.current, behind), [behind]);
 
   const move = Object.entries(from[place]).map(([axis, distance]) => ({
     [axis]: progress.interpolate({ inputRange: [0, 1], outputRange: [distance, 0] }),
   }));
   return (
-    <View ref={frame} style={[StyleSheet.absoluteFill, styles.above]} pointerEvents="box-none">
+    <View style={[StyleSheet.absoluteFill, styles.above]} pointerEvents="box-none" {...outOfReach(behind)}>
       <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: progress }]}>
         <Pressable
           style={[styles.fill, styles.noPointer]}

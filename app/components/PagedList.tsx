@@ -31,6 +31,8 @@ export function PagedList<Item>({ pager = RESTING, placeholder, ...rest }: Paged
         <View style={styles.footer}>{busy && !refreshing && !empty && <ActivityIndicator color={colors.BLUE} />}</View>
       }
       contentContainerStyle={styles.rows}
+      // Keeps three screens of rows on either side: more only slow down long lists.
+      windowSize={7}
       {...rest}
     />
   );

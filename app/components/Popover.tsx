@@ -10,6 +10,8 @@ type CustomPopoverProps = {
   style?: StyleProp<TextStyle>;
   placement?: 'top' | 'bottom';
   disabled?: boolean;
+  /** names a trigger that holds no text */
+  'aria-label'?: string;
   children: ReactNode;
 };
 type Spot = { x: number; y: number; width: number; height: number };
@@ -18,7 +20,14 @@ const GAP = 6;
 const MARGIN = 12;
 
 /** Shows a text in a bubble beside what was tapped: a long title whole, or an explanation. */
-export function CustomPopover({ text, style, placement = 'bottom', disabled = false, children }: CustomPopoverProps) {
+export function CustomPopover({
+  text = '',
+  style,
+  placement = 'bottom',
+  disabled = false,
+  children,
+  ...rest
+}: CustomPopoverProps) {
   const trigger = useRef<View>(null);
   const [spot, setSpot] = useState<Spot>();
   if (disabled) return children;
@@ -26,7 +35,9 @@ export function CustomPopover({ text, style, placement = 'bottom', disabled = fa
   const open = () => trigger.current?.measureInWindow((x, y, width, height) => setSpot({ x, y, width, height }));
   return (
     <View ref={trigger} collapsable={false} style={styles.trigger}>
-      <CustomPressable onPress={open}>{children}</CustomPressable>
+      <CustomPressable onPress={open} {...rest}>
+        {children}
+      </CustomPressable>
       <Layer open={Boolean(spot)} onClose={() => setSpot(undefined)} place="free" dim={false} label={String(text)}>
         {spot && (
           <Bubble spot={spot} placement={placement}>

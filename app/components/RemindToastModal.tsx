@@ -1,4 +1,5 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useEffect } from 'react';
+import { AccessibilityInfo, ActivityIndicator, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { ToastRecord } from '#/domain/dialog';
 import { toast_cancel } from '#/feedback/toast';
@@ -10,9 +11,13 @@ import { MainTitle } from './Text';
 export function RemindToastModal({ remindSetting = {} }: { remindSetting?: Partial<ToastRecord> }) {
   const { visible = false, icon = '', content = '' } = remindSetting;
   const Icon = icon && icon !== 'loading' ? AppIcon[icon] : undefined;
+  // Browsers read out an alert that appears, phones only what they are told to.
+  useEffect(() => {
+    if (visible && content) AccessibilityInfo.announceForAccessibility(content);
+  }, [visible, content]);
   return (
     <Layer open={visible} level="toast" dim={false} onClose={icon === 'loading' ? undefined : toast_cancel}>
-      <View style={styles.box} role="status" aria-live="polite" pointerEvents="none">
+      <View style={styles.box} role="alert" pointerEvents="none">
         {icon === 'loading' && <ActivityIndicator size="large" color={colors.WHITE} />}
         {Icon && <Icon size={30} color={colors.WHITE} />}
         <MainTitle title={content} style={styles.text} />

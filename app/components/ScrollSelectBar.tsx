@@ -1,5 +1,6 @@
 import { ScrollView, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
+import { wheelSideways } from '#/platform/sideways';
 import { CustomPressable } from './CustomPressable';
 import { Title } from './Text';
 
@@ -63,6 +64,7 @@ export function ScrollSelectBar<Item extends BarItem>({
   }
   return (
     <ScrollView
+      ref={inRow ? wheelSideways : undefined}
       role="tablist"
       horizontal={inRow}
       showsHorizontalScrollIndicator={false}

@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, type TextInput, type TextStyle, type ViewStyle } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon } from './AppIcon';
 import { CustomInput } from './CustomInput';
@@ -24,13 +24,19 @@ export function SearchBar({
   style,
   textStyle,
 }: SearchBarProps) {
+  const field = useRef<TextInput>(null);
   const [text, setText] = useState(defaultValue);
   const change = (next: string) => {
     setText(next);
     onChange(next);
   };
+  const clear = () => {
+    change('');
+    field.current?.focus();
+  };
   return (
     <CustomInput
+      ref={field}
       value={text}
       onChangeText={change}
       onSubmitEditing={() => onSubmit(text)}
@@ -43,7 +49,7 @@ export function SearchBar({
       InputLeftElement={<AppIcon.search size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
       InputRightElement={
         text !== '' && (
-          <CustomPressable hitSlop={14} onPress={() => change('')} aria-label="清空">
+          <CustomPressable hitSlop={14} onPress={clear} aria-label="清空">
             <AppIcon.close size={sizes.SmallIcon} color={colors.PLACEHOLDER} />
           </CustomPressable>
         )

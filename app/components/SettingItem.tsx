@@ -3,6 +3,7 @@ import { Keyboard, type StyleProp, StyleSheet, type TextStyle, View, type ViewSt
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon } from './AppIcon';
 import { CustomPressable } from './CustomPressable';
+import { FieldName } from './FieldName';
 import { LineSeparator } from './LineSeparator';
 import { Required } from './Required';
 import { MainTitle, Title } from './Text';
@@ -43,20 +44,16 @@ export function SettingItem({
   children,
 }: SettingItemProps) {
   const Heading = isBold ? MainTitle : Title;
+  // A row that does nothing is no button, or the controls inside it could not be reached on their own.
+  const idle = { role: 'none', accessible: false, tabIndex: -1, onPressOut: Keyboard.dismiss } as const;
   const press = () => {
     Keyboard.dismiss();
-    if (!disabled) onPress?.();
+    onPress?.();
   };
-  // A row that does nothing is no button, or the controls inside it could not be reached on their own.
-  const idle = disabled || !onPress;
   return (
-    <>
+    <FieldName value={title}>
       <View style={[styles.box, style]}>
-        <CustomPressable
-          style={styles.row}
-          onPress={press}
-          {...(idle && { role: 'none', accessible: false, tabIndex: -1 })}
-        >
+        <CustomPressable style={styles.row} {...(disabled || !onPress ? idle : { onPress: press })}>
           <View style={styles.left}>
             {icon != null && <View style={styles.icon}>{icon}</View>}
             {isRequired && <Required />}
@@ -64,14 +61,18 @@ export function SettingItem({
             {operation}
           </View>
           <View style={styles.right}>
-            {typeof extra === 'string' ? <Title title={extra} style={styles.value} /> : extra}
+            {typeof extra === 'string' || typeof extra === 'number' ? (
+              <Title title={extra} style={styles.value} />
+            ) : (
+              extra
+            )}
             {arrow && !disabled && <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
           </View>
         </CustomPressable>
         {children}
       </View>
       {!last && <LineSeparator />}
-    </>
+    </FieldName>
   );
 }
 

@@ -35,7 +35,7 @@ export function StarRatingView({
     pickStar(next);
   };
   return (
-    <View style={[styles.row, style]} role={canPick ? undefined : 'img'} aria-label={`${full}星`}>
+    <View style={[styles.row, style]} role={canPick ? 'radiogroup' : 'img'} aria-label={`${full}星`}>
       {Array.from({ length: Math.max(total, full) }, (_, index) => index + 1).map((place) => {
         const color = place <= full ? starTint : colors.LimitGRAY;
         const cell = [styles.cell, { width: starSize * 0.93, marginHorizontal: starSpacing }];
@@ -45,6 +45,8 @@ export function StarRatingView({
             style={cell}
             hitSlop={{ top: sizes.PressableSlop, bottom: sizes.PressableSlop, left: starSpacing, right: starSpacing }}
             onPress={() => pick(place)}
+            role="radio"
+            aria-checked={place === full}
             aria-label={`${place}星`}
           >
             <AppIcon.star size={starSize} color={color} />

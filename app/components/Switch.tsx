@@ -1,5 +1,8 @@
+import { useContext } from 'react';
 import { Switch as PlatformSwitch } from 'react-native';
 import { colors } from '#/assets/theme';
+import { FieldName } from './FieldName';
+import { keepTouch } from './keepTouch';
 
 type SwitchProps = {
   isChecked?: boolean;
@@ -17,6 +20,8 @@ export const Switch = ({ isChecked = false, isDisabled = false, ...rest }: Switc
     disabled={isDisabled}
     thumbColor={colors.WHITE}
     trackColor={{ false: colors.LimitGRAY, true: colors.BLUE }}
+    aria-label={useContext(FieldName)}
+    {...keepTouch}
     {...BROWSER}
     {...rest}
   />

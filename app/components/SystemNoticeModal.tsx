@@ -25,22 +25,21 @@ type SystemNoticeModalProps = { systemNotice?: Partial<SystemNotice>; clearSyste
 
 /** What the platform urgently has to tell everybody. Only its button closes it. */
 export function SystemNoticeModal({ systemNotice = {}, clearSystemNotice = () => {} }: SystemNoticeModalProps) {
-  const { title = '', content = '', attachmentInfoList = [] } = systemNotice;
+  const { title = '', content, attachmentInfoList } = systemNotice;
   const screen = useWindowDimensions();
   const short = Math.min(screen.width, screen.height);
   const long = Math.max(screen.width, screen.height);
-  const latestFirst = [...attachmentInfoList].sort((a, b) => (b.addtime ?? '').localeCompare(a.addtime ?? ''));
+  const latestFirst = [...(attachmentInfoList ?? [])].sort((a, b) => (b.addtime ?? '').localeCompare(a.addtime ?? ''));
   return (
     <Layer open={Object.keys(systemNotice).length > 0} level="dialog" label={title}>
       <View style={[styles.box, { width: short - 40, maxHeight: screen.height * 0.8 }]}>
         <CustomFastImage
           defaultSource={require('#/assets/img/sys_notice.svg')}
-          resizeMode="contain"
           style={{ width: short - 100, height: (long - 100) / 3, flexShrink: 1 }}
         />
         <MainTitle title={title} style={styles.title} />
         <ScrollView style={styles.body} contentContainerStyle={styles.content}>
-          <HtmlView html={content} />
+          <HtmlView html={content ?? ''} />
           {latestFirst.map((attachment) => (
             <CustomPressable key={attachment.id} onPress={() => fetchAttachment(attachment)}>
               <Text style={styles.attachment}>{attachment.filename}</Text>

@@ -1,5 +1,6 @@
 import { runInNewContext } from 'node:vm';
 import { render, screen } from '@testing-library/react-native';
+import { Linking } from 'react-native';
 import type { WebViewProps } from 'react-native-webview';
 import { startFlows, until } from '../../test/app';
 import { WebFrame } from './WebFrame';
@@ -18,9 +19,13 @@ test('on Android the way to a page leads through its own origin, where the first
   const location = { replace: (to: string) => steps.push(to) };
   for (const [, script = ''] of html.matchAll(/<script>(.*?)<\/script>/g)) runInNewContext(script, { steps, location });
   expect(steps).toEqual(['before', address]);
+
+  await render(<WebFrame address="https://[" before="steps.push('before')" />);
+  expect(view()).toBeTruthy();
 });
 
-test('only pages open inside the frame', async () => {
+test('only pages open inside the frame, and no program of the phone without a check', async () => {
+  const opened = jest.spyOn(Linking, 'openURL').mockResolvedValue(true);
   await startFlows();
   await render(<WebFrame address="file:///sdcard/Download/page.html" />);
   expect(screen.getByText('无法载入当前页面')).toBeTruthy();
@@ -34,4 +39,7 @@ test('only pages open inside the frame', async () => {
     false,
   ]);
   await until(({ home }) => home.alertDialog.visible);
+  const opensWindow = (targetUrl: string) => view().onOpenWindow?.({ nativeEvent: { targetUrl } } as never);
+  for (const address of ['intent://pay', 'https://other.example/']) opensWindow(address);
+  expect(opened.mock.calls).toEqual([['https://other.example/']]);
 });

@@ -15,14 +15,10 @@ export type WebFrameHandle = {
   /** Sends a message into the page. */
   postMessage(text: string): void;
   reload(): void;
-  /** One step back in the page's own history. */
-  goBack(): void;
 };
 
 export type WebFrameProps = {
   address: string;
-  /** the page itself, in place of an address */
-  html?: string;
   /** runs in each page before the page's own scripts */
   before?: string;
   /** runs in each page once it is there */
@@ -40,12 +36,11 @@ export type WebFrameProps = {
  * one on the same origin, where it has time: what it puts into the storage is there when the page looks for it.
  */
 const throughDoor = (address: string, before: string) => ({
-  baseUrl: new URL('/orvia-door', address).href,
+  baseUrl: address.replace(/^(https?:\/\/[^/?#]+).*/is, '$1/orvia-door'),
   html: `<script>${before}</script><script>location.replace(${quoted(address)})</script>`,
 });
 
-function sourceOf({ address, html, before }: WebFrameProps) {
-  if (html) return { html };
+function sourceOf({ address, before }: WebFrameProps) {
   if (Platform.OS === 'android' && before && isWebAddress(address)) return throughDoor(address, before);
   return { uri: address, method: 'GET', headers: { 'Cache-Control': 'no-cache' } };
 }
@@ -59,19 +54,24 @@ function mayLoad({ url }: { url: string }) {
   return false;
 }
 
+/** Android would hand whatever a page opens in a new window to the system unseen; iPhones open it here. */
+const onOpenWindow =
+  Platform.OS === 'android'
+    ? ({ nativeEvent }: { nativeEvent: { targetUrl: string } }) => void toOpenLink(nativeEvent.targetUrl)
+    : undefined;
+
 function Frame(props: WebFrameProps) {
-  const { address, html, before, after, onMessage, onNavigationStateChange, showLoading = true, ref } = props;
+  const { address, before, after, onMessage, onNavigationStateChange, showLoading = true, ref } = props;
   const view = useRef<WebView>(null);
   // A source that changes would load the page again.
   const [source] = useState(() => sourceOf(props));
   useImperativeHandle(ref, () => ({
     postMessage: (text) => view.current?.postMessage(text),
     reload: () => view.current?.reload(),
-    goBack: () => view.current?.goBack(),
   }));
   const isLocal = isLocalPage(address);
   const error = <View style={styles.over}>{props.error ?? <EmptyView title="无法载入当前页面" />}</View>;
-  if (!html && !isPage(address)) return error;
+  if (!isPage(address)) return error;
   return (
     <View style={styles.fill}>
       <WebView
@@ -83,6 +83,7 @@ function Frame(props: WebFrameProps) {
         onNavigationStateChange={onNavigationStateChange}
         originWhitelist={['*']}
         onShouldStartLoadWithRequest={mayLoad}
+        onOpenWindow={onOpenWindow}
         cacheEnabled={false}
         sharedCookiesEnabled
         geolocationEnabled

@@ -10,12 +10,10 @@ import type { WebFrameProps } from './WebFrame';
 type Page = Window &
   typeof globalThis & {
     ReactNativeWebView?: { postMessage(text: string): void };
-    navigation?: EventTarget & { canGoBack: boolean; back(): void };
+    navigation?: EventTarget & { canGoBack: boolean };
   };
 /** The first line of each page calls `start`, before the page's own scripts run. */
 type FrameElement = HTMLIFrameElement & { orvia?: { start(page: Page): void } };
-
-const FIRST_LINE = '<script>try{frameElement.orvia.start(window)}catch(e){}</script>';
 
 /** A frame tells nobody that its page couldn't be loaded, so the address is asked once more. */
 const answers = (address: string) =>
@@ -25,9 +23,10 @@ const answers = (address: string) =>
   );
 
 function Frame(props: WebFrameProps) {
-  const { address, html, showLoading = true, error = <EmptyView title="无法载入当前页面" />, ref } = props;
-  const isPage = Boolean(html) || isWebAddress(address);
-  const [state, setState] = useState<'loading' | 'shown' | 'failed'>(isPage ? 'loading' : 'failed');
+  const { address, showLoading = true, error = <EmptyView title="无法载入当前页面" />, ref } = props;
+  const atFirst = isWebAddress(address) ? 'loading' : 'failed';
+  const [state, setState] = useState<'loading' | 'shown' | 'failed'>(atFirst);
+  const [attempt, setAttempt] = useState(1);
   const frame = useRef<FrameElement>(null);
   const ownPage = () => (frame.current?.contentDocument ? (frame.current.contentWindow as Page) : undefined);
 
@@ -50,41 +49,34 @@ function Frame(props: WebFrameProps) {
     page.navigation?.addEventListener('currententrychange', () => report(page));
     if (before) page.eval(before);
   });
-
-  const load = () => {
-    if (!frame.current || !isPage) return;
-    if (html) frame.current.srcdoc = FIRST_LINE + html;
-    else frame.current.src = address;
-  };
-  const loadFirst = useEffectEvent(load);
   const settle = useEffectEvent(async () => setState(ownPage() || (await answers(address)) ? 'shown' : 'failed'));
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt has a frame of its own
   useEffect(() => {
-    if (!frame.current) return;
+    if (!frame.current || !isWebAddress(address)) return;
     frame.current.orvia = { start: (page) => start(page) };
     frame.current.onload = () => void settle();
-    loadFirst();
-  }, []);
+    frame.current.src = address;
+  }, [address, attempt]);
 
-  const loadAgain = () => {
-    setState('loading');
-    load();
-  };
   useImperativeHandle(ref, () => ({
     postMessage: (text) => {
       const page = ownPage();
       page?.dispatchEvent(new page.MessageEvent('message', { data: text }));
     },
-    reload: () => (ownPage() ? ownPage()?.location.reload() : loadAgain()),
-    goBack: () => {
-      const { navigation } = ownPage() ?? {};
-      if (navigation?.canGoBack) navigation.back();
-      else if (!navigation) loadAgain();
+    reload: () => {
+      const page = ownPage();
+      if (page) return page.location.reload();
+      // The same address again would load nothing if it has a #.
+      setState(atFirst);
+      setAttempt(attempt + 1);
     },
   }));
 
   return (
     <View style={styles.fill}>
       <iframe
+        key={attempt}
         ref={frame}
         title="网页"
         allow="camera; microphone; geolocation; fullscreen; autoplay; clipboard-write"

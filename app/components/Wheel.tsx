@@ -7,7 +7,7 @@ import { Title } from './Text';
 
 const ROW = 40;
 const ROWS = 5;
-const STEPS = { ArrowUp: -1, ArrowDown: 1 } as const;
+const STEPS = { ArrowUp: -1, ArrowDown: 1, PageUp: -ROWS, PageDown: ROWS, Home: -Infinity, End: Infinity } as const;
 
 type WheelProps = {
   /** what it turns, for screen readers */
@@ -26,8 +26,17 @@ export function Wheel({ label, items, index, onTurn }: WheelProps) {
   useLayoutEffect(() => scroller.current?.scrollTo({ y: index * ROW, animated: false }), [index]);
 
   const turn = (place: number) => scroller.current?.scrollTo({ y: place * ROW });
-  const within = (place: number) => Math.max(0, Math.min(items.length - 1, place));
-  const step = (by: number) => turn(within(middle.current + by));
+  const pass = (place: number) => {
+    const next = Math.max(0, Math.min(items.length - 1, place));
+    if (next === middle.current) return;
+    middle.current = next;
+    onTurn(next);
+  };
+  // At once, so that the next press counts from here.
+  const step = (by: number) => {
+    pass(middle.current + by);
+    scroller.current?.scrollTo({ y: middle.current * ROW, animated: false });
+  };
   const keys = {
     onKeyDown: (event: { key: string; preventDefault(): void }) => {
       if (!(event.key in STEPS)) return;
@@ -52,6 +61,7 @@ export function Wheel({ label, items, index, onTurn }: WheelProps) {
       <ScrollView
         ref={scroller}
         testID={label}
+        {...(Platform.OS === 'web' && { tabIndex: -1, 'aria-hidden': true })}
         style={browserOnly({ scrollSnapType: 'y mandatory' })}
         contentContainerStyle={styles.items}
         contentOffset={{ x: 0, y: index * ROW }}
@@ -60,12 +70,7 @@ export function Wheel({ label, items, index, onTurn }: WheelProps) {
         showsVerticalScrollIndicator={false}
         scrollEventThrottle={16}
         nestedScrollEnabled
-        onScroll={({ nativeEvent }) => {
-          const place = within(Math.round(nativeEvent.contentOffset.y / ROW));
-          if (place === middle.current) return;
-          middle.current = place;
-          onTurn(place);
-        }}
+        onScroll={({ nativeEvent }) => pass(Math.round(nativeEvent.contentOffset.y / ROW))}
       >
         {items.map((item, place) => (
           <CustomPressable key={item} tabIndex={-1} accessible={false} style={styles.item} onPress={() => turn(place)}>

@@ -1,7 +1,7 @@
 // The shared controls, by name: `import { Button, Header } from '#/components'`.
 export { AgreementAlertModal } from './AgreementAlertModal';
 export { AppIcon } from './AppIcon';
-export { Avatar } from './Avatar';
+export { Avatar, getCourseAvatarUrl } from './Avatar';
 export { Badge } from './Badge';
 export { BUTTON_SIZE, BUTTON_TYPE, Button } from './Button';
 export { CheckCircle, CheckCircleItem } from './CheckCircle';

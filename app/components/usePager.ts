@@ -43,14 +43,13 @@ export function usePager<Found>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter starts the list over
   useEffect(() => {
     const state = at.current;
-    const request = ++state.request;
     state.page = 0;
     setDoing('opening');
-    // A screen that opens has the phone to itself.
-    whenIdle(() => {
-      if (request === state.request) open();
-    });
-    return () => void state.request++;
+    const callOff = whenIdle(open);
+    return () => {
+      callOff();
+      state.request++;
+    };
   }, [filter]);
 
   return {

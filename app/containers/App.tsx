@@ -5,6 +5,7 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 import { LayerHost } from '#/components/Layer';
 import { hideSplash } from '#/platform/app';
+import { keepTextSizes } from '#/platform/textSizes';
 import { openSession } from '#/session/session';
 import { AppActionsModal } from './AppActionsModal';
 import { AppPrivacyContainer } from './AppPrivacyContainer';
@@ -17,6 +18,7 @@ if (!__DEV__) {
   console.info = silent;
   console.debug = silent;
 }
+keepTextSizes();
 
 /** The whole app: the store, the privacy gate, the screens, and above them whatever speaks to the user. */
 export default function App() {

@@ -25,7 +25,7 @@ const returnToApp = () => {
 const open = async () => {
   await startAs('13800000001');
   const { user } = await openApp();
-  await screen.findByRole('tab', { name: '首页' });
+  await screen.findByRole('tab', { name: '首页', includeHiddenElements: true });
   return (name: string) => user.press(screen.getByRole('button', { name }));
 };
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));

@@ -12,14 +12,13 @@ import { SystemNoticeModal } from '#/components/SystemNoticeModal';
 import { showAlertDialog } from '#/feedback/dialog';
 import { toast_cancel } from '#/feedback/toast';
 import { t } from '#/i18n/t';
+import { isEmpty } from '#/net/answer';
 import { onForeground } from '#/platform/appState';
 import { launchLink, onLink } from '#/platform/links';
 import { put, select } from '#/session/session';
 import type { RootState } from '#/state';
 import { receiveLink } from './links';
 import { type NetStatus, watchNetStatus } from './netStatus';
-
-const isEmpty = (record: object) => Object.keys(record).length === 0;
 
 /** In silence, unless there is a newer version. */
 const checkVersion = () => put(SystemActions.checkVersionUpdate(false));

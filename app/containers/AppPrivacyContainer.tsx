@@ -13,7 +13,11 @@ export function AppPrivacyContainer({ children }: { children: ReactNode }) {
   );
   useEffect(() => {
     if (Platform.OS === 'android') void storage.set({ [FLAG]: '1' });
-    else void storage.get(FLAG).then((flag) => setAgreement(flag === '1' ? 'settled' : 'open'));
+    else
+      void storage
+        .get(FLAG)
+        .catch(() => null)
+        .then((flag) => setAgreement(flag === '1' ? 'settled' : 'open'));
   }, []);
   const onAgree = () => {
     setAgreement('settled');

@@ -5,6 +5,7 @@ import { LoadingView } from '#/components/LoadingView';
 import { PageContainer } from '#/components/PageContainer';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
+import { isEmpty } from '#/net/answer';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { lockPortrait } from '#/platform/screen';
@@ -24,7 +25,7 @@ async function decide(): Promise<Target> {
   const kept = await keptSchool.read();
   if (!kept?.school) return 'schoolSelect';
 
-  if (kept.version === APP_VERSION && Object.keys(kept.apis ?? {}).length) {
+  if (kept.version === APP_VERSION && !isEmpty(kept.apis)) {
     enterSchool(kept);
   } else {
     const apis = await getCurrentSchoolApi(kept.school.code);

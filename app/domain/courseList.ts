@@ -10,20 +10,19 @@ export const totalOf = (counts: CourseCounts, kind: 's' | 't') =>
   countsOf(counts, kind).reduce((total, count) => total + count, 0);
 
 export const Section = { teach: 0, study: 1, visit: 2, collect: 3 } as const;
-export type SectionKey = (typeof Section)[keyof typeof Section];
+type SectionEntry = { key: (typeof Section)[keyof typeof Section]; title: string };
 
-const teach = { key: Section.teach, title: '我教的课' };
-const study = { key: Section.study, title: '我学的课' };
-const collect = { key: Section.collect, title: '收藏的课' };
-const visit = { key: Section.visit, title: '访问的课' };
+const teach: SectionEntry = { key: Section.teach, title: '我教的课' };
+const study: SectionEntry = { key: Section.study, title: '我学的课' };
+const others: SectionEntry[] = [
+  { key: Section.collect, title: '收藏的课' },
+  { key: Section.visit, title: '访问的课' },
+];
 
 /** The lists that somebody has, most important first. */
-export function getSectionJumpHeader(
-  isRealStudent: boolean,
-  counts: CourseCounts,
-): { key: SectionKey; title: string }[] {
-  if (!totalOf(counts, 't')) return [study, collect, visit];
-  return isRealStudent ? [study, teach, collect, visit] : [teach, study, collect, visit];
+export function getSectionJumpHeader(isRealStudent: boolean, counts: CourseCounts): [SectionEntry, ...SectionEntry[]] {
+  if (!totalOf(counts, 't')) return [study, ...others];
+  return isRealStudent ? [study, teach, ...others] : [teach, study, ...others];
 }
 
 /* What a list shows */

@@ -1,20 +1,77 @@
-import { listedCourses } from './courses';
-import type { Course } from './records';
+import {
+  getCourseJoinTypeDesc,
+  getCourseOriginTypeName,
+  getCoursePublicTypeDesc,
+  getCoursePublicTypeName,
+  getCourseResourceRemind,
+  getCourseScaleRemind,
+  getCourseSignStatus,
+  getFileIconByType,
+  getGroupTimeState,
+  getMainTeacherInfo,
+  getSubgroupRealName,
+  hasEnded,
+  isRunning,
+} from './courses';
+import { getCourseFuncItems, getCourseMoocFuncItems } from './functions';
 
-const course = (id: string, created_at: string, ...people: [role: number, nickname: string][]) =>
-  ({ id, created_at, teachers: people.map(([role, nickname]) => ({ role, nickname })) }) as Course;
+const A = { role: 3, nickname: '甲' };
+const B = { role: 4, nickname: '乙' };
+const guest = { role: 7, nickname: '客' };
 
-test('courses come latest first, each with its creator and teachers in this order', () => {
-  const listed = listedCourses([
-    course('old', '2026-01-01 08:00:00', [1, '学生'], [2, '助教']),
-    course('first', '2026-03-01 08:00:00', [4, '甲'], [3, '乙'], [2, '丙'], [4, '丁']),
-    course('second', '2026-03-01 08:00:00'),
-    { id: 'new', created_at: '2026-03-02 08:00:00' } as Course,
-  ]);
-  expect(listed.map(({ id, teachers }) => [id, teachers?.map(({ nickname }) => nickname).join('')])).toEqual([
-    ['new', undefined],
-    ['first', '乙甲丁'],
-    ['second', ''],
-    ['old', ''],
-  ]);
+test.each([
+  ['the name of a private course', getCoursePublicTypeName('1'), '私有课程'],
+  ['the short name', getCoursePublicTypeName('3', true), '校内'],
+  ['no name for a code that is a number', getCoursePublicTypeName(1), undefined],
+  ['help for that number all the same', getCoursePublicTypeDesc(1), '*私有课程仅教师可以查看'],
+  ['no help for an unknown code', getCoursePublicTypeDesc('9') + getCourseJoinTypeDesc(undefined), ''],
+  ['an origin for courses without one', getCourseOriginTypeName(), '教务开课'],
+  ['other reasons to be absent', getCourseSignStatus(12).text, '其他'],
+
+  ['the creator before teachers and those without a place last', getMainTeacherInfo([guest, B, A]), '甲、乙、客'],
+  ['teachers that are a text already', getMainTeacherInfo('甲，乙'), '甲，乙'],
+  ['no teachers', getMainTeacherInfo(null), ''],
+
+  ['a sub-group without its number', getSubgroupRealName('3_甲_乙'), '甲_乙'],
+  ['a number that is part of the name', getSubgroupRealName('03_甲'), '03_甲'],
+  ['a number behind the name', getSubgroupRealName('甲_1'), '甲_1'],
+
+  ['slides', getFileIconByType(6, '课件.pptx').icon, 'ppt_file'],
+  ['a file of two kinds as the first of them', getFileIconByType(6, 'a.txt', 'video/mp4').icon, 'video_file'],
+  ['a packed file', getFileIconByType(6, '包.zip').icon, 'other_file'],
+  ['an unknown resource', getFileIconByType(4, 'a.pdf').icon, 'other_file'],
+
+  ['what teachers can do about too many members', getCourseScaleRemind(4).slice(-7), '超过2000。'],
+  ['that visitors can only ask for it', getCourseScaleRemind(7, 500), '本课程总人数已超限，请提醒教师进行课程拆分。'],
+  ['how teachers fill an empty course', getCourseResourceRemind(2).startsWith("内容为空\n\n点击'新增'"), true],
+  ['that students find nothing', getCourseResourceRemind(1), '内容为空'],
+
+  ['a live class to members', isRunning({ role: 1, course_status: 1 }), true],
+  ['no live class to visitors', isRunning({ role: 7, course_status: 1 }), false],
+])('shows %s', (_, shown, expected) => {
+  expect(shown).toBe(expected);
+});
+
+describe('at noon', () => {
+  beforeEach(() => void jest.spyOn(Date, 'now').mockReturnValue(new Date(2026, 2, 1, 12).valueOf()));
+  afterEach(() => jest.restoreAllMocks());
+
+  test.each([
+    ['begins in a second', '2026-03-01 12:00:01', '2026-05-01 00:00:00', 1, false],
+    ['began a second ago', '2026-03-01 11:59:59', '2026-05-01 00:00:00', 0, false],
+    ['begins now', '2026-03-01 12:00:00', '2026-05-01 00:00:00', 2, false],
+    ['ends now', '2026-01-01 00:00:00', '2026-03-01 12:00:00', 2, false],
+    ['ended a second ago', '2026-01-01 00:00:00', '2026-03-01 11:59:59', 2, true],
+    ['has no end', '2026-05-01 00:00:00', undefined, 0, false],
+    ['has no start', '', '2026-01-01 00:00:00', 0, true],
+  ])('a course that %s', (_, start_time, end_time, state, ended) => {
+    expect(getGroupTimeState({ start_time, end_time })).toBe(state);
+    expect(hasEnded({ end_time })).toBe(ended);
+  });
+});
+
+test('students find their own results and an overview where others manage; MOOC courses have no groups', () => {
+  const titles = (items: { title: string }[]) => items.map(({ title }) => title).join(' ');
+  expect(titles(getCourseFuncItems(1))).toBe('作业任务 课程工具 分组 我的学情 课程画像 课程概况 通知公告');
+  expect(titles(getCourseMoocFuncItems(4))).toBe('作业任务 课程工具 学生学情 课程画像 课程管理 通知公告');
 });

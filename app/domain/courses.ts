@@ -44,14 +44,6 @@ export const getCourseJoinTypeDesc = (type: Code) => joinTypes[String(type)] ?? 
 
 export const getCourseOriginTypeName = (type?: string) => (type === BY_TEACHER ? '自主开课' : '教务开课');
 
-const listTitles: Record<string, string> = {
-  teach: '我教的课',
-  study: '我学的课',
-  visit: '我访问的课',
-  collect: '我收藏的课',
-};
-export const getCourseListTitleByType = (list: string) => listTitles[list];
-
 /* Its people */
 
 /** In which order people stand in a list: creators before teachers, teachers before assistants. */
@@ -81,10 +73,10 @@ export const listedCourses = (courses: Course[]) =>
     .sort(latestFirst('created_at'));
 
 /** A changed course as lists keep it: the server leaves out its people, who are the same as before. */
-export const withPeople = (changed: Course, before?: Course): Course => ({
+export const withPeople = (changed: Course, before: Course): Course => ({
   ...changed,
-  teachers: changed.teachers ?? before?.teachers,
-  member_count: changed.member_count ?? before?.member_count,
+  teachers: changed.teachers ?? before.teachers,
+  member_count: changed.member_count ?? before.member_count,
 });
 
 const attendance: Record<number, { text: string; color: string }> = {

@@ -38,7 +38,13 @@ const MANAGEMENT: Record<string, Pick<Space, 'title' | 'sort'>> = {
   YXGLY001: { title: '院系管理空间', sort: 7 },
 };
 
-function spacesAtSchool({ schoolId = '', schoolInfo, departmentName, roleDepartmentList, userRoleInfos }: SchoolRole) {
+function spacesAtSchool({
+  schoolId = '',
+  schoolInfo,
+  departmentName = '',
+  roleDepartmentList,
+  userRoleInfos,
+}: SchoolRole) {
   const school = { schoolId, schoolName: schoolInfo?.schoolName ?? 'xxx学校' };
   const domains: string[] = [];
   const departments = (roleDepartmentList ?? []).flatMap(({ domainName, roleCode = '' }): Space[] => {
@@ -82,8 +88,7 @@ export function manageSpaces(identities: Space[]) {
 }
 
 /** Somebody who belongs to a school, and is nothing but a student at all of them. */
-export const isRealStudent = ({ schoolRoleInfos = [] }: Partial<PlatformUser>) =>
-  schoolRoleInfos.length > 0 &&
-  schoolRoleInfos.every(({ roleDepartmentList = [] }) =>
-    roleDepartmentList.every(({ roleCode }) => roleCode === STUDENT),
-  );
+export function isRealStudent({ schoolRoleInfos }: Partial<PlatformUser>) {
+  const roles = (schoolRoleInfos ?? []).map(({ roleDepartmentList }) => roleDepartmentList ?? []);
+  return roles.length > 0 && roles.flat().every(({ roleCode }) => roleCode === STUDENT);
+}

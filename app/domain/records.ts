@@ -606,7 +606,7 @@ export interface NoticeAttachment {
 export interface SystemNotice {
   title: string;
   /** HTML */
-  content: string;
+  content: string | null;
   endTime: string;
-  attachmentInfoList?: NoticeAttachment[];
+  attachmentInfoList?: NoticeAttachment[] | null;
 }

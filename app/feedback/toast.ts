@@ -1,18 +1,15 @@
 import { HomeActions } from '#/actions';
+import type { ToastRecord } from '#/domain/dialog';
 import { put } from '#/session/session';
 
-type Icon = 'agree' | 'close' | 'loading' | '';
-
 let timer: ReturnType<typeof setTimeout> | undefined;
-/** Counts the calls, so that a busy toast notices when its own work has already shown another one. */
-let calls = 0;
 
-function show(icon: Icon, content: string, seconds: number, afterShown?: () => void) {
+function show(icon: ToastRecord['icon'], content: string, seconds: number, afterShown?: () => void) {
   clearTimeout(timer);
-  const call = ++calls;
   put(HomeActions.setRemindModalSetting({ visible: true, content, icon }));
+  // Before the work, which may already end this toast or show the next one.
+  timer = setTimeout(toast_cancel, seconds * 1000);
   afterShown?.();
-  if (call === calls) timer = setTimeout(toast_cancel, seconds * 1000);
 }
 
 /** Short feedback to the user. A new toast takes the place of the one that is showing. */
@@ -25,6 +22,5 @@ export const toast_loading = (content = '', seconds = 6, afterShown?: () => void
 
 export function toast_cancel() {
   clearTimeout(timer);
-  calls++;
   put(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
 }

@@ -1,5 +1,5 @@
-import { Asset } from 'expo-media-library';
-import { Linking } from 'react-native';
+import * as Album from 'expo-media-library';
+import { Linking, Platform } from 'react-native';
 import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 import { downloadToCamera, downloadToLocal } from './download';
@@ -32,7 +32,7 @@ jest.mock('expo-file-system', () => {
 });
 
 const url = `${school.address}/static/logo/40A9FF.svg`;
-const album = jest.spyOn(Asset, 'create');
+const album = jest.spyOn(Album.Asset, 'create');
 beforeEach(async () => {
   mockDisk.clear();
   album.mockClear();
@@ -63,8 +63,10 @@ test.each([
   expect(mockDisk.size).toBe(0);
 });
 
-test('a picture that the album refuses opens in the browser', async () => {
-  album.mockRejectedValueOnce(new Error('full'));
+test('without leave for the album, an iPhone opens the picture in the browser', async () => {
+  jest.replaceProperty(Platform, 'OS', 'ios');
+  jest.spyOn(Album, 'requestPermissionsAsync').mockResolvedValueOnce({ granted: false } as never);
+  album.mockRejectedValueOnce(new Error('no leave'));
   const open = jest.spyOn(Linking, 'openURL').mockResolvedValue(true);
   await downloadToCamera({ name: 'a.png', url });
   expect(open).toHaveBeenCalledWith(url);

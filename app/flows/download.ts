@@ -60,7 +60,8 @@ export function downloadToLocal(item: FileItem) {
 
 /** Saves a picture or a video into the album. */
 export async function downloadToCamera(item: FileItem) {
-  if (!(await mayUseAlbum())) return;
+  // An iPhone goes on without leave: the album then refuses the file, and the browser takes it.
+  if (!(await mayUseAlbum()) && Platform.OS === 'android') return;
   toast_loading('下载中...');
   const { name = '', mimetype, quote_id = '' } = item;
   const isVideo = isVideoFile(name, mimetype);

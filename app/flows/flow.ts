@@ -7,7 +7,7 @@ import { select } from '#/session/session';
 
 /** A request as most flows make it: what to ask, and what to do with the answer. */
 type Request<P, A> = {
-  /** For data of the open course: the answer is dropped when another course was opened, or none, meanwhile. */
+  /** For data of the open course: the answer is dropped when another one is open by then, or none any more. */
   ofCourse?: boolean;
   /** Sends the request; nothing returned means that none is needed. */
   ask: (payload: P) => Promise<Answer<A>> | undefined;
@@ -36,10 +36,13 @@ const openCourse = () => select((state) => state.home.currentTeam.id);
 const steps = <P, A>({ ofCourse, ask, done, refused }: Request<P, A>): Steps<P> =>
   function* (payload, screen) {
     const course = openCourse();
+    // What is loaded again after a change may be of a course that was left by then.
+    const { group_id = course } = { ...(payload as { group_id?: string } | undefined) };
+    const isLeft = () => openCourse() !== course || (course && group_id !== course);
     let accepted = false;
     try {
       const answer = yield* call(async () => ask(payload));
-      if (!answer || (ofCourse && course !== openCourse())) return;
+      if (!answer || (ofCourse && isLeft())) return;
       accepted = answer.success;
       if (answer.success) done?.(answer.data, payload, screen);
       else refused?.(answer, payload, screen);
@@ -70,6 +73,15 @@ const flow =
 export const every = flow(effects.takeEvery as Take);
 /** A new action drops what is still under way for the one before. */
 export const latest = flow(effects.takeLatest as Take);
-/** Actions that come while one is served are lost. */
-export const leading = flow(effects.takeLeading as Take);
+/** Actions that come while one is served are lost, unless the user has opened another course or sub-group since. */
+export const leading = flow((type, worker) => {
+  const served = new Set<string>();
+  return effects.takeEvery(type, function* (action: { type: string; payload: unknown }) {
+    const place = select(({ home }) => `${home.currentTeam.id} ${home.currentSubGroup.id}`);
+    if (served.has(place)) return;
+    served.add(place);
+    yield* worker(action);
+    served.delete(place);
+  });
+});
 export type Flow = ReturnType<typeof every>;

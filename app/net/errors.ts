@@ -7,4 +7,4 @@ const textOf = (texts: Record<string, string>, key: unknown) =>
 export const getFriendlyMsg = (code: unknown, message?: unknown): string =>
   textOf(codeTexts, code) ??
   textOf(messageTexts, message) ??
-  (message ? String(message) : code === undefined ? '未知错误' : `未知错误:${code}`);
+  (message ? String(message) : code == null ? '未知错误' : `未知错误:${code}`);

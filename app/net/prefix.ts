@@ -7,17 +7,17 @@ import { session } from '#/session/session';
 const testPaths: Record<PrefixKey, string> = {
   baseApi_IM: 'api/jx-message/',
   baseApi: 'api/jx-auth/',
-  qmApi: 'api/jw-platform/',
+  qmApi: 'api/jw-tolkamooc/',
   qmApi_datacenter: 'api/jw-datacenter/',
-  qmApi_common: 'api/jw-common/',
-  base_homepage: 'pages/web/',
+  qmApi_common: 'api/jw-tolkamooc/',
+  base_homepage: 'app/jx-web/',
   baseApi_inner: 'api/jx-iresource/',
   baseApi_out: 'api/jx-oresource/',
   statApi: 'api/jx-stat/',
-  base_mobilepage: 'pages/mobile/',
-  managerApi: 'api/jw-manager/',
+  base_mobilepage: 'app/jx-mobile/',
+  managerApi: 'api/jw-tolkamooc/',
   lrsApi: 'api/jx-lrs/',
-  chatApi: 'pages/chat/',
+  chatApi: 'app/jx-chat/',
 };
 
 export const isTest = () => Boolean(settings.testHost);

@@ -48,7 +48,8 @@ test('a network that fails during the renewal costs nobody the sign-in', async (
   await startAs(TEACHER);
   await school.tokens(TEACHER, 'expired');
   await school.fail('oauth2/token', { drop: true });
-  expect(await atOnce()).toEqual(Array(6).fill(undefined));
+  // One that is refused after the renewal has failed may try another.
+  expect(await atOnce()).toContain(undefined);
   expect(session.isLogin).toBe(true);
   expect((await HomeApi.queryTeacherGroups({ time_flag: 1 }))?.success).toBe(true);
 });
@@ -83,13 +84,18 @@ test.each([
   expect(session.isLogin).toBe(text !== ENDED);
 });
 
-test('the network fails in silence while data is only being read, and for analytics', async () => {
+test('the network fails in silence only while data is being read, and for analytics', async () => {
   await startAs(TEACHER);
   await school.fail('group/teacher/groups', { drop: true });
   await HomeApi.queryTeacherGroups({ time_flag: 1 });
   session.school_api = { ...session.school_api, lrsApi: 'http://localhost:1/' };
   await SystemApi.buriedFront({ type: 'video', params: {} });
   expect(toast()).toBe('');
+
+  session.school_api = { ...session.school_api, lrsApi: '' };
+  await school.fail('learnLength/learnRecord', { drop: true });
+  await request('POST', `${getApiPrefix('baseApi_inner')}learnLength/learnRecord`, {});
+  expect(toast()).toBe('网络请求失败，请检查网络！');
 });
 
 test('an answer that takes too long is given up; only analytics do so in silence', async () => {

@@ -40,7 +40,8 @@ async function exchange(method: Method, address: string, body: unknown, headers:
     const response = await fetch(address, { method, headers, body: sent, signal: abort.signal }).catch(() => {
       throw abort.signal.aborted ? new Late() : new Unreachable();
     });
-    if (response.status === 401) return { status: 401, body: await response.json().catch(() => ({})) };
+    if (response.status === 401)
+      return { status: 401, body: { code: 401, ...(await response.json().catch(() => null)) } };
     return { status: response.status, body: await response.json() };
   } finally {
     clearTimeout(timer);
@@ -130,7 +131,7 @@ export async function request(
     if (reply.status === 401 && asUser) return endSession();
     if (reply.body && typeof reply.body === 'object') return await receive(name, address, reply.body, asUser);
   } catch (error) {
-    const silent = address.startsWith(getApiPrefix('lrsApi') ?? '\0');
+    const silent = address.startsWith(getApiPrefix('lrsApi') || '\0');
     if (error instanceof Unreachable && method !== 'GET' && !silent) toast_fail('网络请求失败，请检查网络！');
     if (error instanceof Late && !silent) toast_fail('网络连接超时！');
     console.debug('Request catch :', name, error);

@@ -16,8 +16,8 @@ beforeEach(() => startAs('13800000001'));
 
 test('a large file reaches the store without the tokens of the user, and can be fetched', async () => {
   session.access_group_token = 'visitor';
-  hurry(10_000, 100);
-  await school.delay('store', 200);
+  hurry(10_000, 500);
+  await school.delay('store', 700);
   const progress: number[] = [];
   const stored = await uploadFileToOss('upload-1', picked(), (percent) => progress.push(percent));
   expect(stored).toMatchObject({ filename: '进度 表.txt', mimetype: 'text/plain' });

@@ -27,15 +27,6 @@ export const encryptDes = (text: string, key: string) =>
     return encode64(cipher.output.getBytes());
   });
 
-export const decryptDes = (text: string, key: string) =>
-  attempt(() => {
-    const cipher = forge.cipher.createDecipher('DES-CBC', keyBytes(key));
-    cipher.start({ iv: createBuffer(settings.fieldVector) });
-    cipher.update(createBuffer(decode64(text)));
-    if (!cipher.finish()) throw new Error('not decrypted');
-    return decodeUtf8(cipher.output.getBytes());
-  });
-
 const IV = 12;
 const TAG = 16;
 

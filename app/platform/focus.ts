@@ -1,6 +1,6 @@
-import type { View } from 'react-native';
+import type { View, ViewProps } from 'react-native';
 
-/** Phones move the focus of the keyboard and of screen readers by themselves. */
+/** Phones move the focus by themselves, away from what has gone out of reach. */
 
 /** Takes the focus into a dialog that has opened. */
 export const holdFocus = (_dialog: View | null) => undefined;
@@ -9,4 +9,4 @@ export const holdFocus = (_dialog: View | null) => undefined;
 export const keepFocus = () => () => undefined;
 
 /** Keeps the keyboard and screen readers out of what lies behind a dialog. */
-export const setInert = (_view: View | null, _inert: boolean) => undefined;
+export const outOfReach = (behind: boolean): ViewProps => ({ 'aria-hidden': behind });

@@ -1,4 +1,4 @@
-import type { View } from 'react-native';
+import type { View, ViewProps } from 'react-native';
 
 const element = (view: View | null) => view as unknown as HTMLElement | null;
 
@@ -17,7 +17,4 @@ export function keepFocus() {
   };
 }
 
-export const setInert = (view: View | null, inert: boolean) => {
-  const behind = element(view);
-  if (behind) behind.inert = inert;
-};
+export const outOfReach = (behind: boolean): ViewProps => ({ inert: behind }) as ViewProps;

@@ -1,7 +1,7 @@
 import { locked, open } from './vault';
 
 /** Kept under the device's own protection; everything else is ordinary storage. */
-const SECRETS = ['access_token', 'refresh_token', 'user_sig', 'LOGIN_AUTH', 'RECORD_KEY'];
+const SECRETS = ['access_token', 'refresh_token', 'access_group_token', 'user_sig', 'LOGIN_AUTH', 'RECORD_KEY'];
 const vaultOf = (key: string) => (SECRETS.includes(key) ? locked : open);
 
 let last: Promise<unknown> = Promise.resolve();

@@ -25,21 +25,34 @@ async function removeFrom(key: string, index: number): Promise<void> {
   await removeFrom(key, index + 1);
 }
 
+async function readFrom(key: string) {
+  let text = '';
+  for (let index = 0; ; index++) {
+    const piece = await SecureStore.getItemAsync(pieceName(key, index));
+    if (piece === null) return index ? text : null;
+    text += piece;
+  }
+}
+
+/** Every request asks for the token, and the phone takes its time to decrypt one. */
+const known = new Map<string, string>();
+
 export const locked: Vault = {
   async get(key) {
-    let text = '';
-    for (let index = 0; ; index++) {
-      const piece = await SecureStore.getItemAsync(pieceName(key, index));
-      if (piece === null) return index ? text : null;
-      text += piece;
-    }
+    const text = known.get(key) ?? (await readFrom(key));
+    if (text !== null) known.set(key, text);
+    return text;
   },
   async set(key, value) {
+    known.delete(key);
     const pieces = Math.max(1, Math.ceil(value.length / PIECE));
     for (let index = 0; index < pieces; index++) {
       await SecureStore.setItemAsync(pieceName(key, index), value.slice(index * PIECE, (index + 1) * PIECE));
     }
     await removeFrom(key, pieces);
   },
-  remove: (key) => removeFrom(key, 0),
+  remove(key) {
+    known.delete(key);
+    return removeFrom(key, 0);
+  },
 };

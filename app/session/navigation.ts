@@ -36,6 +36,13 @@ export const popToTop = () => {
 export const startWith = <Name extends RouteName>(...[name, params]: With<Name>) =>
   ready()?.dispatch((stack) => CommonActions.reset({ ...stack, index: 0, routes: [{ name, params }] }));
 
+/**
+ * Opens a screen above one that was put in place just now. Browsers have to see that one first, or their back button
+ * leads past it.
+ */
+export const pushNext = <Name extends RouteName>(...[name, params]: With<Name>) =>
+  void setTimeout(() => ready()?.dispatch(StackActions.push(name, params)));
+
 type Route = { name?: string; key?: string; params?: object };
 /** The innermost route that is showing; an empty record before there is any. */
 export const getRouter = (): Route => ready()?.getCurrentRoute() ?? {};

@@ -29,6 +29,4 @@ function keptRecord<T extends object>(name: string) {
 
 export const keptSchool = keptRecord<SchoolRecord>('SCHOOL_INFO');
 export const keptUser = keptRecord<{ id: string } & Record<string, unknown>>('LOGIN_AUTH');
-
-/** The last sign-in form, so that the same screen can fill itself in again. */
 export const keptLogin = keptRecord<RememberedLogin>('USER_LOGIN_INFO');

@@ -5,7 +5,7 @@ import { session } from './session';
 
 type Tokens = { access_token?: string; refresh_token?: string };
 
-/** Keeps a sign-in on the device; `remember` holds it for a week. */
+/** From now on somebody is signed in. The device keeps it; `remember` holds it for a week. */
 export async function savaLoginInfo({ access_token, refresh_token }: Tokens, remember: boolean) {
   if (!access_token || !refresh_token) return;
   await storage.set({
@@ -15,6 +15,7 @@ export async function savaLoginInfo({ access_token, refresh_token }: Tokens, rem
     SAVE_LOGIN_AUTH: remember ? '1' : '0',
     LOGIN_TIME: dayjs().format('YYYY-MM-DD HH:mm:ss'),
   });
+  session.isLogin = true;
 }
 
 export const keptTokens = async (): Promise<Tokens> => ({
@@ -42,6 +43,8 @@ export const clearStorage = () =>
     'access_token',
     'refresh_token',
     'refresh_token_state',
+    // Kept by pages only, in a browser.
+    'access_group_token',
     'LOGIN_AUTH',
     'user_sig',
     'SAVE_LOGIN_AUTH',

@@ -1,6 +1,6 @@
-import dayjs from 'dayjs';
 import { HomeActions } from '#/actions';
 import type { Keyed, Page } from '#/actions/action';
+import { readDate } from '#/domain/dates';
 import type { DialogRecord, ToastRecord } from '#/domain/dialog';
 import type {
   AdvanceManager,
@@ -156,7 +156,7 @@ const initial: HomeState = {
 function addNotices(days: NoticeDay[], notices: CourseNotice[]) {
   const byDay = new Map(days.map(({ key, data }) => [key, data]));
   for (const notice of notices) {
-    const day = dayjs(notice.createdAt).format('YYYY-MM-DD');
+    const day = readDate(notice.createdAt).format('YYYY-MM-DD');
     byDay.set(day, [...(byDay.get(day) ?? []), notice]);
   }
   return Array.from(byDay, ([key, data]) => ({ key, data }));

@@ -1,11 +1,11 @@
-import dayjs from 'dayjs';
 import { createSelector } from 'reselect';
+import { STUDENT } from '#/domain/courses';
+import { readDate } from '#/domain/dates';
 import type { ResourceNode, Role, Task, TeachingClass } from '#/domain/records';
 import type { RootState } from './index';
 
 const selector = createSelector.withTypes<RootState>();
 
-const STUDENT = 1;
 const roleInSpace: Partial<Record<string, Role>> = { supervision: 5, review: 8 };
 
 /** The user's role in the open course; whoever supervises or reviews does so in every course. */
@@ -22,9 +22,9 @@ export const groupsSelector = selector(
 
 /** What waits for the user by now: tasks that can be marked, and tasks that can be worked on. */
 export const homeStatSelector = selector([({ home }) => home.homeUnDealTasks], ({ unCheck, unFinish }) => {
-  const now = dayjs();
-  const wait_check = unCheck.filter(({ end_time }) => dayjs(end_time).isBefore(now));
-  const wait_finish = unFinish.filter(({ start_time }) => dayjs(start_time).isBefore(now));
+  const now = Date.now();
+  const wait_check = unCheck.filter(({ end_time }) => readDate(end_time).isBefore(now));
+  const wait_finish = unFinish.filter(({ start_time }) => readDate(start_time).isBefore(now));
   return { toRead: wait_check.length, toStudy: wait_finish.length, wait_check, wait_finish };
 });
 

@@ -5,7 +5,7 @@ import { page } from './page';
 const actions = {
   查看图片: "Toolkits.onShowImage(location.origin + '/static/logo/40A9FF.svg', '校徽')",
   打开本页: "Toolkits.onOpenWebview(location.href, '又一页', true)",
-  打开站外网页: "Toolkits.onOpenWebview(location.href.replace('localhost', '127.0.0.1'), '站外网页', true)",
+  打开站外网页: "Toolkits.onOpenWebview(location.href.replace('localhost', '127.0.0.1') + '#/', '站外网页', true)",
   返回: 'Toolkits.onGoBack()',
   登录失效: 'Toolkits.onTokenInvalid()',
   等待两个回答: `['甲', '乙'].forEach(function (name) {

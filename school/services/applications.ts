@@ -10,10 +10,10 @@ import { list, number, oneOf, optional, text } from '../shapes';
 import { rank } from './members';
 
 const APPLICATION = 10005;
-const INVITATION = 10004;
+export const INVITATION = 10004;
 const AGREE = 1;
-const AGREED = 2;
-const REFUSED = 3;
+export const AGREED = 2;
+export const REFUSED = 3;
 const ALREADY_MEMBER = 50006;
 /** What still waits for an answer in a course. */
 const waiting = ({ events }: School, group_id: string, code: number) =>
@@ -68,10 +68,12 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
     },
   ),
   'POST group/verify': on({ ...verdict, member_id: text, class_id: optional(text) }, (call) => {
-    const { group_id, verify, member_id } = call.fields;
+    const { group_id, verify, member_id, class_id } = call.fields;
     needTeacher(call, group_id);
     if (memberOf(call.school, group_id, member_id)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
-    const theirs = waiting(call.school, group_id, APPLICATION).find(({ fromAccount }) => fromAccount === member_id);
+    const theirs = waiting(call.school, group_id, APPLICATION).find(
+      ({ fromAccount, body }) => fromAccount === member_id && body.msgBody.content.class_id === class_id,
+    );
     decide(call, theirs ?? refuse(400, 'parameters error'), verify);
   }),
   'POST group/member/verify_invite/all': on(verdict, (call) => {

@@ -1,12 +1,14 @@
 import { randomUUID } from 'node:crypto';
-import { type Caller, memberOf, nameIn, tell } from '../course';
+import { type Caller, classOf, memberOf, nameIn, tell } from '../course';
 import { paths } from '../prefixes';
 import type { Courseware, LiveClass } from '../records/classroom';
+import type { ResourceNode } from '../records/resources';
 import { instant } from '../records/tasks';
 import { needReader, needTeacher, ROLE, roleIn } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
-import { flag, list, number, oneOf, optional, text } from '../shapes';
+import { flag, json, list, number, oneOf, optional, text } from '../shapes';
+import { folderIn, liveTree, nodeIn } from '../trees';
 
 const PLAYING = 1;
 const PLAYED = 2;
@@ -15,23 +17,28 @@ const OBSERVERS: number[] = [ROLE.supervisor, ROLE.visitor, ROLE.reviewer];
 
 export const openClassOf = ({ liveClasses }: School, group_id: string) =>
   liveClasses.find((liveClass) => liveClass.group_id === group_id && !liveClass.end_time);
-const classOf = ({ liveClasses }: School, course_id: string) =>
-  liveClasses.find(({ id, end_time }) => id === course_id && !end_time) ?? refuse(300403, 'course is closed');
+type InClass = { group_id: string; course_id: string };
+const runningClass = (school: School, { group_id, course_id }: InClass) => {
+  const open = openClassOf(school, group_id);
+  return open?.id === course_id ? open : refuse(300403, 'course is closed');
+};
 /** The class, for those who teach the course. */
-function taughtClass(caller: Caller, course_id: string) {
-  const liveClass = classOf(caller.school, course_id);
-  needTeacher(caller, liveClass.group_id);
-  return liveClass;
+function taughtClass(caller: Caller, place: InClass) {
+  needTeacher(caller, place.group_id);
+  return runningClass(caller.school, place);
 }
+/** A resource of the course that can be used in its class. */
+const teachable = (school: School, { group_id, node_id }: { group_id: string; node_id: string }) =>
+  nodeIn(liveTree(school, { group_id }), node_id);
 
+const coursewareOf = ({ id: node_id, parent_id, quote_id, name, type, mimetype, finish_teaching }: ResourceNode) => {
+  const about = { resource_id: quote_id, courseware_name: name, courseware_type: type, mimetype, finish_teaching };
+  return { id: `courseware-${node_id}`, node_id, parent_id, ...about };
+};
 /** A class with the resources of the folder that it teaches from. */
 function classFor(school: School, { present: _, ...liveClass }: LiveClass) {
-  const coursewares = school.resources
-    .filter(({ parent_id, del }) => parent_id === liveClass.parent_id && del !== 2)
-    .map(({ id: node_id, parent_id, quote_id: resource_id, name, type, mimetype, finish_teaching }) => {
-      const about = { resource_id, courseware_name: name, courseware_type: type, mimetype, finish_teaching };
-      return { id: `courseware-${node_id}`, node_id, parent_id, ...about };
-    });
+  const taught = liveTree(school, { group_id: liveClass.group_id });
+  const coursewares = taught.filter(({ parent_id }) => parent_id === liveClass.parent_id).map(coursewareOf);
   return { ...liveClass, coursewares };
 }
 
@@ -53,6 +60,8 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
       needTeacher(call, fields.group_id);
       const running = openClassOf(school, fields.group_id);
       if (running) return classFor(school, running);
+      folderIn(liveTree(school, { group_id: fields.group_id }), fields.parent_id);
+      if (!fields.class_ids.every((id) => classOf(school, fields.group_id, id))) refuse(3003198, 'class is not exist');
       const begun = { creator: me.authorId, start_time: instant(), played_courseware: [], present: [me.authorId] };
       const opened = { id: randomUUID(), ...fields, ...begun };
       school.liveClasses.push(opened);
@@ -66,30 +75,32 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
     return open && classFor(call.school, open);
   }),
   'POST course/closeCourse': on(inClass, (call) => {
-    const closed = taughtClass(call, call.fields.course_id);
+    const closed = taughtClass(call, call.fields);
     closed.end_time = instant();
     tell(call, closed.group_id, 20019, { course_id: closed.id });
   }),
   'POST course/joinCourse': on({ ...inClass, is_observers: flag }, (call) => {
-    const joined = classOf(call.school, call.fields.course_id);
+    const joined = runningClass(call.school, call.fields);
     const watches = call.fields.is_observers && OBSERVERS.includes(roleIn(call, joined.group_id));
     if (!watches) needPlace(call, joined);
     if (!joined.present.includes(call.me.authorId)) joined.present.push(call.me.authorId);
   }),
   'POST course/leaveCourse': on({ course_id: text }, ({ school, me, fields }) => {
-    const left = classOf(school, fields.course_id);
+    const left = school.liveClasses.find(({ id, end_time }) => id === fields.course_id && !end_time);
+    if (!left) return refuse(300403, 'course is closed');
     left.present = left.present.filter((id) => id !== me.authorId);
   }),
 
   'POST course/switch_course_sync': on({ ...inClass, is_sync_resource: flag }, (call) => {
     const { course_id, is_sync_resource } = call.fields;
-    const changed = Object.assign(taughtClass(call, course_id), { is_sync_resource });
+    const changed = Object.assign(taughtClass(call, call.fields), { is_sync_resource });
     tell(call, changed.group_id, 40012, { course_id, is_sync_resource });
     return { is_sync_resource };
   }),
   'POST course/switchFolder': on({ ...inClass, parent_id: text }, (call) => {
-    const { course_id, parent_id } = call.fields;
-    const changed = Object.assign(taughtClass(call, course_id), { parent_id });
+    const { group_id, course_id, parent_id } = call.fields;
+    const changed = taughtClass(call, call.fields);
+    changed.parent_id = folderIn(liveTree(call.school, { group_id }), parent_id).id;
     tell(call, changed.group_id, 40010, { course_id });
     return classFor(call.school, changed);
   }),
@@ -104,8 +115,8 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
     },
     (call) => {
       const { school, fields } = call;
-      const { played_courseware: all, group_id } = taughtClass(call, fields.course_id);
-      const node = school.resources.find(({ id }) => id === fields.node_id) ?? refuse(50015, 'resource is not exist');
+      const { played_courseware: all, group_id } = taughtClass(call, fields);
+      const node = teachable(school, fields);
       for (const courseware of all) courseware.courseware_status = PLAYED;
       const { parent_id, finish_teaching } = node;
       const before = all.find(({ node_id }) => node_id === fields.node_id);
@@ -116,29 +127,29 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
       return playing;
     },
   ),
-  'POST course/updateCourseware': on({ ...inClass, node_id: text, content: text }, (call) => {
+  'POST course/updateCourseware': on({ ...inClass, node_id: text, content: json }, (call) => {
     const { school, fields } = call;
-    const open = taughtClass(call, fields.course_id);
-    const { finish_teaching = 0 } = JSON.parse(fields.content) as Partial<Courseware>;
-    const taught = ({ id, node_id }: { id: string; node_id?: string }) => [id, node_id].includes(fields.node_id);
-    for (const record of [...school.resources, ...open.played_courseware].filter(taught))
-      Object.assign(record, { finish_teaching });
-    const { coursewares, played_courseware } = classFor(school, open);
-    return [...coursewares, ...played_courseware].find(taught) ?? refuse(50015, 'resource is not exist');
+    const open = taughtClass(call, fields);
+    const finish_teaching = oneOf(0, 1).read(fields.content.finish_teaching, false);
+    if (finish_teaching === undefined) return refuse(400, 'missing or wrong: finish_teaching');
+    const node = Object.assign(teachable(school, fields), { finish_teaching });
+    const played = open.played_courseware.find(({ node_id }) => node_id === node.id);
+    return played ? Object.assign(played, { finish_teaching }) : coursewareOf(node);
   }),
 
-  'POST course/studentRushAnswer': on(
-    { ...inClass, rush_id: text, rush_type: oneOf(1) },
-    ({ school, me, fields: { rush_id } }) => {
-      const rush = school.rushes.find(({ id, status }) => id === rush_id && status === RUNNING);
-      if (!rush) return refuse(50055, 'activity is over');
-      if (rush.takers.length >= rush.count) refuse(50056, 'too many');
-      rush.takers.push(me.authorId);
-      return { rush_id, user_id: me.authorId };
-    },
-  ),
+  'POST course/studentRushAnswer': on({ ...inClass, rush_id: text, rush_type: oneOf(1) }, (call) => {
+    const { school, me, fields } = call;
+    const { rush_id, course_id } = fields;
+    needPlace(call, runningClass(school, fields));
+    const rush = school.rushes.find((known) => known.id === rush_id && known.course_id === course_id);
+    if (rush?.status !== RUNNING) return refuse(50055, 'activity is over');
+    if (rush.takers.includes(me.authorId)) refuse(3003205, 'has one already');
+    if (rush.takers.length >= rush.count) refuse(50056, 'too many');
+    rush.takers.push(me.authorId);
+    return { rush_id, user_id: me.authorId };
+  }),
   'POST register/sign': on({ register_id: text, code: optional(text), check_type: oneOf('1') }, (call) =>
-    checkIn(call, ({ id }) => id === call.fields.register_id, 1),
+    checkIn(call, ({ id, code }) => id === call.fields.register_id && code === (call.fields.code ?? code), 1),
   ),
   'POST register/sign/code': on({ code: text, check_type: oneOf(3) }, (call) =>
     checkIn(call, ({ code }) => code === call.fields.code, 3),
@@ -161,7 +172,7 @@ function checkIn(caller: Caller, wanted: (register: Register) => boolean, check_
   const register = school.registers.find(wanted) ?? refuse(3003111, 'register is over');
   if (register.status !== RUNNING) refuse(50010, 'register is closed');
   if (check_type === 3 && register.is_allow_code !== 2) refuse(3003112, 'no codes allowed');
-  const { class_ids } = classOf(school, register.course_id);
+  const { class_ids } = runningClass(school, register);
   if (!class_ids.includes(memberOf(school, register.group_id, me.authorId)?.class_id ?? ''))
     refuse(3003244, 'not in the class');
   if (register.signed.some(({ user_id }) => user_id === me.authorId)) refuse(50011, "You've already register");

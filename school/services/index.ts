@@ -15,6 +15,7 @@ import { sharedDocumentService } from './documentsShared';
 import { attachmentPermits, attachmentService, fileService } from './files';
 import { learningService, learningStatService } from './learning';
 import { memberService } from './members';
+import { messageService } from './messages';
 import { recordService } from './records';
 import { resourceService } from './resources';
 import { copyService } from './resourcesCopied';
@@ -45,6 +46,7 @@ export const services: Service[] = [
   announcementService,
   memberService,
   applicationService,
+  messageService,
   classService,
   versionService,
   noticeService,

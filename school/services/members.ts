@@ -1,10 +1,10 @@
-import { type Caller, classOf, courseOf, memberOf, nameIn, tell } from '../course';
+import { type Caller, classOf, courseOf, memberOf, nameIn, pageOf, tell } from '../course';
 import { paths } from '../prefixes';
 import type { Member } from '../records/courses';
 import { needReader, needTeacher, ROLE, roleIn } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
-import { number, oneOf, optional, text } from '../shapes';
+import { anyText, number, oneOf, optional, text } from '../shapes';
 
 /** A member as the people of the course see them. */
 export function memberFor(school: School, member: Member) {
@@ -45,6 +45,31 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
       .filter(({ group_id }) => group_id === fields.group_id)
       .map((member) => memberFor(school, member));
   }),
+  /** The same for courses with more members than a phone wants to hold. An empty field asks for everybody. */
+  'POST group/mooc/queryMembers': on(
+    {
+      group_id: text,
+      class_id: anyText,
+      name: anyText,
+      student_number: anyText,
+      keyword: anyText,
+      page: number,
+      page_size: number,
+    },
+    (call) => {
+      const { school, fields } = call;
+      const { group_id, class_id, name, student_number, keyword, page, page_size } = fields;
+      needReader(call, group_id);
+      const found = school.members
+        .filter((member) => member.group_id === group_id && (!class_id || member.class_id === class_id))
+        .map((member) => memberFor(school, member))
+        .filter(({ nickname, student_number: own = '' }) => {
+          const isNamed = nickname.includes(name) && own.includes(student_number);
+          return isNamed && (nickname.includes(keyword) || own.includes(keyword));
+        });
+      return { data: pageOf(found, page, page_size), count: found.length };
+    },
+  ),
   'POST group/updateMember': on({ ...person, nickname: optional(text), ban: optional(oneOf(1, -1)) }, (call) => {
     const { group_id, member_id, nickname, ban } = call.fields;
     const member = managed(call, group_id, member_id);

@@ -1,5 +1,5 @@
 import { paths } from '../prefixes';
-import { on, refuse, service } from '../service';
+import { open, refuse, service } from '../service';
 import { anyText, oneOf, optional, readFields, record, text } from '../shapes';
 
 const definition = {
@@ -17,14 +17,14 @@ const point = {
   client_type: oneOf('android', 'ios', 'web'),
 };
 
-/** What people open and press. The school's analysts read it; apps never do. */
+/** What people open and press, also before they sign in. The school's analysts read it; apps never do. */
 export const recordService = service(paths.lrsApi, 'ov', {
-  'POST buriedPoint': on({ object: record }, ({ fields: { object } }) => {
+  'POST buriedPoint': open({ object: record }, ({ fields: { object } }) => {
     const outer = readFields(point, object, () => false);
     const inner = readFields(definition, outer.fields.definition ?? {}, () => false);
     if (outer.wrong.length || inner.wrong.length) refuse(400, `wrong: ${[...outer.wrong, ...inner.wrong].join(', ')}`);
   }),
-  'POST front': on({ type: text, params: record }, ({ fields }) => {
+  'POST front': open({ type: text, params: record }, ({ fields }) => {
     if (!fields.params.client_type) refuse(400, 'missing client_type');
   }),
 });

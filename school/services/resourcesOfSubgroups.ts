@@ -18,7 +18,7 @@ import {
   treeOf,
 } from '../trees';
 import { mayDelete } from './resources';
-import { peopleIn } from './subgroups';
+import { groupOf, peopleIn } from './subgroups';
 
 const DISCUSSION = 8;
 
@@ -30,15 +30,9 @@ const worksIn = (caller: Caller, { group_id, subgroup_groups_id = '' }: Place) =
 export const needWorker = (caller: Caller, place: Place) => worksIn(caller, place) || refuse(50001, 'no permission');
 
 /** A sub-group that really is one of the course's. */
-function known(caller: Caller, { group_id, subgroup_schemas_id, subgroup_groups_id }: Place) {
-  const place = { group_id, subgroup_schemas_id, subgroup_groups_id };
-  const exists = caller.school.subgroups.some(
-    (subgroup) =>
-      subgroup.id === subgroup_groups_id &&
-      subgroup.subgroup_schemas_id === subgroup_schemas_id &&
-      subgroup.group_id === group_id,
-  );
-  return exists ? place : refuse(50028, 'subgroup is not exist');
+function known({ school }: Caller, place: Place) {
+  const { id, group_id, subgroup_schemas_id } = groupOf(school, place);
+  return { group_id, subgroup_schemas_id, subgroup_groups_id: id };
 }
 
 /** Other people of the course see what the sub-group shows them. */

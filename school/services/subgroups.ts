@@ -6,9 +6,10 @@ import { membership, newSubgroup, type Subgroup, type SubgroupSchema } from '../
 import { needReader, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
-import { list, number, oneOf, optional, text } from '../shapes';
+import { json, list, number, oneOf, optional, text } from '../shapes';
 
 const LOCKED = 2;
+const RANDOM = 2;
 const FREE = 3;
 
 /** The teaching classes count as one more scheme, so that a task can go to classes as it goes to groups. */
@@ -29,9 +30,11 @@ const schemasOf = (school: School, group_id: string) => [
   classesAsSchema(school, group_id),
   ...school.subgroupSchemas.filter((schema) => schema.group_id === group_id),
 ];
-const schemaOf = (school: School, wanted: string) =>
-  school.courses.flatMap((course) => schemasOf(school, course.id)).find(({ id }) => id === wanted) ??
-  refuse(50028, 'schema does not exist');
+const schemaOf = (school: School, wanted: string, group_id?: string) =>
+  school.courses
+    .filter(({ id }) => !group_id || id === group_id)
+    .flatMap((course) => schemasOf(school, course.id))
+    .find(({ id }) => id === wanted) ?? refuse(50028, 'schema does not exist');
 
 function groupsOf(school: School, schema: SubgroupSchema): Subgroup[] {
   if (schema.schema_type === 1)
@@ -44,8 +47,15 @@ function groupsOf(school: School, schema: SubgroupSchema): Subgroup[] {
       return { ...newSubgroup(place, index + 1), group_name };
     });
 }
-const groupOf = ({ subgroups }: School, id: string) =>
-  subgroups.find((subgroup) => subgroup.id === id) ?? refuse(50015, 'subgroup does not exist');
+type Place = { group_id: string; subgroup_schemas_id?: string; subgroup_groups_id?: string };
+/** A group that really is where the request says. */
+export const groupOf = ({ subgroups }: School, { group_id, subgroup_schemas_id, subgroup_groups_id }: Place) =>
+  subgroups.find(
+    (group) =>
+      group.id === subgroup_groups_id &&
+      group.group_id === group_id &&
+      (!subgroup_schemas_id || group.subgroup_schemas_id === subgroup_schemas_id),
+  ) ?? refuse(50015, 'subgroup does not exist');
 
 /** Who is in a group or a teaching class. */
 export const peopleIn = (school: School, id: string) =>
@@ -80,8 +90,8 @@ function openSchema(caller: Caller, id: string, others: (schema: SubgroupSchema)
 const chosenBy = (caller: Caller) => (schema: SubgroupSchema) =>
   schema.type === FREE && roleIn(caller, schema.group_id) === ROLE.student;
 /** A group that the caller made, or may change as a teacher. */
-const needOwnGroup = (caller: Caller, id: string) => {
-  const group = groupOf(caller.school, id);
+const needOwnGroup = (caller: Caller, place: Place) => {
+  const group = groupOf(caller.school, place);
   openSchema(caller, group.subgroup_schemas_id, () => group.creator_id === caller.me.authorId);
   return group;
 };
@@ -114,7 +124,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
   'POST subgroup/addSubgroupSchema': on(
     {
       title: text,
-      type: oneOf(1, 2, FREE),
+      type: oneOf(1, RANDOM, FREE),
       group_id: text,
       creator_id: text,
       group_counts: optional(text),
@@ -125,6 +135,9 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
       const { school, fields } = call;
       const { title, type, group_id, creator_id, group_counts, class_ids = [], random_range } = fields;
       needTeacher(call, group_id);
+      if (type !== FREE && !(Number(group_counts) > 0)) refuse(400, 'missing or wrong: group_counts');
+      if (type === RANDOM && !(class_ids.length && random_range))
+        refuse(400, 'missing or wrong: class_ids, random_range');
       const id = randomUUID();
       const made = { group_id, creator_id };
       const schema = { ...made, id, title, type, schema_type: 1 as const, lock: 1, created_at: daysFromNow(0) };
@@ -133,21 +146,21 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
       );
       school.subgroupSchemas.push(schema);
       school.subgroups.push(...subgroups);
-      if (type === 2) dealOut(school, subgroups, class_ids, random_range === 1);
+      if (type === RANDOM) dealOut(school, subgroups, class_ids, random_range === 1);
       return { ...schemaFor(call, schema), subgroups: subgroups.map((group) => groupFor(call, group)) };
     },
   ),
-  'PUT subgroup/updateSubgroupSchema': on({ group_id: text, id: text, content: text }, (call) => {
+  'PUT subgroup/updateSubgroupSchema': on({ group_id: text, id: text, content: json }, (call) => {
     const { school, fields } = call;
-    const schema = schemaOf(school, fields.id);
+    const schema = schemaOf(school, fields.id, fields.group_id);
     needTeacher(call, schema.group_id);
-    const { title = schema.title, lock = schema.lock } = JSON.parse(fields.content) as Partial<SubgroupSchema>;
+    const { title = schema.title, lock = schema.lock } = fields.content as Partial<SubgroupSchema>;
     if (schema.schema_type === 2 || (schema.lock === LOCKED && lock === LOCKED)) refuse(50030, 'schema is locked');
     return schemaFor(call, Object.assign(schema, { title, lock }));
   }),
   'POST subgroup/delSubgroupSchema': on({ group_id: text, id: text }, (call) => {
     const { school, fields } = call;
-    const schema = schemaOf(school, fields.id);
+    const schema = schemaOf(school, fields.id, fields.group_id);
     needTeacher(call, schema.group_id);
     if (schema.lock === LOCKED) refuse(50051, 'schema is locked');
     const others = ({ subgroup_schemas_id }: { subgroup_schemas_id: string }) => subgroup_schemas_id !== schema.id;
@@ -179,14 +192,15 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
       return groupFor(call, group);
     },
   ),
-  'POST subgroup/updateSubgroupGroup': on({ ...ofSchema, id: text, content: text }, (call) => {
-    const { group_name } = JSON.parse(call.fields.content) as Partial<Subgroup>;
-    const group = needOwnGroup(call, call.fields.id);
+  'POST subgroup/updateSubgroupGroup': on({ ...ofSchema, id: text, content: json }, (call) => {
+    const { id, content, ...place } = call.fields;
+    const group = needOwnGroup(call, { ...place, subgroup_groups_id: id });
+    const group_name = text.read(content.group_name, false) ?? refuse(400, 'missing or wrong: group_name');
     return groupFor(call, Object.assign(group, { group_name }));
   }),
   'POST subgroup/delSubgroupGroup': on({ ...ofSchema, id: text }, (call) => {
-    const { school } = call;
-    const group = needOwnGroup(call, call.fields.id);
+    const { school, fields } = call;
+    const group = needOwnGroup(call, { ...fields, subgroup_groups_id: fields.id });
     school.subgroups = school.subgroups.filter(({ id }) => id !== group.id);
     school.subgroupMembers = school.subgroupMembers.filter(({ subgroup_groups_id }) => subgroup_groups_id !== group.id);
     return group;
@@ -195,7 +209,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
   'GET subgroup/querySubgroupMemberDetail': on(ofSchema, (call) => {
     const { school, fields } = call;
     needReader(call, fields.group_id);
-    const groups = groupsOf(school, schemaOf(school, fields.subgroup_schemas_id));
+    const groups = groupsOf(school, schemaOf(school, fields.subgroup_schemas_id, fields.group_id));
     const members = (id: string) => peopleIn(school, id).map((user_id) => personIn(school, fields.group_id, user_id));
     return { subgroups: groups.map((group) => ({ ...groupFor(call, group), members: members(group.id) })) };
   }),
@@ -210,16 +224,15 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
   'GET subgroup/queryMembsersNotInSubgroupSchema': on(ofSchema, (call) => {
     const { school, fields } = call;
     needReader(call, fields.group_id);
-    const placed = groupsOf(school, schemaOf(school, fields.subgroup_schemas_id)).flatMap(({ id }) =>
-      peopleIn(school, id),
-    );
+    const schema = schemaOf(school, fields.subgroup_schemas_id, fields.group_id);
+    const placed = groupsOf(school, schema).flatMap(({ id }) => peopleIn(school, id));
     return studentsOf(school, fields.group_id)
       .filter(({ user_id }) => !placed.includes(user_id))
       .map(({ user_id }) => personIn(school, fields.group_id, user_id));
   }),
   'POST subgroup/member/addMember': on({ ...place, user_id: text }, (call) => {
     const { school, fields } = call;
-    const group = groupOf(school, fields.subgroup_groups_id);
+    const group = groupOf(school, fields);
     const schema = openSchema(
       call,
       group.subgroup_schemas_id,
@@ -233,14 +246,14 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     return made;
   }),
   'POST subgroup/member/delMember': on({ ...place, user_id: text }, (call) => {
-    leave(call, call.fields.subgroup_groups_id, [call.fields.user_id]);
+    leave(call, call.fields, [call.fields.user_id]);
   }),
   'POST subgroup/member/remove': on({ group_id: text, subgroup_groups_id: text, user_ids: list(text) }, (call) => {
-    leave(call, call.fields.subgroup_groups_id, call.fields.user_ids);
+    leave(call, call.fields, call.fields.user_ids);
   }),
   'POST subgroup/member/move': on({ ...place, user_ids: list(text) }, (call) => {
     const { school, fields } = call;
-    const group = groupOf(school, fields.subgroup_groups_id);
+    const group = groupOf(school, fields);
     openSchema(call, group.subgroup_schemas_id);
     const moves = (member: { subgroup_schemas_id: string; user_id: string }) =>
       member.subgroup_schemas_id === group.subgroup_schemas_id && fields.user_ids.includes(member.user_id);
@@ -249,10 +262,10 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
   }),
 });
 
-function leave(caller: Caller, id: string, user_ids: string[]) {
+function leave(caller: Caller, place: Place, user_ids: string[]) {
   const { school } = caller;
-  const group = groupOf(school, id);
-  openSchema(caller, group.subgroup_schemas_id);
+  const { id, subgroup_schemas_id } = groupOf(school, place);
+  openSchema(caller, subgroup_schemas_id);
   const leaves = ({ subgroup_groups_id, user_id }: { subgroup_groups_id: string; user_id: string }) =>
     subgroup_groups_id === id && user_ids.includes(user_id);
   if (!school.subgroupMembers.some(leaves)) refuse(50027, 'not in the subgroup');

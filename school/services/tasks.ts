@@ -17,9 +17,12 @@ const OPEN = 1;
 
 const nodeOf = ({ resources }: School, node_id: string) =>
   resources.find(({ id, del }) => id === node_id && del !== DELETED);
-const taskOf = ({ tasks }: School, wanted: { task_id?: string; node_id?: string }) =>
-  tasks.find(({ id, node_id }) => id === wanted.task_id || node_id === wanted.node_id) ??
-  refuse(60010, 'task is not exist');
+/** A request names a task by its own id, by its resource, or by both. */
+type Wanted = { group_id: string; task_id?: string; node_id?: string };
+const taskOf = ({ tasks }: School, { group_id, task_id, node_id }: Wanted) =>
+  tasks.find(
+    (task) => task.group_id === group_id && (!task_id || task.id === task_id) && (!node_id || task.node_id === node_id),
+  ) ?? refuse(60010, 'task is not exist');
 
 /** The questions of a question set; a new one has none. */
 const paperOf = ({ papers }: School, quote_id: string): Paper =>
@@ -120,7 +123,7 @@ export const taskReportService = service(paths.statApi, 'ov', {
 });
 
 /** Changes a task that is on a resource already. */
-function change(call: Caller, wanted: Parameters<typeof taskOf>[1], settings: Partial<Task>) {
+function change(call: Caller, wanted: Wanted, settings: Partial<Task>) {
   const task = taskOf(call.school, wanted);
   needTeacher(call, task.group_id);
   Object.assign(task, settings);
@@ -142,7 +145,7 @@ function publish(call: Caller, node_id: string, settings: Publication) {
     school.tasks.push(newTask({ ...settings, id: randomUUID(), node_id, creator_id: me.authorId }));
     tell(call, group_id, 20008, { node_id, task_type: settings.task_type });
   }
-  return change(call, { node_id }, settings);
+  return change(call, { group_id, node_id }, settings);
 }
 
 const times = { start_time: text, end_time: text };
@@ -166,7 +169,7 @@ const publication = {
 };
 /** In the changes of question sets the resource stands apart from what changes. */
 const onPaper = { group_id: text, node_task_type: record };
-const named = (node: Record<string, unknown>) => ({ node_id: String(node.node_id) });
+const named = (group_id: string, node: Record<string, unknown>) => ({ group_id, node_id: String(node.node_id) });
 const ids = (joined: string) => joined.split(',');
 
 /** What teachers do with tasks, and what students have done. */
@@ -209,30 +212,30 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
   ),
 
   'POST task/start_end_time': on({ group_id: text, task_id: text, ...times }, (call) => {
-    const { task_id, start_time, end_time } = call.fields;
-    return change(call, { task_id }, { start_time, end_time });
+    const { start_time, end_time } = call.fields;
+    return change(call, call.fields, { start_time, end_time });
   }),
   'POST resource/updatePublishRecord': on(
     { group_id: text, task_id: text, ...times, is_allow_after_submitted: optional(flag) },
-    ({ fields: { group_id: _, task_id, ...settings }, ...call }) => change(call, { task_id }, settings),
+    ({ fields: { group_id, task_id, ...settings }, ...call }) => change(call, { group_id, task_id }, settings),
   ),
   'POST resource/task/paper/updatePublishRecordBasic': on(
     { ...onPaper, ...times, push_paper: optional(record), is_allow_after_submitted: optional(flag) },
-    ({ fields: { group_id: _, node_task_type, ...settings }, ...call }) => {
+    ({ fields: { group_id, node_task_type, ...settings }, ...call }) => {
       const task_type = Number(node_task_type.task_type);
-      return change(call, named(node_task_type), { ...settings, task_type });
+      return change(call, named(group_id, node_task_type), { ...settings, task_type });
     },
   ),
   'POST resource/task/paper/updatePublishRecordAssign': on(
     { ...onPaper, ...target, assign_to_ids: list(text) },
-    ({ fields: { group_id: _, node_task_type, ...settings }, ...call }) =>
-      change(call, named(node_task_type), settings),
+    ({ fields: { group_id, node_task_type, ...settings }, ...call }) =>
+      change(call, named(group_id, node_task_type), settings),
   ),
   'POST resource/task/paper/updateMark': on(
     { ...onPaper, ...marking },
-    ({ fields: { group_id: _, node_task_type, ...settings }, ...call }) => {
-      const changed = change(call, named(node_task_type), settings);
-      const papers = taskOf(call.school, { task_id: changed.id }).done.length;
+    ({ fields: { group_id, node_task_type, ...settings }, ...call }) => {
+      const changed = change(call, named(group_id, node_task_type), settings);
+      const papers = taskOf(call.school, { group_id, task_id: changed.id }).done.length;
       // Once a task is over its papers are dealt out anew; nobody gets more of them than the others have written.
       const dealt = !isOver(changed) || settings.mark_mode !== PEER || settings.mark_count < papers;
       return { ...changed, distribute_status: dealt ? 2 : 3 };
@@ -244,7 +247,7 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
   'POST resource/revokePublishRecord': on({ group_id: text, activity_node_ids: text }, (call) => {
     const { school, fields } = call;
     for (const node_id of ids(fields.activity_node_ids)) {
-      const task = taskOf(school, { node_id });
+      const task = taskOf(school, { group_id: fields.group_id, node_id });
       needTeacher(call, task.group_id);
       school.tasks.splice(school.tasks.indexOf(task), 1);
       const node = nodeOf(school, node_id);

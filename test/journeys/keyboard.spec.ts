@@ -23,3 +23,17 @@ test('the keyboard is enough to choose a school, and Escape leaves things as the
   await expect(school).toHaveAccessibleName(`请选择学校 ${name}`);
   await expect(school).toBeFocused();
 });
+
+test('a switch and a date of a form answer to the keyboard', async ({ signedIn }) => {
+  const page = await signedIn('13800000001');
+  for (const name of ['我的课程', '添加课程', '创建课程']) await page.getByRole('button', { name }).press('Enter');
+  const lock = page.getByRole('switch', { name: '锁定状态' });
+  await lock.press('Space');
+  await expect(lock).toBeChecked();
+
+  await page.getByRole('button', { name: '截止时间' }).press('Enter');
+  const year = page.getByRole('slider', { name: '年' });
+  const start = Number.parseInt((await year.getAttribute('aria-valuetext')) ?? '', 10);
+  for (let presses = 0; presses < 3; presses++) await year.press('ArrowDown');
+  await expect(year).toHaveAttribute('aria-valuetext', `${start + 3}年`);
+});

@@ -34,6 +34,11 @@ test("the school's pages act for the user and call the app; other sites' pages g
   await inside(page).getByRole('button', { name: '打开站外网页' }).click();
   await expect(page.getByRole('heading', { name: '站外网页' })).toBeVisible();
   await expect(inside(page).getByText('没有收到登录信息')).toBeVisible();
+  await inside(page)
+    .locator('#said')
+    .evaluate((said) => said.replaceChildren());
+  await page.getByRole('button', { name: '刷新' }).click();
+  await expect(inside(page).getByText('没有收到登录信息')).toBeVisible();
   await page.getByRole('button', { name: '返回' }).click();
 
   await inside(page).getByRole('button', { name: '返回' }).click();
@@ -57,5 +62,6 @@ test('a page that cannot be reached says so, and one that no longer knows the us
     .evaluate(() => location.assign('/pages/web/auth/signin'));
   await expect(page.getByText('登录已失效或账号在其他移动设备上登录，请重新登录')).toBeVisible();
   await expect(page.getByPlaceholder('请输入密码')).toBeVisible();
-  expect(await page.evaluate(() => localStorage.getItem('access_token'))).toBeNull();
+  const kept = await page.evaluate(() => Object.keys(localStorage));
+  expect(kept.filter((name) => name.endsWith('_token'))).toEqual([]);
 });

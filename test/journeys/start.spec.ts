@@ -34,5 +34,17 @@ test('a whole screen of requests survives an expired sign-in', async ({ signedIn
   await school.tokens('13800000001', 'expired');
   await page.reload();
   await expect(page.getByText('授课课程')).toBeVisible();
-  await expect(page.getByRole('status')).toHaveCount(0);
+  await expect(page.getByRole('alert')).toHaveCount(0);
+});
+
+test('somebody whose account is not safe puts that right first, and goes back to the tabs', async ({ newcomer }) => {
+  const page = await newcomer();
+  await page.getByRole('button', { name: '账号密码登录' }).click();
+  await page.getByPlaceholder('请输入账号').fill('t002');
+  await page.getByPlaceholder('请输入密码').last().fill('abc123');
+  await page.getByPlaceholder('请输入密码').last().press('Enter');
+  await page.getByRole('button', { name: '去处理' }).click();
+  await expect(page.getByRole('heading', { name: '个人中心' })).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
 });

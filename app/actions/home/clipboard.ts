@@ -1,11 +1,10 @@
 import type { Clipboard } from '#/domain/records';
 import { action } from '../action';
 
-/** Where the clipboard goes: to the root, or with `isSub` into a folder. */
+/** Where the clipboard goes. */
 export type Destination = {
   source: Clipboard['source'];
   parent_id: string;
-  isSub?: boolean;
   group_id?: string;
   subgroup_id?: string;
   schema_id?: string;

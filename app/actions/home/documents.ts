@@ -7,10 +7,10 @@ export const documentActions = {
   setDocuments: action<Change<DocumentNode>>('SET_DOCUMENTS'),
   setSubDocuments: action<FolderChange<DocumentNode>>('SET_SUB_DOCUMENTS'),
   setRootDocument: action<Partial<DocumentNode>>('SET_ROOT_DOCUMENT'),
-  createDocument: action<{ parent_id: string; node: NewNode; isSub?: boolean }>('CREATE_DOCUMENT'),
+  createDocument: action<{ parent_id: string; node: NewNode }>('CREATE_DOCUMENT'),
   deleteDocument: action<{ node_id: string }>('DELETE_DOCUMENT'),
-  lockDocument: action<{ node_id: string; is_locked: boolean; isSub?: boolean }>('LOCK_DOCUMENT'),
-  updateDocument: action<{ node_id: string; name: string; isSub?: boolean }>('UPDATE_DOCUMENT'),
+  lockDocument: action<{ node_id: string; is_locked: boolean }>('LOCK_DOCUMENT'),
+  updateDocument: action<{ node_id: string; name: string }>('UPDATE_DOCUMENT'),
   shareDocument: action<{
     node_id: string;
     expired_long?: string;

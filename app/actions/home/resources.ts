@@ -13,31 +13,27 @@ export const resourceActions = {
     group_id: string;
     nodes: ResourceNode[];
     toPublic: boolean;
-    isSub?: boolean;
+    /** the user chose a folder */
     isFile?: boolean;
   }>('GROUP_SET_GROUP_PUBLIC_RESOURCES'),
-  setDownloadResource: action<{ node: ResourceNode; download: number; isSub?: boolean }>(
-    'GROUP_SET_GROUP_DOWNLOAD_RESOURCE',
-  ),
+  setDownloadResource: action<{ node: ResourceNode; download: number }>('GROUP_SET_GROUP_DOWNLOAD_RESOURCE'),
   createGroupResource: action<{
     group_id: string;
     parent_id: string;
     node: NewNode;
-    isFolder?: boolean;
     isMooc?: boolean;
   }>('GROUP_CREATE_GROUP_RESOURCES'),
   moveGroupResources: action<{ group_id: string; nodes: string[]; target: string; from_parent_id: string }>(
     'GROUP_MOVE_GROUP_RESOURCES',
   ),
   setSubGroupResources: action<FolderChange<ResourceNode>>('GROUP_SET_SUB_GROUP_RESOURCES'),
-  updateResourceNodeInfo: action<{ node: ResourceNode; name?: string; tag?: string; isSub?: boolean }>(
+  updateResourceNodeInfo: action<{ node: ResourceNode; name?: string; tag?: string }>(
     'GROUP_UPDATE_RESOURCE_NODE_INFO',
   ),
   deleteGroupResource: action<{
     group_id: string;
     node_id: string;
-    parent_id: string;
-    isSub?: boolean;
+    /** the user chose a folder */
     isFile?: boolean;
   }>('GROUP_DELETE_GROUP_RESOURCE'),
   getGroupNode: action<{ node_id: string; callback?: (node: ResourceNode) => void }>('GROUP_GET_GROUP_NODE'),

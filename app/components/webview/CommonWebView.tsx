@@ -17,8 +17,6 @@ import { tokenScript } from './tokens';
 
 type CommonWebViewProps = {
   address: string;
-  /** the page itself, in place of an address */
-  html?: string;
   /** Whether the page may act for the user. Pages of other sites never may. */
   withTokens?: boolean;
   /** What a page that can't be loaded offers: to leave the screen, or to load again. */
@@ -29,7 +27,7 @@ type CommonWebViewProps = {
   /** runs in the page before the page's own scripts */
   extraJavaScript?: string;
   /** `session.webview` takes this handle while others may speak to the page. */
-  ref?: Ref<Omit<WebFrameHandle, 'goBack'>>;
+  ref?: Ref<WebFrameHandle>;
 };
 
 async function pageTokens() {
@@ -41,7 +39,7 @@ async function pageTokens() {
 
 /** One of the platform's web pages, which can sign in as the user and call the app. */
 export function CommonWebView(props: CommonWebViewProps) {
-  const { address, html, withTokens = false, canBack = true, handlers, extraJavaScript = '', ref } = props;
+  const { address, withTokens = false, canBack = true, handlers, extraJavaScript = '', ref } = props;
   const navigation = useNavigation();
   const frame = useRef<WebFrameHandle>(null);
   const [tokens, setTokens] = useState(withTokens ? undefined : '');
@@ -63,7 +61,8 @@ export function CommonWebView(props: CommonWebViewProps) {
   }));
 
   const onMessage = (text: string) => {
-    const known = { ...handlers, ...baseMessageHandles({ hasTokens: withTokens, close }) };
+    const isShowing = navigation.isFocused();
+    const known = { ...handlers, ...baseMessageHandles({ hasTokens: withTokens, isShowing, close }) };
     void webViewOnMessage(text, known, (answer) => frame.current?.postMessage(answer));
   };
   const onNavigationStateChange = (state: PageState) => {
@@ -78,7 +77,6 @@ export function CommonWebView(props: CommonWebViewProps) {
     <WebFrame
       ref={frame}
       address={address}
-      html={html}
       before={`${tokens}\n${extraJavaScript}`.trim()}
       after={webViewBridgeScript}
       onMessage={onMessage}

@@ -59,6 +59,7 @@ test.each([
   '{"handlerName":null,"callbackId":"x"}',
   '{"handlerName":"constructor","callbackId":"x"}',
   '{"handlerName":"__proto__","callbackId":"x"}',
+  '{"handlerName":{"toString":1},"callbackId":"x"}',
   '{"handlerName":"onUnknown","callbackId":"x"}',
   '{"handlerName":"onBroken","callbackId":"x"}',
   '{"handlerName":"onLate","callbackId":"x"}',
@@ -104,9 +105,15 @@ test.each([
 ])('the page %s gets the tokens: %s', (address, gets) => {
   const kept: Record<string, string> = {};
   const tokens = { refresh_token: 'r"</script>', access_token: 'a', access_group_token: '' };
-  runInNewContext(tokenScript(tokens, ['https://school.example'], LOCAL), {
-    location: new URL(address),
-    localStorage: { setItem: (key: string, value: string) => Object.assign(kept, { [key]: value }) },
-  });
+  const script = tokenScript(tokens, ['https://school.example'], LOCAL);
+  // Phones wrap the script in a function, and a page's own function can ask who called it.
+  const seen = runInNewContext(
+    `var seen; function log() { seen = log.caller } (function () {\n${script}\nlog();\n})(); String(seen)`,
+    {
+      location: new URL(address),
+      localStorage: { setItem: (key: string, value: string) => Object.assign(kept, { [key]: value }) },
+    },
+  );
   expect(kept).toEqual(gets ? tokens : {});
+  expect(seen).toBe('null');
 });

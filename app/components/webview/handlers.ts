@@ -4,33 +4,42 @@ import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
 import type { PageHandlers } from './messages';
 
-type Texts = { [name in string]?: string };
+type Sent = { [name in string]?: unknown };
 type Viewer = 'video' | 'audio' | 'img' | 'officeWeb';
 
+/** Pages may send anything, and a screen that gets a record for its title would fail. */
+const text = (sent: unknown) => (sent == null || typeof sent === 'object' ? undefined : String(sent));
+
 /** Opens a file that a page names; `download` 2 lets the user save it. */
-const show = (viewer: Viewer, file: Texts) =>
-  push(viewer, { item: { ...file, download: 2 }, title: file.name, fromBridge: true });
+function show(viewer: Viewer, name: unknown, file: Sent) {
+  const item = Object.fromEntries(Object.entries({ name, ...file }).map(([field, sent]) => [field, text(sent)]));
+  push(viewer, { item: { ...item, download: 2 }, title: text(name), fromBridge: true });
+}
 
-type Link = { url: string; title: string; needAuth?: boolean; hideNav?: boolean; isLocal?: boolean };
-
-/** What every page can ask for. Screens add their own, but can't replace these. */
-export const baseMessageHandles = (page: { hasTokens: boolean; close: () => void }): PageHandlers => ({
-  onVideoClick: ({ id, videoId, fileName }: Texts) =>
-    show('video', { name: fileName, video_id: videoId, quote_id: id }),
-  onShowAudio: ({ id, fileName }: Texts) => show('audio', { name: fileName, quote_id: id }),
-  onShowImage: ({ url, name }: Texts) => show('img', { name, url }),
-  onShowOffice: ({ quote_id, name }: Texts) => show('officeWeb', { name, quote_id }),
-  // A page that has no tokens can't get them through another one.
-  onOpenWebview: ({ url, title, needAuth, hideNav, isLocal }: Link) =>
+const opening = (hasTokens: boolean): PageHandlers => ({
+  onVideoClick: ({ id, videoId, fileName }: Sent) => show('video', fileName, { video_id: videoId, quote_id: id }),
+  onShowAudio: ({ id, fileName }: Sent) => show('audio', fileName, { quote_id: id }),
+  onShowImage: ({ url, name }: Sent) => show('img', name, { url }),
+  onShowOffice: ({ quote_id, name }: Sent) => show('officeWeb', name, { quote_id }),
+  onOpenWebview: ({ url, title, needAuth, hideNav, isLocal }: Sent) =>
     push('openWebview', {
-      title,
-      hideNav,
-      source_url: isLocal ? localPage(url) : url,
-      needAuth: needAuth && page.hasTokens,
+      title: text(title),
+      hideNav: Boolean(hideNav),
+      source_url: isLocal ? localPage(text(url)) : (text(url) ?? ''),
+      // A page that has no tokens can't get them through another one.
+      needAuth: Boolean(needAuth) && hasTokens,
       fromBridge: true,
     }),
-  onOpenRobot: ({ question, ask_meta }: Texts) => push('aiGuidaWeb', { title: '智能引导助手', question, ask_meta }),
+  onOpenRobot: ({ question, ask_meta }: Sent) =>
+    push('aiGuidaWeb', { title: '智能引导助手', question: text(question), ask_meta }),
+});
+
+type Page = { hasTokens: boolean; isShowing: boolean; close: () => void };
+
+/** What every page can ask for. Screens add their own, but can't replace these. */
+export const baseMessageHandles = ({ hasTokens, isShowing, close }: Page): PageHandlers => ({
+  // A second tap may come when another screen covers the page already.
+  ...(isShowing && { ...opening(hasTokens), onGoBack: close }),
   onTokenInvalid: endSession,
-  onGoBack: page.close,
   onLoaded: toast_cancel,
 });

@@ -6,14 +6,14 @@ export type PageHandlers = Record<string, (data: never) => unknown>;
  * Any page may send anything: what is not understood is ignored, and a handler that fails gives no answer.
  */
 export async function webViewOnMessage(text: string, handlers: PageHandlers, reply: (text: string) => void) {
-  let message: { handlerName?: string; data?: unknown; callbackId?: string } | null;
+  let message: { handlerName?: unknown; data?: unknown; callbackId?: unknown } | null;
   try {
     message = JSON.parse(text);
   } catch {
     message = { handlerName: 'defaultStringHandle', data: text };
   }
-  const { handlerName = '', data, callbackId } = message ?? {};
-  if (!Object.hasOwn(handlers, handlerName)) return;
+  const { handlerName, data, callbackId } = message ?? {};
+  if (typeof handlerName !== 'string' || !Object.hasOwn(handlers, handlerName)) return;
   try {
     const result = await handlers[handlerName]?.((data ?? {}) as never);
     if (callbackId) reply(JSON.stringify({ responseId: callbackId, responseData: JSON.stringify(result) }));

@@ -6,7 +6,8 @@ export type PageTokens = { refresh_token: string; access_token: string; access_g
 /**
  * The script that puts the user's tokens into a page's storage. It runs in every page that the user comes to, so it
  * looks where it is: on one of the school's origins, or in the one page that belongs to the app. It compares without
- * calling anything that a foreign page could have replaced.
+ * calling anything that a foreign page could have replaced. Scripts that follow it may do so: being strict, it can't be
+ * read by what they call.
  */
 export function tokenScript(tokens: PageTokens, origins: string[], localPage: string) {
   const places = [
@@ -16,5 +17,5 @@ export function tokenScript(tokens: PageTokens, origins: string[], localPage: st
   const writes = Object.entries(tokens).map(
     ([key, token]) => `localStorage.setItem(${quoted(key)}, ${quoted(token)});`,
   );
-  return `(function () { "use strict"; if (${places.join(' || ')}) { ${writes.join(' ')} } })();`;
+  return `"use strict"; if (${places.join(' || ')}) { ${writes.join(' ')} }`;
 }

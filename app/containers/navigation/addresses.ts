@@ -1,6 +1,6 @@
 import type { LinkingOptions, NavigationState } from '@react-navigation/native';
 import { Platform } from 'react-native';
-import { push } from '#/session/navigation';
+import { pushNext } from '#/session/navigation';
 import { keptUser } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { session } from '#/session/session';
@@ -24,15 +24,15 @@ export const addresses: LinkingOptions<Routes> | undefined =
 
 /** The screens that an address can open: they need nothing from the one before them. */
 const addressed: { [name: string]: () => void } = {
-  guide: () => push('guide'),
-  signUp: () => !session.isLogin && push('signUp'),
-  helper: () => session.isLogin && push('helper'),
+  guide: () => pushNext('guide'),
+  signUp: () => !session.isLogin && pushNext('signUp'),
+  helper: () => session.isLogin && pushNext('helper'),
   ModifyPass: () =>
     void keptUser.read().then((user) => {
       const userInfo = user as unknown as Routes['ModifyPass']['userInfo'] | null;
-      if (session.isLogin && userInfo) push('ModifyPass', { userInfo, checked: true });
+      if (session.isLogin && userInfo) pushNext('ModifyPass', { userInfo, checked: true });
     }),
-  ...(__DEV__ && { kit: () => push('kit') }),
+  ...(__DEV__ && { kit: () => pushNext('kit') }),
 };
 
 /** Opens the screen that the browser's address named when the app started. */

@@ -33,13 +33,16 @@ describe('a forgotten password', () => {
     await startAs(PHONE);
   });
 
-  test('a token that no longer counts means a wrong code, not the end of the app', async () => {
-    await sendPhoneCode('reset', PHONE);
-    await school.fail('currentUserInfo', { status: 401, body: { success: false, code: 401 } });
-    await reset(await newest(PHONE));
-    await toast('验证码错误');
-    expect(reloadAppAsync).not.toHaveBeenCalled();
-  });
+  test.each([{ success: false, code: 401 }, ''])(
+    'a token that no longer counts means a wrong code, not the end of the app: %j',
+    async (body) => {
+      await sendPhoneCode('reset', PHONE);
+      await school.fail('currentUserInfo', { status: 401, body });
+      await reset(await newest(PHONE));
+      await toast('验证码错误');
+      expect(reloadAppAsync).not.toHaveBeenCalled();
+    },
+  );
 });
 
 test.each([

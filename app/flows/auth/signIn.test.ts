@@ -47,7 +47,8 @@ test.each([
   const result = await attempt(name, text, options);
   expect(result).toMatchObject({ id: '1001', userId: '9001', nickname: '王建国', need_select_space: false });
   expect(result?.access_token).toBeTruthy();
-  expect(session.isLogin).toBe(true);
+  // Nobody is signed in before the screen has accepted this.
+  expect(session.isLogin).toBe(false);
   expect(await storage.get('access_token')).toBeNull();
 
   const [request] = await school.requests(path);
@@ -79,6 +80,7 @@ test.each([
   ['another school', { schoolId: '2' }, undefined, '账号或密码错误'],
   ['an accepted answer without a user', {}, { body: { code: 200, msg: '账号已停用', result: null } }, '账号已停用'],
   ['no answer', {}, { drop: true }, '网络请求失败，请检查网络！'],
+  ['a broken answer', {}, { status: 502, body: '<html>' }, '网络请求失败，请检查网络！'],
 ])('%s signs nobody in', async (_, options, trouble, shown) => {
   if (trouble) await school.fail('checkLogin', trouble);
   expect(await attempt('loginName', 't001', options)).toBeUndefined();
@@ -113,6 +115,15 @@ describe('the record of the user', () => {
       '评审空间',
       '教务管理空间',
     ]);
+  });
+
+  test('has no schools when the platform leaves them out', async () => {
+    await startAs('13800000041');
+    const result = { id: '9008', authorId: '1008', nickname: '赵同学', schoolRoleInfos: null };
+    await school.fail('currentUserInfo', { body: { code: 200, result } });
+    await load();
+    const user = await until(({ auth }) => auth.user.id && auth.user);
+    expect(user).toMatchObject({ schools: [], isRealStudent: false, manageSpaces: [] });
   });
 
   test('stays as it is when both refuse', async () => {

@@ -9,7 +9,7 @@ import { AuthApi, type LoginAnswer, QMApi } from '#/net/api';
 import type { Headers } from '#/net/request';
 import { storage } from '#/platform/storage';
 import { keptLogin, keptUser } from '#/session/records';
-import { put, session } from '#/session/session';
+import { put, select, session } from '#/session/session';
 import { call, every } from '../flow';
 
 /** Nobody is signed in yet: whatever token the device still holds stays out of it, and so does its sign-out. */
@@ -17,20 +17,24 @@ const asNobody = { Authorization: 'Bearer null' };
 
 const keepNeedOfSpace = (needed: boolean) => storage.set({ need_select_space: needed ? '1' : '0' });
 
+/** A lost request may have told the user by now; a broken answer has not, and the screen would just stay busy. */
+function tellNoAnswer() {
+  if (select(({ home }) => home.remindSetting.icon) !== 'close') toast_fail('网络请求失败，请检查网络！');
+}
+
 function* signIn(payload: SignIn, login: Promise<Answer<LoginAnswer>>) {
   const answer = yield* call(() => login);
-  if (!answer) return;
+  if (!answer) return tellNoAnswer();
   if (!answer.success) return toast_fail(answer.message);
   const { data } = answer;
 
   const roles = yield* call(QMApi.getUserInfo, undefined, { Authorization: `Bearer ${data.token}` });
-  if (!roles) return toast_fail('网络请求失败，请检查网络！');
+  if (!roles) return tellNoAnswer();
   const need_select_space = roles.success && getIdentityList(roles.data).length > 0;
 
   const { checked, login_info, callback } = payload;
   yield* call(keepNeedOfSpace, need_select_space);
   yield* call(() => (checked && login_info ? keptLogin.write(login_info) : keptLogin.remove()));
-  session.isLogin = true;
   callback?.({
     ...data,
     userId: data.id,
@@ -65,36 +69,39 @@ const waysToSignIn = () => [
   ),
 ];
 
-/** Brings the record of the signed-in user up to date: the account's own fields, and those of the course platform. */
-const getUserInfo = every(AuthActions.getUserInfo, function* (payload) {
-  const account = yield* call(AuthApi.logInfo);
-  if (!account) return;
-  const platform = yield* call(QMApi.getUserInfo);
-  if (!platform || (!account.success && !platform.success)) return;
+/** What the account service and the course platform know of the signed-in user, in one record. */
+async function userRecord(): Promise<Answer<User>> {
+  const [account, platform] = await Promise.all([AuthApi.logInfo(), QMApi.getUserInfo()]);
   // Signed out meanwhile: nothing of the user may come back.
-  if (!session.isLogin) return;
+  if (!account || !platform || !session.isLogin) return;
 
-  let user = (account.success ? account.data.info : {}) as User;
-  if (platform.success) {
-    const { data } = platform;
-    const identities = getIdentityList(data);
-    yield* call(keepNeedOfSpace, identities.length > 0);
-    user = {
-      ...user,
-      userId: data.id,
-      id: data.authorId,
-      nickname: data.nickname ?? '',
-      realname: data.realname ?? '',
-      avatar: data.headImageUrl || user.avatar,
-      schools: data.schoolRoleInfos,
-      fileCapacity: data.userFileCapacityLevel,
-      isRealStudent: isRealStudent(data),
-      manageSpaces: manageSpaces(identities),
-    };
-  }
-  payload?.callback?.(user);
-  yield* call(keptUser.write, user as User & Record<string, unknown>);
-  put(AuthActions.setUser(user));
+  const known = (account.success ? account.data.info : {}) as User;
+  if (!platform.success) return account.success ? { success: true, data: known } : platform;
+  const { data } = platform;
+  const identities = getIdentityList(data);
+  await keepNeedOfSpace(identities.length > 0);
+  const user = {
+    ...known,
+    userId: data.id,
+    id: data.authorId,
+    nickname: data.nickname ?? '',
+    realname: data.realname ?? '',
+    avatar: data.headImageUrl || known.avatar,
+    schools: data.schoolRoleInfos ?? [],
+    fileCapacity: data.userFileCapacityLevel,
+    isRealStudent: isRealStudent(data),
+    manageSpaces: manageSpaces(identities),
+  };
+  return { success: true, data: user };
+}
+
+const getUserInfo = every(AuthActions.getUserInfo, {
+  ask: userRecord,
+  done: (user, payload) => {
+    payload?.callback?.(user);
+    void keptUser.write({ ...user });
+    put(AuthActions.setUser(user));
+  },
 });
 
 export const signInFlows = () => [...waysToSignIn(), getUserInfo];

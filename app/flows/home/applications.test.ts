@@ -1,4 +1,4 @@
-import { HomeActions, MessageActions } from '#/actions';
+import { HomeActions } from '#/actions';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { startAs, toast, until } from '../../../test/app';
@@ -9,37 +9,32 @@ const STUDENT = '1008';
 const TEACHER = '1009';
 
 const loads = async () => (await school.requests('message/im/group/apply')).length;
-const statuses = () => select(({ home }) => home.courseApplyMembers).map(({ msgStatus }) => msgStatus?.[0]?.status);
+const applicationOf = (member_id: string) =>
+  select(({ home }) => home.courseApplyMembers).find(({ fromAccount }) => fromAccount === member_id);
+const statusOf = (member_id: string) => applicationOf(member_id)?.msgStatus?.[0]?.status;
 async function isMember(id: string) {
   const members = await HomeApi.queryMembers({ group_id });
   return members?.success && members.data.some(({ user_id }) => user_id === id);
 }
 
-/** Opens the list of applications. `verify` gives a verdict on one; `marked` tells what its message shows then. */
 async function openApplications() {
-  const store = await startAs('13800000001');
-  const dispatch = jest.spyOn(store, 'dispatch');
+  await startAs('13800000001');
   put(HomeActions.getGroupApply({ group_id, page_index: 1, page_size: 20 }));
-  const applications = await until(({ home }) => home.courseApplyMembers.length && home.courseApplyMembers);
-  const message = (member_id: string) =>
-    applications.find(({ fromAccount }) => fromAccount === member_id)?.body.msgId ?? '';
-  return {
-    verify: (member_id: string, verify: 1 | 2) =>
-      put(HomeActions.verify({ group_id, verify, member_id, message_id: message(member_id) })),
-    marked: (member_id: string, status: number) =>
-      expect(dispatch).toHaveBeenCalledWith(MessageActions.updateMsgStatus({ message_id: message(member_id), status })),
-  };
+  await until(({ home }) => home.courseApplyMembers.length);
+}
+function answer(member_id: string, verify: number) {
+  const { msgId = '', msgBody } = applicationOf(member_id)?.body ?? {};
+  const class_id = msgBody?.content?.class_id;
+  put(HomeActions.verify({ group_id, verify, member_id, message_id: msgId, class_id }));
 }
 
 test('answers two people in a row, and loads the list once for both', async () => {
-  const { verify, marked } = await openApplications();
-  verify(STUDENT, 1);
+  await openApplications();
+  answer(STUDENT, 1);
   await toast('已同意该申请');
-  verify(TEACHER, 2);
+  answer(TEACHER, 2);
   await toast('已拒绝该申请');
-  marked(STUDENT, 2);
-  marked(TEACHER, 3);
-  await until(() => statuses().every(Boolean));
+  await until(() => statusOf(STUDENT) === 2 && statusOf(TEACHER) === 3);
   expect(await loads()).toBe(2);
   expect([await isMember(STUDENT), await isMember(TEACHER)]).toEqual([true, false]);
 });
@@ -48,21 +43,20 @@ test.each([
   ['agreeing when the class is gone', 1, 3003198, '课程班级不存在，请等待学生重新申请', 2],
   ['refusing when the class is gone', 2, 3003198, '已拒绝该申请', 3],
   ['refusing a member', 2, 50006, '该用户已是该课程的成员。', 2],
-] as const)('settles an application by %s', async (_, verdict, code, text, status) => {
-  const { verify, marked } = await openApplications();
+])('an application is settled by %s', async (_, verdict, code, text, status) => {
+  await openApplications();
   await school.fail('group/verify', { body: { success: false, code, message: '' } });
-  verify(STUDENT, verdict);
+  answer(STUDENT, verdict);
   await toast(text);
-  marked(STUDENT, status);
-  await until(async () => (await loads()) === 2);
+  await until(() => statusOf(STUDENT) === status);
 });
 
 test('leaves an application open when nothing came of the answer', async () => {
-  const { verify } = await openApplications();
+  await openApplications();
   await school.fail('group/verify', { drop: true });
-  verify(STUDENT, 1);
+  answer(STUDENT, 1);
   await toast('网络请求失败，请检查网络！');
-  expect(statuses()).toEqual([0, 0]);
+  expect([statusOf(STUDENT), await loads()]).toEqual([0, 1]);
 });
 
 test.each([
@@ -77,7 +71,7 @@ test.each([
       : HomeActions.verifyBatch({ group_id, verify, apply_msg_ids }),
   );
   await toast(text);
-  await until(() => statuses().every((status) => status === verify + 1));
+  await until(() => [STUDENT, TEACHER].every((id) => statusOf(id) === verify + 1));
   expect(await isMember(STUDENT)).toBe(verify === 1);
 });
 

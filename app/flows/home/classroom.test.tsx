@@ -43,6 +43,17 @@ test('a teacher ends a class and starts another', async () => {
   expect([openClass(), status()]).toEqual([callback.mock.calls[0][0], 1]);
 });
 
+test('a class that has ended does not come back with a late answer', async () => {
+  await enterAs('13800000001', 3);
+  const late = { success: true, data: { is_sync_resource: true } };
+  await school.fail('switch_course_sync', { ms: 100, body: late });
+  put(HomeActions.switchSync({ ...place, is_sync: true }));
+  put(HomeActions.closeCourse(place));
+  await until(() => !openClass().id);
+  await toast('开启同步成功');
+  expect(openClass()).toEqual({});
+});
+
 test('a course without a class has none to enter', async () => {
   await startAs('13800000001');
   const callback = jest.fn();
@@ -96,7 +107,7 @@ describe('what the class shows', () => {
     expect(openClass()).toBe(before);
   });
 
-  test.each(['math-plan', 'math-slides'])('marks a resource as taught: %s', async (node_id) => {
+  test.each(['math-plan', 'math-lecture'])('marks a resource as taught: %s', async (node_id) => {
     await enterAs('13800000001', 3);
     put(HomeActions.getGroupResources({ group_id }));
     const nodes = () =>

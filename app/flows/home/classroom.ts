@@ -1,6 +1,7 @@
 import { HomeActions, ImActions } from '#/actions';
 import { coursewareOnEntry, playingCourseware, withClassStatus, withPlaying } from '#/domain/classroom';
 import { class_exit_from_course_point } from '#/domain/points';
+import type { LiveClass } from '#/domain/records';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';
@@ -20,6 +21,11 @@ const notAllowed: Record<number, string> = {
 };
 
 const openClass = () => select(({ home }) => home.currentCourse);
+/** Changes the open class, unless it has ended or the user is in another one by now. */
+function changeClass(course_id: string | undefined, change: (open: Partial<LiveClass>) => Partial<LiveClass>) {
+  const open = openClass();
+  if (open.id && open.id === course_id) put(HomeActions.setCurrentCourse({ ...open, ...change(open) }));
+}
 function markCourse(group_id: string, status: 1 | null) {
   const courses = select(({ home }) => home.courseTeachList);
   put(HomeActions.setTeamTeacherList(withClassStatus(courses, group_id, status)));
@@ -83,14 +89,14 @@ const coursewareFlows = () => [
   latest(HomeActions.switchSync, {
     ask: ({ group_id, course_id, is_sync }) =>
       HomeApi.switchCourseSync({ group_id, course_id, is_sync_resource: is_sync }),
-    done: ({ is_sync_resource }, { is_sync }) => {
+    done: ({ is_sync_resource }, { course_id, is_sync }) => {
       toast_success(is_sync ? '开启同步成功' : '取消同步成功');
-      put(HomeActions.setCurrentCourse({ ...openClass(), is_sync_resource }));
+      changeClass(course_id, () => ({ is_sync_resource }));
     },
   }),
   latest(HomeActions.switchFolder, {
     ask: ({ group_id, course_id, parent_id }) => HomeApi.switchCourseFolder({ group_id, course_id, parent_id }),
-    done: (open) => put(HomeActions.setCurrentCourse(open)),
+    done: (changed, { course_id }) => changeClass(course_id, () => changed),
   }),
 
   latest(HomeActions.playCourseware, {
@@ -100,24 +106,20 @@ const coursewareFlows = () => [
       const courseware = { courseware_name, courseware_type, resource_id, node_id, mimetype };
       return HomeApi.playCourseware({ group_id, course_id, ...courseware });
     },
-    done: (courseware) => {
+    done: (courseware, { course_id }) => {
       put(ImActions.setIMPlayCourseware(courseware));
-      put(HomeActions.setCurrentCourse(withPlaying(openClass(), courseware)));
+      changeClass(course_id, (open) => withPlaying(open, courseware));
     },
   }),
 
   leading(HomeActions.updateCourseware, {
     ask: ({ group_id, node_id, course_id, content }) =>
       HomeApi.updateCourseware({ group_id, node_id, course_id, content: JSON.stringify(content) }),
-    done: (changed) => {
-      const open = openClass();
-      const coursewares = open.coursewares?.map((held) => (held.id === changed.id ? changed : held));
-      put(HomeActions.setCurrentCourse({ ...open, coursewares }));
-
-      const { node_id, parent_id = '' } = changed;
-      const isSub = parent_id !== select(({ home }) => home.courseRootResource.id);
-      const node = trees.group.inside(parent_id, isSub).find(({ id }) => id === node_id);
-      if (node) trees.group.put({ ...node, finish_teaching: 1 }, isSub);
+    done: (changed, { course_id }) => {
+      changeClass(course_id, ({ coursewares }) => ({
+        coursewares: coursewares?.map((held) => (held.id === changed.id ? changed : held)),
+      }));
+      trees.group.change(changed.node_id, { finish_teaching: 1 });
     },
   }),
 ];
@@ -149,6 +151,7 @@ const activityFlows = () => [
   }),
 
   latest(HomeActions.getRaiseHandList, {
+    ofCourse: true,
     ask: ({ group_id, raise_hand_id }) => HomeApi.raiseHandList({ group_id, raise_hand_id }),
     done: (hands) => {
       put(HomeActions.setRaiseHandUsers({ method: 'get', data: hands?.raising_hand_user ?? [] }));

@@ -39,9 +39,9 @@ test('copies a file only while it exists, and keeps what was copied before', asy
 
 test.each([
   [document, { source: 'group', group_id: 'math', parent_id: 'math-root' }, '教研笔记'],
-  [ofGroup, { source: 'group', group_id: 'math', parent_id: 'math-integrals', isSub: true }, '小组分工'],
+  [ofGroup, { source: 'group', group_id: 'math', parent_id: 'math-integrals' }, '小组分工'],
   [pdf, { source: 'subgroup', ...subgroup, parent_id: 'assigned-1-root' }, '教学进度.pdf'],
-  [pdf, { source: 'document', parent_id: 'doc-exams', isSub: true }, '教学进度.pdf'],
+  [pdf, { source: 'document', parent_id: 'doc-exams' }, '教学进度.pdf'],
 ] as const)('pastes %j into %j', async (copied, to, name) => {
   await openAll();
   put(HomeActions.clipboardCopy(copied));
@@ -55,7 +55,7 @@ test.each([
     subgroup: { top: home.subgroupResources, folders: home.subgroupSubResources },
     document: { top: home.documents, folders: home.subDocuments },
   }[to.source];
-  const list = 'isSub' in to ? folders.find(({ attribute }) => attribute === to.parent_id)?.allData : top;
+  const list = folders.find(({ attribute }) => attribute === to.parent_id)?.allData ?? top;
   expect(list?.at(-1)).toMatchObject({ name, parent_id: to.parent_id });
 });
 

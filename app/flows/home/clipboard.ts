@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Destination } from '#/actions/home/clipboard';
-import type { Clipboard } from '#/domain/records';
+import type { Clipboard, DocumentNode, ResourceNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
@@ -26,29 +26,15 @@ function originOf({ source, id, groupId }: Clipboard): Origin {
   }
 }
 
-/** Sends a paste, and adds the copy to the tree that it went to. */
-const into =
-  <Node>(
-    tree: { add(node: Node, isSub?: boolean): void },
-    send: (from: Origin, to: Destination) => Promise<Answer<Node>>,
-  ) =>
-  async (from: Origin, to: Destination) => {
-    const answer = await send(from, to);
-    if (answer?.success) tree.add(answer.data, to.isSub);
-    return answer as Answer<unknown>;
-  };
-
-const pasteInto = {
-  group: into(trees.group, (from, { group_id, parent_id }) =>
-    HomeApi.copyResource({ from, to: { group_id, parent_id } }),
-  ),
-  subgroup: into(trees.subgroup, (from, { parent_id, group_id, subgroup_id, schema_id }) =>
+type Paste = (from: Origin, to: Destination) => Promise<Answer<ResourceNode | DocumentNode>>;
+const pasteInto: Record<Clipboard['source'], Paste> = {
+  group: (from, { group_id, parent_id }) => HomeApi.copyResource({ from, to: { group_id, parent_id } }),
+  subgroup: (from, { parent_id, group_id, subgroup_id, schema_id }) =>
     HomeApi.subgroupResourceCopy({
       from,
       to: { parent_id, group_id, subgroup_groups_id: subgroup_id, subgroup_schemas_id: schema_id },
     }),
-  ),
-  document: into(trees.document, (from, { parent_id }) => HomeApi.copyDocument({ from, to: { parent_id } })),
+  document: (from, { parent_id }) => HomeApi.copyDocument({ from, to: { parent_id } }),
 };
 
 /** Copies resources and documents from one place to another. */
@@ -68,7 +54,9 @@ export const clipboardFlows = () => [
       const copied = select(({ home }) => home.clipboard);
       return copied.source && pasteInto[to.source](originOf(copied as Clipboard), to);
     },
-    done: () => {
+    done: (copy, { source }) => {
+      // Each place answers with a node of its own kind.
+      trees[source].add(copy as ResourceNode & DocumentNode);
       toast_success('粘贴成功');
       put(HomeActions.setClipboard({}));
     },

@@ -23,13 +23,38 @@ test('keeps the list that is showing when the school refuses to send a new one',
   expect(await until(({ home }) => home.teamTimeFlag)).toBe(1);
 });
 
+const names = () => select(({ home }) => home.courseVisitList).map(({ name }) => name);
+
 test('remembers the courses that somebody looked at, page by page', async () => {
   await startAs('13800000011');
   for (const group_id of ['art', 'english', 'math']) await HomeApi.groupVisit({ group_id, role_type: 'normal' });
-  const names = () => select(({ home }) => home.courseVisitList).map(({ name }) => name);
   put(HomeActions.getTeamVisitList({ pageSize: 2 }));
   await until(() => names().length === 2);
   put(HomeActions.getTeamVisitList({ pageNum: 2, pageSize: 2 }));
   await until(() => names().length > 2);
   expect(names().slice(0, 3)).toEqual(['高等数学', '大学英语', '西方艺术史']);
+});
+
+test('a list that starts over drops the page that was still coming', async () => {
+  await startAs('13800000011');
+  await school.delay('group/myVisited', 100);
+  put(HomeActions.getTeamVisitList({ pageNum: 2, pageSize: 2 }));
+  await until(async () => (await school.requests('group/myVisited')).length);
+  put(HomeActions.getTeamVisitList({ pageSize: 2 }));
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(names()).toHaveLength(2);
+});
+
+test('shows the courses that were asked for last, whichever answer comes first', async () => {
+  await startAs('13800000001');
+  await school.delay('group/teacher/groups', 300);
+  const settled: boolean[] = [];
+  const ask = (time_flag: number) =>
+    put(HomeActions.getTeamTeacherList({ time_flag, settled: (accepted) => settled.push(accepted) }));
+  ask(1);
+  ask(3);
+  await until(() => settled.length === 2);
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(await until(({ home }) => home.courseTeachList.map(({ name }) => name))).toEqual(['大学物理']);
+  expect(settled).toEqual([false, true]);
 });

@@ -34,15 +34,17 @@ test('keeps a chapter that a student tries to write', async () => {
   expect(select(({ home }) => home.courseOutlines[1])).toBe(chapter);
 });
 
-test('shows nothing of a course that was left before its answer came', async () => {
+test('shows nothing of a course that was left', async () => {
   await startAs('13800000001');
   open('math');
   await school.delay('courseOutline/queryByGroup', 100);
   put(HomeActions.getCourseOutline('math'));
   open('mooc');
   put(HomeActions.getTeamFiledSetting({ group_id: 'mooc' }));
+  // As after a change that took its time.
+  put(HomeActions.getClassList({ group_id: 'math' }));
   await new Promise((resolve) => setTimeout(resolve, 200));
-  expect(select(({ home }) => home.courseOutlines)).toEqual([]);
+  expect(select(({ home }) => [...home.courseOutlines, ...home.courseClassList])).toEqual([]);
   expect(select(({ home }) => home.teamFiledSetting.can_watch_module)).toEqual([1, 7]);
 });
 

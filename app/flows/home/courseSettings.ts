@@ -1,12 +1,12 @@
 import { HomeActions } from '#/actions';
 import { assistantsByKind, inOrder, withSwitched } from '#/domain/courseSettings';
+import { STUDENT } from '#/domain/courses';
 import type { EndSetting } from '#/domain/records';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { every } from '../flow';
+import { every, latest } from '../flow';
 
-const STUDENT = 1;
 /** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
 const FEED =
   '20004,20005,20006,20007,20009,20012,20013,20014,20023,20024,20025,20026,20016,30001,30003,30004,30005,30007';
@@ -29,7 +29,7 @@ const texts = () => [
     ask: ({ group_id, course_outline_id }) => HomeApi.publishOutline({ group_id, course_outline_id }),
     done: () => toast_success('发布成功'),
   }),
-  every(HomeActions.getCourseNotices, {
+  latest(HomeActions.getCourseNotices, {
     ofCourse: true,
     ask: ({ group_id, page_index = 1, page_size = 10 }) =>
       HomeApi.queryCourseTrends({ group_id, page_index, page_size, msg_codes: FEED }),

@@ -132,6 +132,10 @@ describe('changing a course', () => {
     expect(select(({ home }) => home.currentTeam.custom_info)).toBe('周一 3、4 节');
     expect(select(inList)).toMatchObject({ custom_info: '周一 3、4 节' });
 
+    put(HomeActions.updateGroupTheme({ group_id: 'math', custom_info: '周二 1、2 节' }));
+    put(HomeActions.clearClassroomData());
+    await until((state) => inList(state)?.custom_info === '周二 1、2 节');
+
     put(HomeActions.groupResourceAutoPublic({ group_id: 'math', is_resource_auto_public: true }));
     await toast('设置成功');
     expect(select(inList)).toMatchObject({ is_resource_auto_public: true, teachers: [{ nickname: '王老师' }] });

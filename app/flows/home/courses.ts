@@ -1,24 +1,22 @@
 import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import { withPeople } from '#/domain/courses';
+import { CREATOR, STUDENT, withPeople } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { showAlertDialog } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { groupsSelector, userRoleSelector } from '#/state/selectors';
+import { groupsSelector } from '#/state/selectors';
 import { every, leading } from '../flow';
 import { changeOpenCourse } from './openCourse';
 
-const STUDENT = 1;
-const CREATOR = 3;
-
 const known = (group_id: string) => select(groupsSelector).find(({ id }) => id === group_id);
-/** Shows a changed course among those that the user studies, or teaches. */
-function showInList(course: Course) {
-  const set = select(userRoleSelector) === STUDENT ? HomeActions.setOneStudyGroup : HomeActions.setOneTeachGroup;
-  put(set({ id: course.id, method: 'put', data: course }));
+/** Changes a course among those that the user studies, or teaches. */
+function changeListed(id: string, change: (course: Course) => Course) {
+  const course = known(id);
+  if (!course) return;
+  const set = course.role === STUDENT ? HomeActions.setOneStudyGroup : HomeActions.setOneTeachGroup;
+  put(set({ id, method: 'put', data: change(course) }));
 }
 
 /** Courses come and go. */
@@ -36,10 +34,7 @@ const comings = () => [
           {
             text: '确认',
             style: { color: colors.YELLOW },
-            onPress: () => {
-              screen.close();
-              push('courseDetail', { item });
-            },
+            onPress: () => screen.replace('courseDetail', { item }),
           },
         ],
       );
@@ -83,15 +78,15 @@ const changes = () => [
     ask: ({ group_id, updateInfo }) => HomeApi.updateGroup({ group_id, updateInfo }),
     done: (changed, { hideToast }) => {
       if (!hideToast) toast_success('更新成功');
-      showInList(withPeople(changed, known(changed.id)));
+      changeListed(changed.id, (course) => withPeople(changed, course));
     },
   }),
   every(HomeActions.updateGroupTheme, {
     ask: ({ group_id, custom_info }) => HomeApi.updateGroupTheme({ group_id, custom_info }),
     done: ({ custom_info }, { group_id }) => {
       toast_success('封面标题设置成功！');
-      const course = changeOpenCourse(group_id, { custom_info });
-      if (course) showInList(course);
+      changeOpenCourse(group_id, { custom_info });
+      changeListed(group_id, (course) => ({ ...course, custom_info }));
     },
   }),
   every(HomeActions.groupResourceAllPublic, {
@@ -104,11 +99,9 @@ const changes = () => [
   every(HomeActions.groupResourceAutoPublic, {
     ask: ({ group_id, is_resource_auto_public }) =>
       HomeApi.groupResourceAutoPublic({ group_id, is_resource_auto_public }),
-    done: (changed, { group_id }) => {
+    done: ({ is_resource_auto_public }, { group_id }) => {
       toast_success('设置成功');
-      const { is_resource_auto_public } = changed;
-      const data = { ...(known(group_id) ?? changed), is_resource_auto_public };
-      put(HomeActions.setOneTeachGroup({ id: group_id, method: 'put', data }));
+      changeListed(group_id, (course) => ({ ...course, is_resource_auto_public }));
     },
   }),
 ];

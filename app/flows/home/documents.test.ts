@@ -65,10 +65,10 @@ test.each([
 
 test('renames and locks a document in a folder', async () => {
   await openDisk();
-  put(HomeActions.updateDocument({ node_id: 'doc-plan', name: '教案.docx', isSub: true }));
+  put(HomeActions.updateDocument({ node_id: 'doc-plan', name: '教案.docx' }));
   await becomes('doc-plan', { name: '教案.docx' });
 
-  const lock = (is_locked: boolean) => put(HomeActions.lockDocument({ node_id: 'doc-plan', is_locked, isSub: true }));
+  const lock = (is_locked: boolean) => put(HomeActions.lockDocument({ node_id: 'doc-plan', is_locked }));
   lock(true);
   await toast('没有设置阅读密码。');
   expect(byId('doc-plan')?.is_locked).toBe(false);

@@ -20,6 +20,10 @@ const systemTags: DocumentTag[] = ['笔记', '导图', '文档', '作业/测练'
 
 /** Changes that move whole branches of the tree: it is loaded again. */
 const reload = () => put(HomeActions.getDocumentList());
+const changed = (text: string) => () => {
+  toast_success(text);
+  reload();
+};
 const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Screen) => {
   toast_success(text);
   screen.close();
@@ -30,56 +34,44 @@ const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Scre
 export const documentFlows = () => [
   every(HomeActions.getDocumentList, {
     ask: () => HomeApi.documentsOperation(),
-    done: (nodes) => {
-      const loaded = splitTree(nodes, ({ created_at }) => created_at);
-      if (loaded.root || !loaded.folders.length) tree.load(loaded);
-    },
+    done: (nodes) => tree.load(splitTree(nodes, ({ created_at }) => created_at)),
   }),
   every(HomeActions.createDocument, {
-    ask: ({ parent_id, node, isSub }) => {
-      const { name, type, content } = newNode(node, tree.inside(parent_id, isSub));
+    ask: ({ parent_id, node }) => {
+      const { name, type, content } = newNode(node, tree.inside(parent_id));
       return HomeApi.addDocument({ parent_id, name, type, ...content });
     },
-    done: (made, { isSub }) => {
+    done: (made) => {
       toast_success('创建成功');
-      tree.add(made, isSub);
+      tree.add(made);
     },
   }),
   every(HomeActions.updateDocument, {
     ask: ({ name, node_id }) => HomeApi.updateDocument({ name, node_id }),
-    done: (node, { isSub }) => {
+    done: (node) => {
       toast_success('修改成功');
-      tree.put(node, isSub);
+      tree.put(node);
     },
   }),
   every(HomeActions.lockDocument, {
     ask: ({ is_locked, node_id }) => HomeApi.lockDocument({ is_locked, node_id }),
-    done: (node, { is_locked, isSub }) => {
+    done: (node, { is_locked }) => {
       toast_success(`${is_locked ? '设置' : '取消'}阅读密码成功`);
-      tree.put(node, isSub);
+      tree.put(node);
     },
   }),
 
   every(HomeActions.deleteDocument, {
     ask: ({ node_id }) => HomeApi.deleteDocument({ node_id }),
-    done: () => {
-      reload();
-      toast_success('删除成功');
-    },
+    done: changed('删除成功'),
   }),
   every(HomeActions.trashDocument, {
     ask: ({ node_ids }) => HomeApi.trashDocument({ node_ids }),
-    done: () => {
-      toast_success('恢复成功');
-      reload();
-    },
+    done: changed('恢复成功'),
   }),
   every(HomeActions.deleteTrashDocument, {
     ask: ({ node_ids }) => HomeApi.delTrashDocument({ node_ids }),
-    done: () => {
-      toast_success('删除成功');
-      reload();
-    },
+    done: changed('删除成功'),
   }),
   every(HomeActions.trashDocumentTo, {
     ask: ({ node_ids, parent_id }) => HomeApi.trashDocumentTo({ node_ids, parent_id }),
@@ -100,10 +92,7 @@ export const documentFlows = () => [
       const property = is_note && { property: { edit_note: false, perpetual, show_note: false } };
       return HomeApi.shareDocument({ node_id, expired_long, is_copyable, perpetual, share_type, ...property });
     },
-    done: () => {
-      reload();
-      toast_success('分享成功');
-    },
+    done: changed('分享成功'),
   }),
   every(HomeActions.deleteShareDocument, {
     ask: ({ node_id }) => HomeApi.deleteShareDocument({ node_id }),

@@ -30,8 +30,7 @@ test('studying is reported every minute, until a student does nothing for an hou
   const pause = jest.fn();
   const players = DeviceEventEmitter.addListener(LEARN_TIME_OUT, pause);
   await studying('13800000011', 1);
-  await passes();
-  expect(await records()).toBeGreaterThan(2);
+  await until(async () => (await records()) > 2);
   expect((await school.requests('learnRecord'))[0]?.body).toEqual({
     user_id: '1004',
     clientType: 2,
@@ -51,16 +50,14 @@ test('studying is reported every minute, until a student does nothing for an hou
 
   put(HomeActions.hideLearnDialog());
   actions[0]?.onPress?.();
-  await passes();
-  expect(await records()).toBeGreaterThan(before);
+  await until(async () => (await records()) > before);
   players.remove();
 });
 
 test('a teacher may think for hours', async () => {
   await studying('13800000001', 3);
   session.group_touch_time = Date.now() - 2 * HOUR;
-  await passes();
-  expect(await records()).toBeGreaterThan(2);
+  await until(async () => (await records()) > 2);
   expect(select(({ home }) => home.learnDialog.visible)).toBe(false);
 });
 

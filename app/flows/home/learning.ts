@@ -3,6 +3,7 @@ import { DeviceEventEmitter } from 'react-native';
 import { delay, fork } from 'redux-saga/effects';
 import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
+import { STUDENT } from '#/domain/courses';
 import { showLearnDialog } from '#/feedback/dialog';
 import { HomeApi } from '#/net/api';
 import { queryResourceInfo } from '#/net/courseCalls';
@@ -11,7 +12,6 @@ import { put, select, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { call, every } from '../flow';
 
-const STUDENT = 1;
 const VIDEO = 1;
 const APP = 2;
 const MINUTE = 60_000;
@@ -71,6 +71,7 @@ export const learningFlows = () => [
     done: (stat) => put(HomeActions.setStat(stat)),
   }),
   every(HomeActions.getStudyLearnLength, {
+    ofCourse: true,
     ask: ({ group_id, user_id }) => HomeApi.queryDurationByUser({ group_id, user_id, clientType: 0, unit: 2 }),
     done: (parts) =>
       put(HomeActions.setStudyLearnLength({ duration: parts.reduce((sum, { duration }) => sum + duration, 0) })),

@@ -8,11 +8,8 @@ export function openCourse(group_id: string) {
   return course.id === group_id ? (course as Course) : undefined;
 }
 
-/** Changes what the app knows of a course while it is open, and gives the changed record. */
+/** Changes what the app knows of a course while it is open. */
 export function changeOpenCourse(group_id: string, change: Partial<Course>) {
   const course = openCourse(group_id);
-  if (!course) return;
-  const changed = { ...course, ...change };
-  put(HomeActions.setCurrentTeam(changed));
-  return changed;
+  if (course) put(HomeActions.setCurrentTeam({ ...course, ...change }));
 }

@@ -30,7 +30,7 @@ async function openCourse(phone = TEACHER, role = 3) {
   await until(({ home }) => home.courseResources.length);
 }
 const create = (node: NewNode, parent_id = 'math-root') =>
-  put(HomeActions.createGroupResource({ group_id, parent_id, node, isFolder: parent_id !== 'math-root' }));
+  put(HomeActions.createGroupResource({ group_id, parent_id, node }));
 
 test('loads the tree with what lists show of tasks', async () => {
   await openCourse();
@@ -137,7 +137,7 @@ test('changes a name, a tag and the right to download', async () => {
 
 describe('visibility', () => {
   const show = (nodes: ResourceNode[], isFile = false) =>
-    put(HomeActions.setPublicResources({ group_id, nodes, toPublic: true, isSub: true, isFile }));
+    put(HomeActions.setPublicResources({ group_id, nodes, toPublic: true, isFile }));
 
   test('reaches everything in a folder but its question sets', async () => {
     await openCourse();
@@ -165,16 +165,8 @@ describe('visibility', () => {
 });
 
 describe('deletion', () => {
-  const remove = ({ id: node_id, parent_id, type }: ResourceNode) =>
-    put(
-      HomeActions.deleteGroupResource({
-        group_id,
-        node_id,
-        parent_id,
-        isSub: parent_id !== 'math-root',
-        isFile: type === 1,
-      }),
-    );
+  const remove = ({ id: node_id, type }: ResourceNode) =>
+    put(HomeActions.deleteGroupResource({ group_id, node_id, isFile: type === 1 }));
 
   test('is refused for a folder that holds a published task', async () => {
     await openCourse();

@@ -1,12 +1,13 @@
 import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
+import { STUDENT } from '#/domain/courses';
 import { hasPreview } from '#/domain/files';
 import type { FileAddress, ResourceNode, SubResourceGroup } from '#/domain/records';
 import { taskTexts } from '#/domain/tasks';
-import { getAllSubResources, NodeType, splitTree } from '#/domain/tree';
+import { getAllSubResources, NodeType } from '#/domain/tree';
 import { showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import { type Answer, isEmpty } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
@@ -14,11 +15,9 @@ import type { Screen } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { every } from '../flow';
-import { newNode, trees } from './tree';
+import { arranged, newNode, trees } from './tree';
 
 const tree = trees.group;
-const STUDENT = 1;
-const DELETED = 2;
 /** How the server writes yes and no about `public` and `download`. */
 const YES = 2;
 const NO = 1;
@@ -52,11 +51,7 @@ export const resourceFlows = () => [
     ofCourse: true,
     ask: ({ group_id }) => HomeApi.queryCourseResources({ group_id }),
     done: (nodes, { callback }) => {
-      const loaded = splitTree(
-        nodes.map(shown),
-        ({ sort_position = 0 }) => sort_position,
-        ({ del }) => del !== DELETED,
-      );
+      const loaded = arranged(nodes.map(shown));
       if (!loaded.root) return;
       tree.load(loaded);
       callback?.(loaded.top, loaded.folders);
@@ -65,30 +60,30 @@ export const resourceFlows = () => [
 
   every(HomeActions.createGroupResource, {
     ofCourse: true,
-    ask: ({ group_id, parent_id, node, isFolder }) => {
-      const { name, type, content } = newNode(node, tree.inside(parent_id, isFolder));
+    ask: ({ group_id, parent_id, node }) => {
+      const { name, type, content } = newNode(node, tree.inside(parent_id));
       const { description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { description, open_anonymous_mode };
       return HomeApi.addResource({ group_id, parent_id, name, type, ...discussion, resource: content });
     },
-    done: (made, { node: { type }, isFolder, isMooc = false }, screen) => {
+    done: (made, { node: { type }, isMooc = false }, screen) => {
       const isPublic = select(({ home }) => home.currentTeam.is_resource_auto_public);
       const alsoPublic = isPublic ? '，已设置学生可见' : '';
       if (type === NodeType.discussion) offerTask(made as ResourceNode, isMooc, alsoPublic, screen);
       else toast_success(`资源创建成功${type === NodeType.questions ? '' : alsoPublic}`);
-      tree.add(made, isFolder);
+      tree.add(made);
     },
   }),
 
   every(HomeActions.updateResourceNodeInfo, {
     ask: ({ node, name, tag }) => HomeApi.updateResource({ node_id: node.id, group_id: node.group_id, name, tag }),
-    done: (changed, { node, name, tag, isSub }) => {
+    done: (changed, { node, name, tag }) => {
       toast_success('修改成功');
       const fields = {
         ...(name !== undefined && { name: changed.name }),
         ...(tag !== undefined && { tag: changed.tag }),
       };
-      tree.change(node, fields, isSub);
+      tree.change(node.id, fields);
     },
   }),
 
@@ -98,9 +93,9 @@ export const resourceFlows = () => [
         return HomeApi.delResource({ node_id, group_id });
       toast_fail('文件夹中存在已发布的资源，需要撤销所有已发布的任务才能删除');
     },
-    done: (_, { node_id, group_id, parent_id, isSub, isFile }) => {
+    done: (_, { node_id, group_id, isFile }) => {
       if (!isFile) {
-        tree.remove({ id: node_id, parent_id }, isSub);
+        tree.remove(node_id);
         return toast_success('删除成功');
       }
       // The server leaves what others have put into the folder.
@@ -129,19 +124,19 @@ export const resourceFlows = () => [
       const activity_node_ids = changed.map(({ id }) => id).join(',');
       return HomeApi.publicResources({ activity_node_ids, group_id, pub: toPublic ? YES : NO });
     },
-    done: (found, { nodes, toPublic, isSub, isFile }) => {
-      if (!Object.keys(found ?? {}).length) return toast_fail('资源已不存在，请刷新后操作');
+    done: (found, { nodes, toPublic, isFile }) => {
+      if (isEmpty(found)) return toast_fail('资源已不存在，请刷新后操作');
       toast_success(isFile && toPublic ? '文件夹设置学生可见成功' : '设置成功');
-      for (const node of canBePublic(nodes)) tree.change(node, { public: toPublic ? YES : NO }, isSub);
+      for (const { id } of canBePublic(nodes)) tree.change(id, { public: toPublic ? YES : NO });
     },
   }),
 
   every(HomeActions.setDownloadResource, {
     ask: ({ node, download }) =>
       HomeApi.updateResourceAttribute({ node_id: node.id, group_id: node.group_id, download }),
-    done: (changed, { node, download, isSub }) => {
+    done: (changed, { node, download }) => {
       toast_success(download === NO ? '禁止学生下载设置成功' : '允许学生下载设置成功');
-      tree.change(node, { download: changed.download }, isSub);
+      tree.change(node.id, { download: changed.download });
     },
   }),
 

@@ -53,7 +53,6 @@ test('creates folders with names of their own, at the top and in folders', async
       HomeActions.createSubResourceInSubgroup({
         ...place,
         parent_id,
-        isFolder: parent_id !== ROOT,
         node: { name: '新建文件夹', type: 1 },
       }),
     );
@@ -68,7 +67,7 @@ test('creates folders with names of their own, at the top and in folders', async
 test('renames, shares and deletes; the teacher decides what is shared', async () => {
   await openGroup();
   const { group_id } = place;
-  put(HomeActions.putSubResourceInSubgroup({ group_id, node_id: 'group-paper', name: '历史.pdf', isSub: true }));
+  put(HomeActions.putSubResourceInSubgroup({ group_id, node_id: 'group-paper', name: '历史.pdf' }));
   await until(() => inside('group-sources').includes('历史.pdf'));
   const share = () =>
     put(HomeActions.shareSubResourceInSubgroup({ group_id, node_id: 'group-plan', is_shared: false }));
@@ -78,7 +77,7 @@ test('renames, shares and deletes; the teacher decides what is shared', async ()
   await openGroup(TEACHER);
   share();
   await until(({ home }) => home.subgroupResources[0]?.is_shared === false);
-  put(HomeActions.delSubResourceInSubgroup({ ...place, node_id: 'group-paper', isSub: true }));
+  put(HomeActions.delSubResourceInSubgroup({ ...place, node_id: 'group-paper' }));
   await until(() => !inside('group-sources').length);
   put(HomeActions.delSubResourceInSubgroup({ ...place, node_id: 'group-sources' }));
   await until(() => !top().includes('参考资料'));

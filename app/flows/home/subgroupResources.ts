@@ -1,15 +1,14 @@
 import { HomeActions } from '#/actions';
+import { STUDENT } from '#/domain/courses';
 import { appendDataToTask } from '#/domain/tasks';
-import { NodeType, splitTree } from '#/domain/tree';
+import { NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every } from '../flow';
-import { newNode, trees } from './tree';
+import { arranged, newNode, trees } from './tree';
 
 const tree = trees.subgroup;
-const STUDENT = 1;
-const DELETED = 2;
 
 type Place = { group_id: string; schema_id: string; subgroup_id: string };
 /** A sub-group as the server names it. */
@@ -31,19 +30,13 @@ export const subgroupResourceFlows = () => [
     ofCourse: true,
     ask: (place) => HomeApi.querySubgroupNodes(placeOf(place)),
     done: (nodes, { subgroup_id }) => {
-      if (hasLeft(subgroup_id)) return;
-      const loaded = splitTree(
-        nodes,
-        ({ sort_position = 0 }) => sort_position,
-        ({ del }) => del !== DELETED,
-      );
-      if (loaded.root || !loaded.folders.length) tree.load(loaded);
+      if (!hasLeft(subgroup_id)) tree.load(arranged(nodes));
     },
   }),
 
   every(HomeActions.createSubResourceInSubgroup, {
-    ask: ({ parent_id, node, isFolder, ...place }) => {
-      const { name, type, content } = newNode(node, tree.inside(parent_id, isFolder));
+    ask: ({ parent_id, node, ...place }) => {
+      const { name, type, content } = newNode(node, tree.inside(parent_id));
       const { end_time, start_time, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { end_time, start_time, description, open_anonymous_mode };
       return HomeApi.addSubgroupResource({
@@ -55,33 +48,32 @@ export const subgroupResourceFlows = () => [
         resource: content,
       });
     },
-    done: (made, { node, isFolder }, screen) => {
+    done: (made, { node }, screen) => {
       toast_success('创建成功');
       if (node.type === NodeType.discussion) screen.close();
-      tree.add(made, isFolder);
+      tree.add(made);
     },
   }),
 
   every(HomeActions.putSubResourceInSubgroup, {
     ask: ({ group_id, node_id, name }) => HomeApi.updateSubgroupResource({ group_id, node_id, name }),
-    done: (node, { isSub }) => {
+    done: (node) => {
       toast_success('修改成功');
-      tree.put(node, isSub);
+      tree.put(node);
     },
   }),
   every(HomeActions.shareSubResourceInSubgroup, {
     ask: ({ group_id, node_id, is_shared }) => HomeApi.shareSubgroupResource({ group_id, node_id, is_shared }),
-    done: (node, { isSub }) => {
+    done: (node) => {
       toast_success('设置成功');
-      tree.put(node, isSub);
+      tree.put(node);
     },
   }),
   every(HomeActions.delSubResourceInSubgroup, {
     ask: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
-    done: (deleted, { node_id, isSub }) => {
-      const node = [deleted].flat().find(({ id }) => id === node_id);
+    done: (_, { node_id }) => {
       toast_success('删除成功');
-      if (node) tree.remove(node, isSub);
+      tree.remove(node_id);
     },
   }),
 

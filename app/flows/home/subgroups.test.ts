@@ -29,6 +29,36 @@ test.each([
   expect(titles()).toEqual(seen);
 });
 
+test('of another course load at once, whatever the last one still loads', async () => {
+  await openAs('13800000001', 3);
+  const open = (id: string) => {
+    put(HomeActions.setCurrentTeam({ id } as Course));
+    put(HomeActions.querySubGroupSchemaList({ group_id: id }));
+  };
+  await school.delay('querySubgroup', 300, 2);
+  put(HomeActions.querySubGroupList({ schemas_ids: ['assigned'] }));
+  open(group_id);
+  open(group_id);
+  open('mooc');
+  await until(() => groups('mooc-classes'));
+  expect(titles()).toEqual(['教学班']);
+  expect((await school.requests('querySubgroupSchema')).map(({ query }) => query.group_id)).toEqual([
+    group_id,
+    group_id,
+    'mooc',
+  ]);
+});
+
+test('members of another sub-group load at once, too', async () => {
+  await startAs('13800000001');
+  await school.delay('queryMembers', 300);
+  for (const id of ['assigned-1', 'assigned-2']) {
+    put(HomeActions.setCurrentSubGroup({ id }));
+    put(HomeActions.getMembersInSubgroup({ group_id, subgroup_id: id }));
+  }
+  await until(() => people('subgroupMembers', 'assigned-1') && people('subgroupMembers', 'assigned-2'));
+});
+
 describe('a scheme', () => {
   const change = (schema_id: string, setter: { lock?: number; title?: string }) =>
     put(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter }));

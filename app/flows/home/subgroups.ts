@@ -26,6 +26,7 @@ const schemaFlows = () => [
     },
   }),
   leading(HomeActions.addSubgroupSchema, {
+    ofCourse: true,
     ask: (schema) => HomeApi.addSubgroupSchema({ ...schema }),
     done: (made, _, screen) => {
       const subgroups = [...(made.subgroups ?? [])].sort((a, b) => a.group_number - b.group_number);

@@ -1,52 +1,59 @@
 import { HomeActions } from '#/actions';
 import type { Change, FolderChange } from '#/actions/action';
 import type { DocumentNode, NewNode, ResourceNode, SubResourceGroup } from '#/domain/records';
-import { NodeType, regularFilename, type Tree, type TreeNode } from '#/domain/tree';
+import { NodeType, regularFilename, splitTree, type Tree, type TreeNode } from '#/domain/tree';
 import type { NodeContent } from '#/net/api/home/resources';
 import { put, select } from '#/session/session';
 import type { HomeState } from '#/state/home';
 
+const DELETED = 2;
+
 type Setter<Payload> = (payload: Payload) => { type: string };
 
-/** The part of the store that holds one tree. `isSub` says that a node lies in a folder below the root. */
+/** The part of the store that holds one tree. The root tells which nodes are kept apart as its top. */
 function storedTree<Node extends TreeNode>(
   setRoot: Setter<Partial<Node>>,
   setTop: Setter<Change<Node>>,
   setFolders: Setter<FolderChange<Node>>,
-  held: (home: HomeState) => { root: Partial<Node>; top: Node[]; folders: SubResourceGroup<Node>[] },
+  read: (home: HomeState) => { root: Partial<Node>; top: Node[]; folders: SubResourceGroup<Node>[] },
 ) {
-  /** What lies in a folder already. */
-  const inside = (folder: string, isSub = false): Node[] => {
-    const { top, folders } = select(({ home }) => held(home));
-    return isSub ? (folders.find(({ attribute }) => attribute === folder)?.allData ?? []) : top;
+  const held = () => select(({ home }) => read(home));
+  const find = (id: string) => {
+    const { top, folders } = held();
+    return [top, ...folders.map(({ allData }) => allData)].flat().find((node) => node.id === id);
   };
-  const putNode = (data: Node, isSub = false) => {
-    const { id } = data;
-    put(isSub ? setFolders({ method: 'put', id, data }) : setTop({ method: 'put', id, data }));
+  const set = (method: 'add' | 'put' | 'delete', data: Node) => {
+    const change = { method, id: data.id, data };
+    put(data.parent_id === held().root.id ? setTop(change) : setFolders(change));
   };
   return {
-    inside,
-    folders: () => select(({ home }) => held(home).folders),
+    /** What lies in a folder already. */
+    inside(folder: string): Node[] {
+      const { root, top, folders } = held();
+      return folder === root.id ? top : (folders.find(({ attribute }) => attribute === folder)?.allData ?? []);
+    },
+    folders: () => held().folders,
     load({ root, top, folders }: Tree<Node>) {
+      // Nothing can be reached in a tree without its root.
+      if (!root && folders.length) return;
       put(setRoot(root ?? {}));
       put(setTop({ method: 'get', data: top }));
       put(setFolders({ method: 'get', data: folders }));
     },
     /** Takes the answer to a creation: new files come as a list, of one. Another tree may have been opened by then. */
-    add(made: Node | Node[], isSub = false) {
-      const data = Array.isArray(made) ? made[0] : made;
-      if (!data) return;
-      if (isSub) put(setFolders({ method: 'add', data }));
-      else if (data.parent_id === select(({ home }) => held(home).root.id)) put(setTop({ method: 'add', data }));
+    add(made: Node | Node[]) {
+      const [node] = [made].flat() as Node[];
+      if (node && (node.parent_id === held().root.id || find(node.parent_id))) set('add', node);
     },
-    put: putNode,
+    put: (node: Node) => set('put', node),
     /** Changes a node as it is by now: the caller's own copy may have aged. */
-    change({ id, parent_id }: Node, fields: Partial<Node>, isSub = false) {
-      const node = inside(parent_id, isSub).find((known) => known.id === id);
-      if (node) putNode({ ...node, ...fields }, isSub);
+    change(id: string, fields: Partial<Node>) {
+      const node = find(id);
+      if (node) set('put', { ...node, ...fields });
     },
-    remove({ id, parent_id }: { id: string; parent_id: string }, isSub = false) {
-      put(isSub ? setFolders({ method: 'delete', id, data: { parent_id } }) : setTop({ method: 'delete', id }));
+    remove(id: string) {
+      const node = find(id);
+      if (node) set('delete', node);
     },
   };
 }
@@ -72,6 +79,14 @@ export const trees = {
     (home) => ({ root: home.rootDocument, top: home.documents, folders: home.subDocuments }),
   ),
 };
+
+/** Resources in the order that their people gave them, without those that were deleted. */
+export const arranged = (nodes: ResourceNode[]) =>
+  splitTree(
+    nodes,
+    ({ sort_position = 0 }) => sort_position,
+    ({ del }) => del !== DELETED,
+  );
 
 const firstText = JSON.stringify({
   entityMap: {},

@@ -1,6 +1,6 @@
-import dayjs from 'dayjs';
 import { Platform } from 'react-native';
 import { SystemActions } from '#/actions';
+import { readDate } from '#/domain/dates';
 import { showAlertDialog } from '#/feedback/dialog';
 import { SystemApi } from '#/net/api';
 import { APP_BUILD_NUMBER } from '#/platform/device';
@@ -21,7 +21,7 @@ const checkVersionUpdate = every(SystemActions.checkVersionUpdate, {
 const systemNotice = every(SystemActions.systemNotice, {
   ask: () => SystemApi.systemNotice(),
   done: (notice) => {
-    if (notice && dayjs().isBefore(notice.endTime)) put(SystemActions.setSystemNotice(notice));
+    if (notice && readDate(notice.endTime).isAfter(Date.now())) put(SystemActions.setSystemNotice(notice));
   },
 });
 

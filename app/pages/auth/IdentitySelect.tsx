@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useCallback, useEffect } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
@@ -9,6 +9,7 @@ import { AppIcon } from '#/components/AppIcon';
 import { CustomPressable } from '#/components/CustomPressable';
 import { EmptyView } from '#/components/EmptyView';
 import { Header } from '#/components/Header';
+import { LoadingView } from '#/components/LoadingView';
 import { PageContainer } from '#/components/PageContainer';
 import { Refresh } from '#/components/Refresh';
 import { Desc, MainTitle, Title } from '#/components/Text';
@@ -33,6 +34,7 @@ const SPACE_ICONS: Record<Space['type'], IconName> = {
 export default function IdentitySelect({ route }: NativeStackScreenProps<Routes, 'identitySelect'>) {
   const isLogin = route.params?.isLogin ?? false;
   const { nickname = '', realname = '', manageSpaces = [] } = useSelector((state: RootState) => state.auth.user);
+  const [loading, setLoading] = useState(isLogin);
   const chosen = useSelector((state: RootState) => state.home.selectSpace.type);
 
   const onSelectSpaces = useCallback(
@@ -51,7 +53,7 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
     const callback = (user: { manageSpaces?: Space[] }) => {
       if (user.manageSpaces?.length === 0) onSelectSpaces(TEACHING_SPACE, screen);
     };
-    put(AuthActions.getUserInfo({ callback }));
+    put(AuthActions.getUserInfo({ callback, settled: () => setLoading(false) }));
   }, [onSelectSpaces]);
   useEffect(() => {
     if (isLogin) onRefresh();
@@ -62,17 +64,19 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
   return (
     <PageContainer>
       <Header title={t('auth:identity_select.render.title')} showBackAction={!isLogin} />
-      <Desc text={t('auth:identity_select.renderContent.text1', { nickname, realname })} style={styles.intro} />
-      <FlatList
-        data={manageSpaces}
-        keyExtractor={(_, index) => String(index)}
-        renderItem={({ item }) => (
-          <SpaceCard space={item} chosen={item.type === chosen} onPress={() => onSelectSpaces(item)} />
-        )}
-        contentContainerStyle={styles.list}
-        ListEmptyComponent={<EmptyView title={t('auth:identity_select.renderContent.text2')} style={styles.empty} />}
-        refreshControl={<Refresh refreshing={false} onRefresh={onRefresh} />}
-      />
+      <LoadingView showLoading={loading}>
+        <Desc text={t('auth:identity_select.renderContent.text1', { nickname, realname })} style={styles.intro} />
+        <FlatList
+          data={manageSpaces}
+          keyExtractor={(_, index) => String(index)}
+          renderItem={({ item }) => (
+            <SpaceCard space={item} chosen={item.type === chosen} onPress={() => onSelectSpaces(item)} />
+          )}
+          contentContainerStyle={styles.list}
+          ListEmptyComponent={<EmptyView title={t('auth:identity_select.renderContent.text2')} style={styles.empty} />}
+          refreshControl={<Refresh refreshing={false} onRefresh={onRefresh} />}
+        />
+      </LoadingView>
     </PageContainer>
   );
 }

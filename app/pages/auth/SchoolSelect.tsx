@@ -29,8 +29,10 @@ export default function SchoolSelect() {
     choosing.current = true;
     toast_loading(t('auth:school.onSelectSchool.toast1'));
     const apis = await getCurrentSchoolApi(school.code);
-    choosing.current = false;
-    if (!apis) return toast_fail(t('auth:school.onSelectSchool.toast2'));
+    if (!apis) {
+      choosing.current = false;
+      return toast_fail(t('auth:school.onSelectSchool.toast2'));
+    }
     await saveCurrentSchool({ school, apis, version: APP_VERSION });
     await keptLogin.remove();
     toast_cancel();
@@ -46,7 +48,11 @@ export default function SchoolSelect() {
   const tile = { width: Math.min(screen.width, screen.height) / 2 };
   return (
     <PageContainer style={styles.page}>
-      <CustomFastImage defaultSource={require('#/assets/img/school_bg.svg')} style={StyleSheet.absoluteFill} />
+      <CustomFastImage
+        defaultSource={require('#/assets/img/school_bg.svg')}
+        resizeMode="cover"
+        style={StyleSheet.absoluteFill}
+      />
       <View style={styles.area}>
         <Title title={t('auth:school.renderContent.title')} style={styles.title} />
         <ScrollView

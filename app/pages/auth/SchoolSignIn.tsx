@@ -1,6 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { AuthActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import { Button } from '#/components/Button';
@@ -55,6 +55,7 @@ export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, k
   }, [getSchools]);
 
   const onSubmit = () => {
+    Keyboard.dismiss();
     if (!ensure(Boolean(school), t('auth:sign_id_card.handle_submit.info')) || !school) return;
     if (!checkIdCard(form.username, label) || !checkPassWord(form.password)) return;
     const { id: schoolId, schoolCertify } = school;

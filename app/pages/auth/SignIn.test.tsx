@@ -1,5 +1,6 @@
 import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
+import { session } from '#/session/session';
 import { openApp, startFlows, toast } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -89,6 +90,7 @@ describe('an account of the school', () => {
     await user.press(screen.getByRole('button', { name: '返回' }));
     await new Promise((resolve) => setTimeout(resolve, 600));
     expect(await school.requests('currentUserInfo')).toHaveLength(1);
+    expect(session.isLogin).toBe(false);
     expect(await storage.get('access_token')).toBeNull();
     expect(screen.queryByText('账号安全提示')).toBeNull();
   });

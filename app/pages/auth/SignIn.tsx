@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { AuthActions } from '#/actions';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
@@ -40,6 +40,7 @@ export default function SignIn() {
   }, [school]);
 
   const onSubmit = () => {
+    Keyboard.dismiss();
     const { username, password } = form;
     const isEmail = verifyNameIsEmail(username);
     const isName = isEmail || verifyNameIsMobile(username);

@@ -1,5 +1,4 @@
 import { useEffect, useRef, useState } from 'react';
-import { Keyboard } from 'react-native';
 import type { Action } from 'redux';
 import { AuthActions } from '#/actions';
 import type { SignIn } from '#/actions/auth';
@@ -9,7 +8,7 @@ import { toast_cancel, toast_loading } from '#/feedback/toast';
 import { encryptFields, type Kind } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
 import { getLoginDeviceInfo } from '#/platform/device';
-import { push, startWith } from '#/session/navigation';
+import { push, pushNext, startWith } from '#/session/navigation';
 import { keptLogin } from '#/session/records';
 import { put } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
@@ -35,6 +34,7 @@ export function useSignIn(type: RememberedLogin['type']) {
       else if (type === 'orvia' && kept.type !== 'orvia') push(OTHER_SCREENS[kept.type]);
     });
     return () => {
+      if (stage.current === 'attempt') toast_cancel();
       stage.current = 'closed';
     };
   }, [type, setForm]);
@@ -51,7 +51,7 @@ export function useSignIn(type: RememberedLogin['type']) {
     }
     await chooseSpace(TEACHING_SPACE);
     startWith('root');
-    if (dealing) push('userEdit', { title: t('auth:sign_in.handle_deal.user_edit') });
+    if (dealing) pushNext('userEdit', { title: t('auth:sign_in.handle_deal.user_edit') });
   };
 
   const callback = (result: LoginResult) => {
@@ -80,7 +80,6 @@ export function useSignIn(type: RememberedLogin['type']) {
       const login_info = checked ? { ...form, type, schoolCertify } : undefined;
       put(request(fields, { checked, login_info, device_info: await getLoginDeviceInfo(), callback, ended }));
     };
-    Keyboard.dismiss();
     showBusy(() => void attempt().catch(ended));
   };
 

@@ -147,7 +147,7 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
             title="锁定状态"
             arrow={false}
             last
-            extra={<Switch isChecked={form.checked} onValueChange={into('checked')} aria-label="锁定状态" />}
+            extra={<Switch isChecked={form.checked} onValueChange={into('checked')} />}
           >
             <Desc text={'*课程锁定后，用户无法加入课程；\n教师无法删除课程；学生无法修改群名片'} />
           </SettingItem>

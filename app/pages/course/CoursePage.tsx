@@ -1,10 +1,10 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, Header, PageContainer, ScrollSelectBar, usePager } from '#/components';
-import { countsOf, getSectionJumpHeader, Section, type SectionKey } from '#/domain/courseList';
+import { countsOf, getSectionJumpHeader, Section, totalOf } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
 import { course_creator_point, course_join_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
@@ -41,39 +41,36 @@ const lists = {
   },
 } as const;
 
+/** What the page shows; `times` counts the user's choices. */
+type Shown = { picked?: number; state: number; times: number };
+
 const joinCourse = () => push('courseJoin', { title: '加入课程', point: course_join_point() });
 
 /** The courses that the user teaches, studies, has collected and has visited. */
 export default function CoursePage() {
   const isRealStudent = useSelector(({ auth }: RootState) => auth.user.isRealStudent ?? false);
   const counts = useSelector(({ home }: RootState) => home.teamCountNum);
-  const [{ picked, state, times }, setView] = useState({
-    picked: undefined as SectionKey | undefined,
-    state: TimeState.running as number,
-    times: 0,
-  });
+  const [{ picked, state, times }, setView] = useState<Shown>({ state: TimeState.running, times: 0 });
   const [showFilter, setShowFilter] = useState(true);
 
   const sections = getSectionJumpHeader(isRealStudent, counts);
-  // The section of taught courses goes with the last of them.
-  const place = Math.max(
-    0,
-    sections.findIndex(({ key }) => key === picked),
-  );
-  const section = sections[place]?.key ?? Section.study;
-  const { kept, load } = lists[section];
+  const section = sections.find(({ key }) => key === picked) ?? sections[0];
+  const studied = section.key === Section.study;
+  const mine = studied || section.key === Section.teach;
+  const { kept, load } = lists[section.key];
   const courses = useSelector(({ home }: RootState) => home[kept]);
-  const studied = section === Section.study;
-  const mine = studied || section === Section.teach;
-  const [running = 0, upcoming = 0, over = 0] = countsOf(counts, studied ? 's' : 't');
 
-  /** Starts anew, without filters, also when the same list is chosen again. */
-  const show = (next: SectionKey, nextState: number) => setView({ picked: next, state: nextState, times: times + 1 });
-  const view = `${section} ${state} ${times}`;
+  const view = `${section.key} ${state} ${times}`;
+  /** Starts without filters, and loads anew also when the same list is chosen again. */
+  const show = (next: number, nextState: number) => setView({ picked: next, state: nextState, times: times + 1 });
   const pager = usePager((pageNum) => {
     if (mine) put(HomeActions.getTeamCountNum());
     return new Promise<boolean>((settled) => put(load({ pageNum, time_flag: state + 1, settled })));
   }, view);
+
+  // Nobody is told that there are no courses before they have been counted.
+  const counted = Object.keys(counts).length > 0 || !pager.busy;
+  const empty = mine && counted && totalOf(counts, studied ? 's' : 't') === 0;
 
   const createCourse = () =>
     push('courseCreate', { time_flag: state + 1, title: '创建课程', point: course_creator_point() });
@@ -106,7 +103,7 @@ export default function CoursePage() {
       </Header>
       <ScrollSelectBar
         source={sections}
-        selectedIndex={place}
+        selectedIndex={sections.indexOf(section)}
         onSelect={({ key }) => show(key, TimeState.running)}
         isScroll={false}
         showLine
@@ -118,34 +115,25 @@ export default function CoursePage() {
         selectLineStyle={styles.line}
       />
       {mine && (
-        <View style={styles.states}>
-          <ScrollSelectBar
-            source={[
-              { key: TimeState.running, title: `正在进行(${running})` },
-              { key: TimeState.upcoming, title: `即将开课(${upcoming})` },
-              { key: TimeState.over, title: `已结课(${over})` },
-            ]}
-            selectedIndex={state}
-            onSelect={({ key }) => show(section, key)}
-            isScroll={false}
-            spaceDistance={16}
-            selectStyle={styles.selectedState}
-          />
-          <CustomPressable
-            hitSlop={12}
-            onPress={() => setShowFilter(!showFilter)}
-            aria-label="筛选"
-            aria-expanded={showFilter}
-          >
-            <AppIcon.filter size={sizes.BigIcon} color={showFilter ? colors.BLUE : colors.PLACEHOLDER} />
-          </CustomPressable>
-        </View>
+        <StateBar
+          counts={countsOf(counts, studied ? 's' : 't')}
+          state={state}
+          onSelect={(key) => show(section.key, key)}
+        >
+          {!empty && (
+            <CustomPressable
+              hitSlop={12}
+              onPress={() => setShowFilter(!showFilter)}
+              aria-label="筛选"
+              aria-expanded={showFilter}
+            >
+              <AppIcon.filter size={sizes.BigIcon} color={showFilter ? colors.BLUE : colors.PLACEHOLDER} />
+            </CustomPressable>
+          )}
+        </StateBar>
       )}
-      {!mine && <CourseListView key={section} rows={courses} enterCourse={visitCourse} pager={pager} />}
-      {mine && running + upcoming + over === 0 && (
-        <CourseEmptyView isStudent={isRealStudent} createCourse={createCourse} joinCourse={joinCourse} />
-      )}
-      {mine && running + upcoming + over > 0 && (
+      {empty && <CourseEmptyView isStudent={isRealStudent} createCourse={createCourse} joinCourse={joinCourse} />}
+      {mine && !empty && (
         <FilteredCourses
           key={view}
           courses={courses}
@@ -155,9 +143,26 @@ export default function CoursePage() {
           pager={{ ...pager, next: undefined }}
         />
       )}
+      {!mine && <CourseListView key={view} rows={courses} enterCourse={visitCourse} pager={pager} />}
     </PageContainer>
   );
 }
+
+type StateBarProps = { counts: number[]; state: number; onSelect: (state: number) => void; children: ReactNode };
+
+const StateBar = ({ counts, state, onSelect, children }: StateBarProps) => (
+  <View style={styles.states}>
+    <ScrollSelectBar
+      source={['正在进行', '即将开课', '已结课'].map((name, key) => ({ key, title: `${name}(${counts[key]})` }))}
+      selectedIndex={state}
+      onSelect={({ key }) => onSelect(key)}
+      isScroll={false}
+      spaceDistance={16}
+      selectStyle={styles.selectedState}
+    />
+    {children}
+  </View>
+);
 
 const styles = StyleSheet.create({
   top: { backgroundColor: colors.WHITE },

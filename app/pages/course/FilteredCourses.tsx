@@ -53,6 +53,7 @@ export function FilteredCourses({ courses, state, showFilter, withTerms, pager }
         </View>
       )}
       <CourseListView
+        key={[school, domain, term].join()}
         rows={filterGroups(courses, { state, school, domain, term })}
         enterCourse={enterCourse}
         onLongPress={showCourseMenu}

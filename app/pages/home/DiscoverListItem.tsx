@@ -41,6 +41,7 @@ function Cover({ course }: { course: DiscoverCourse }) {
       <CustomFastImage
         uri={course.cover_img}
         defaultSource={require('#/assets/img/course/cover.svg')}
+        resizeMode="cover"
         style={StyleSheet.absoluteFill}
       />
       {course.courseProperty === MOOC && <Desc text="MOOC" style={styles.mooc} />}

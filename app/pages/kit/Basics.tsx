@@ -98,10 +98,10 @@ export const Basics = () => (
     </Section>
     <Section title="气泡 Popover">
       <View style={styles.ends}>
-        <Popover text="次日更新预警数据">
+        <Popover text="次日更新预警数据" aria-label="说明">
           <AppIcon.info size={sizes.BigIcon} color={colors.PLACEHOLDER} />
         </Popover>
-        <Popover text={LONG}>
+        <Popover text={LONG} aria-label="说明">
           <AppIcon.info size={sizes.BigIcon} color={colors.PLACEHOLDER} />
         </Popover>
       </View>

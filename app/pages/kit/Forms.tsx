@@ -118,6 +118,11 @@ export function Forms() {
         <SettingItem title="开始时间" isRequired extra="2026-03-01" onPress={() => {}} />
         <SelectRow name="课程学期" data={TERMS} value={term} onValueChange={setTerm} />
         <SettingItem title="消息提醒" extra={<Switch isChecked={checked} onValueChange={setChecked} />} arrow={false} />
+        <SettingItem
+          title="答题时限"
+          extra={<InputNumber value={String(count)} min={1} max={999} onChange={setCount} />}
+          arrow={false}
+        />
         <SettingItem title="不可用" isBold={false} disabled extra="已截止" />
         <SettingItem
           title="名字很长很长的一个设置项目也应该好好地显示出来"

@@ -51,6 +51,18 @@ export function Overlays() {
           {open('告知', () =>
             showAlertDialog('', '课程已归档，只能查看。', [{ text: '知道了', style: { color: colors.YELLOW } }]),
           )}
+          {open('长文', () =>
+            showAlertDialog('用户须知', '请遵守课堂纪律，爱护公共财物，按时提交作业。\n'.repeat(40), [
+              NO,
+              { text: '同意' },
+            ]),
+          )}
+          {open('长菜单', () =>
+            showAlertDialog('移动到', '', [
+              ...Array.from({ length: 20 }, (_, index) => ({ text: `第${index + 1}章` })),
+              NO,
+            ]),
+          )}
           {open('菜单', () => showAlertDialog('', '', [{ text: '重命名' }, { text: '移动到' }, { text: '删除' }, NO]))}
           {open('三个回答', () => showAlertDialog('请选择文件途径', '', [{ text: 'iCloud' }, { text: '相册' }, NO]))}
         </Row>

@@ -21,7 +21,7 @@ type CourseCardProps = {
 
 /** A course in a list. Lists are long: the card is drawn again only when something about it changes. */
 export const CourseCard = memo(function CourseCard({ item, onPress, onLongPress, style }: CourseCardProps) {
-  const { name, department_name = '', visit_number, member_count } = item;
+  const { name, department_name, visit_number, member_count } = item;
   return (
     <CustomPressable
       style={[styles.card, style]}
@@ -32,18 +32,18 @@ export const CourseCard = memo(function CourseCard({ item, onPress, onLongPress,
       <View style={styles.content}>
         <Cover course={item} />
         <View style={styles.about}>
-          {department_name.trim() !== '' && <Desc text={`学院: ${department_name}`} numberOfLines={1} />}
+          {department_name?.trim() && <Desc text={`学院: ${department_name}`} numberOfLines={1} />}
           <Desc text={getMainTeacherInfo(item.teachers)} numberOfLines={1} />
           <View style={styles.counts}>
             <Desc
               text={visit_number == null ? '' : `访问量:${visit_number}次`}
               numberOfLines={1}
-              style={styles.visits}
+              style={[styles.count, styles.visits]}
             />
             {member_count != null && (
               <View style={styles.members}>
                 <AppIcon.morentouxiang color={colors.PLACEHOLDER} />
-                <Desc text={`${member_count}人`} />
+                <Desc text={`${member_count}人`} style={styles.count} />
               </View>
             )}
           </View>
@@ -67,18 +67,17 @@ function Cover({ course }: { course: Course }) {
       <CustomFastImage
         uri={course.cover_img}
         defaultSource={require('#/assets/img/course/cover.svg')}
+        resizeMode="cover"
         style={StyleSheet.absoluteFill}
       />
       {(running || mooc) && (
-        <View style={baseStyles.row_hsb_vc}>
-          <View>
-            {running && (
-              <View style={styles.running}>
-                <AppIcon.having_class color={colors.WHITE} />
-                <Desc text="课程进行中" style={[styles.small, styles.white]} />
-              </View>
-            )}
-          </View>
+        <View style={baseStyles.row_vc}>
+          {running && (
+            <View style={styles.running}>
+              <AppIcon.having_class color={colors.WHITE} />
+              <Desc text="课程进行中" style={[styles.small, styles.white]} />
+            </View>
+          )}
           {mooc && <Desc text="MOOC" style={[styles.small, styles.mooc]} />}
         </View>
       )}
@@ -100,9 +99,16 @@ const styles = StyleSheet.create({
   strip: { paddingHorizontal: 6, color: colors.GRAY, backgroundColor: 'rgba(0, 0, 0, 0.45)' },
   info: { textAlign: 'center', paddingVertical: 1 },
   running: { ...baseStyles.row_vc, gap: 2, paddingHorizontal: 5, paddingVertical: 1, backgroundColor: colors.YELLOW },
-  mooc: { paddingHorizontal: 5, fontWeight: 'bold', color: colors.YELLOW, backgroundColor: 'rgba(0, 0, 0, 0.45)' },
+  mooc: {
+    marginLeft: 'auto',
+    paddingHorizontal: 5,
+    fontWeight: 'bold',
+    color: colors.YELLOW,
+    backgroundColor: 'rgba(0, 0, 0, 0.45)',
+  },
   about: { ...baseStyles.column_vsb, flex: 1, height: HEIGHT },
   counts: { ...baseStyles.row_vc, gap: 4 },
+  count: { fontSize: 12 },
   visits: { flex: 1 },
   members: { ...baseStyles.row_vc, gap: 3, marginLeft: 'auto' },
 });

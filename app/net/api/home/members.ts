@@ -31,5 +31,17 @@ export const memberApi = {
     'group/member/changecreator',
   ),
   queryMemberApplyInfo: inner.get<{ group_id: string; username: string }, FoundAccount[]>('group/member/apply/info'),
-  queryMoocMembers: inner.post('group/mooc/queryMembers'),
+  queryMoocMembers: inner.post<
+    {
+      group_id: string;
+      /** this and the next three may be empty */
+      class_id: string;
+      name: string;
+      student_number: string;
+      keyword: string;
+      page: number;
+      page_size: number;
+    },
+    { data: Member[] }
+  >('group/mooc/queryMembers'),
 };

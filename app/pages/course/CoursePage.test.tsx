@@ -1,0 +1,57 @@
+import { fireEvent } from '@testing-library/react-native';
+import { openApp, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+async function openCourses(phone: string) {
+  await startAs(phone);
+  const { screen, user } = await openApp();
+  await user.press(await screen.findByText('我的课程'));
+  await screen.findByText('高等数学');
+  const choose = async (name: string | RegExp) => user.press(await screen.findByRole('tab', { name }));
+  return { screen, user, choose };
+}
+
+test('students begin with what they study, and add courses by joining them', async () => {
+  const { screen, user } = await openCourses('13800000011');
+  await screen.findByText('正在进行(2)');
+  expect(screen.queryByText('我教的课')).toBeNull();
+  await user.press(screen.getByRole('button', { name: '添加课程' }));
+  await screen.findByPlaceholderText('请输入课程编号');
+});
+
+test('a school and its stages narrow the list; another state begins without filters', async () => {
+  const { screen, choose } = await openCourses('13800000001');
+  await choose('示范大学');
+  expect(screen.queryByText('大学英语')).toBeNull();
+  await choose('研究生');
+  expect(screen.queryByText('高等数学')).toBeNull();
+
+  await choose(/^已结课/);
+  await screen.findByText('大学物理');
+  await choose(/^正在进行/);
+  await screen.findByText('大学英语');
+  expect(screen.queryByText('研究生')).toBeNull();
+});
+
+test('a page of visited courses that could not be had is asked for again', async () => {
+  const { screen, choose } = await openCourses('13800000001');
+  await choose('访问的课');
+  const first = await screen.findByText('概率论与数理统计');
+  await school.fail('group/myVisited', { body: { success: false, code: 50001, message: '' } });
+  await fireEvent(first, 'endReached');
+  await toast('没有权限。');
+  await fireEvent(first, 'endReached');
+  await until(({ home }) => home.courseVisitList.length === 14);
+  expect((await school.requests('group/myVisited')).map(({ query }) => query.page_num)).toEqual(['1', '2', '2']);
+});
+
+test('private courses do not open; whoever opened a course can delete it', async () => {
+  const { screen, user } = await openCourses('13800000001');
+  await user.press(screen.getByText('线性代数'));
+  await toast('该课程未公开，无法访问');
+  await user.longPress(screen.getByText('公共选修'));
+  await user.press(await screen.findByText('删除课程'));
+  await user.press(await screen.findByText('确认'));
+  await screen.findByText('正在进行(4)');
+  expect(screen.queryByText('公共选修')).toBeNull();
+});

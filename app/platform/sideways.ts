@@ -1,0 +1,2 @@
+/** Phones scroll a strip by the finger alone. */
+export const wheelSideways = undefined;

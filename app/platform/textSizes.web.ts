@@ -1,0 +1,2 @@
+/** Browsers scale whole pages, not texts. */
+export const keepTextSizes = () => undefined;
