@@ -3,15 +3,13 @@ import type { SchoolRecord } from '#/domain/school';
 import { action, type Outcome, type Settled } from './action';
 
 /** What every way of signing in sends; names and passwords are encrypted by then. */
-export type SignIn = {
+export type SignIn = Settled & {
   password: string;
   /** stay signed in for a week */
   checked: boolean;
   login_info?: RememberedLogin;
   device_info: Record<string, string>;
   callback?: (result: LoginResult) => void;
-  /** the attempt is over, whatever came of it */
-  ended?: () => void;
 };
 
 /** Signing in and the account. */

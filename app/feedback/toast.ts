@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { ToastRecord } from '#/domain/dialog';
-import { put } from '#/session/session';
+import { put, select } from '#/session/session';
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -23,4 +23,12 @@ export const toast_loading = (content = '', seconds = 6, afterShown?: () => void
 export function toast_cancel() {
   clearTimeout(timer);
   put(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
+}
+
+/** For an answer that the user waits for. Not every lost request tells them so by itself, nor does a broken answer. */
+export async function needAnswer<A>(asked: Promise<A | undefined>) {
+  const answer = await asked;
+  const told = select(({ home }) => home.remindSetting.icon) === 'close';
+  if (!answer && !told) toast_fail('网络请求失败，请检查网络！');
+  return answer;
 }

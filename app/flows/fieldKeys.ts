@@ -1,5 +1,5 @@
 import { AuthActions } from '#/actions';
-import { toast_fail } from '#/feedback/toast';
+import { needAnswer, toast_fail } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { encryptDes } from '#/platform/cipher';
 import { put, select } from '#/session/session';
@@ -19,7 +19,7 @@ export const prepareFieldKeys = () => {
 async function fieldKeys() {
   const held = heldKeys();
   if (held.length) return held;
-  const answer = await QMApi.queryDesEncryptKey(Object.values(KINDS));
+  const answer = await needAnswer(QMApi.queryDesEncryptKey(Object.values(KINDS)));
   if (answer?.success) {
     put(AuthActions.setDesEncryptKey(answer.data));
     return answer.data;

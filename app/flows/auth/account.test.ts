@@ -54,6 +54,13 @@ test.each([
   await toast(shown);
 });
 
+test('nobody waits for a code whose request was lost', async () => {
+  await startFlows();
+  await school.fail('getPhoneCheckCode', { drop: true });
+  void sendPhoneCode('reset', PHONE);
+  await toast('网络请求失败，请检查网络！');
+});
+
 test('a new account can sign in', async () => {
   await startFlows();
   await sendPhoneCode('register', '13900000000');

@@ -1,5 +1,5 @@
 import { AuthActions } from '#/actions';
-import { toast_fail, toast_success } from '#/feedback/toast';
+import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
 import type { Refused } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { startWith } from '#/session/navigation';
@@ -18,6 +18,16 @@ async function returnToSignIn(text: string) {
   startWith('signIn');
 }
 
+/** A forgotten password: the code gives a token for the account, and the account one for the change. */
+async function resetPassword({ phone, code, password }: Record<'phone' | 'code' | 'password', string>) {
+  const proved = await QMApi.verifyPhoneCode({ code, phone });
+  if (!proved?.success) return proved;
+  const account = await QMApi.getUserInfo(undefined, as(proved.data));
+  if (!account?.success) return account?.code === 401 ? { ...account, message: '验证码错误' } : account;
+  const { authorId, token } = account.data;
+  return QMApi.modifyPassword({ authorId, newPassWord: password }, as(token));
+}
+
 /** Keys for form fields, codes that prove a phone number or an address, and what these codes allow. */
 export const accountFlows = () => [
   every(AuthActions.getDesEncryptKey, {
@@ -26,7 +36,7 @@ export const accountFlows = () => [
   }),
 
   every(AuthActions.getPhoneCheckCode, {
-    ask: ({ type, phone }) => QMApi.getPhoneCheckCode({ action: type, phone }),
+    ask: ({ type, phone }) => needAnswer(QMApi.getPhoneCheckCode({ action: type, phone })),
     done: (data, { callback }) => {
       toast_success('获取手机验证码成功');
       callback?.({ success: true, data });
@@ -44,31 +54,23 @@ export const accountFlows = () => [
 
   // A double press must not end in a refusal: what follows changes the account once.
   leading(AuthActions.signUp, {
-    ask: (account) => QMApi.freeRegister({ ...account, agreement: true }),
+    ask: (account) => needAnswer(QMApi.freeRegister({ ...account, agreement: true })),
     done: () => returnToSignIn('注册成功'),
     refused: tell,
   }),
-  // A forgotten password: the code gives a token for the account, and the account one for the change.
   leading(AuthActions.modifyPassword, {
-    ask: async ({ phone, code, password }) => {
-      const proved = await QMApi.verifyPhoneCode({ code, phone });
-      if (!proved?.success) return proved;
-      const account = await QMApi.getUserInfo(undefined, as(proved.data));
-      if (!account?.success) return account?.code === 401 ? { ...account, message: '验证码错误' } : account;
-      const { authorId, token } = account.data;
-      return QMApi.modifyPassword({ authorId, newPassWord: password }, as(token));
-    },
+    ask: (forgotten) => needAnswer(resetPassword(forgotten)),
     done: () => returnToSignIn('密码修改成功'),
     refused: tell,
   }),
   leading(AuthActions.vordaModifyPhone, {
-    ask: ({ authorId, password }) => QMApi.modifyPassword({ authorId, newPassWord: password }),
+    ask: ({ authorId, password }) => needAnswer(QMApi.modifyPassword({ authorId, newPassWord: password })),
     done: () => returnToSignIn('密码修改成功'),
     refused: tell,
   }),
 
   leading(AuthActions.vordaBindPhone, {
-    ask: ({ phone, code }) => QMApi.currentUserBindPhone({ phone, code }),
+    ask: ({ phone, code }) => needAnswer(QMApi.currentUserBindPhone({ phone, code })),
     done: () => {
       loginOut();
       toast_success('绑定手机号成功，请使用新手机号重新登入');

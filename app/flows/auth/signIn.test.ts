@@ -27,7 +27,7 @@ async function attempt(
       login_info,
       device_info,
       callback: resolve,
-      ended: () => resolve(undefined),
+      settled: () => resolve(undefined),
     };
     const { loginName: username } = fields;
     if (name !== 'loginName') put(AuthActions.signIn({ [name]: fields[name], ...rest }));

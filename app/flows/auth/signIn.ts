@@ -2,40 +2,35 @@ import { AuthActions } from '#/actions';
 import type { On } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
 import { getIdentityList, isRealStudent, manageSpaces } from '#/domain/identity';
-import type { User } from '#/domain/records';
-import { toast_fail } from '#/feedback/toast';
+import type { LoginResult, User } from '#/domain/records';
+import { needAnswer, toast_fail } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { AuthApi, type LoginAnswer, QMApi } from '#/net/api';
 import type { Headers } from '#/net/request';
 import { storage } from '#/platform/storage';
 import { keptLogin, keptUser } from '#/session/records';
-import { put, select, session } from '#/session/session';
-import { call, every } from '../flow';
+import { put, session } from '#/session/session';
+import { every } from '../flow';
 
 /** Nobody is signed in yet: whatever token the device still holds stays out of it, and so does its sign-out. */
 const asNobody = { Authorization: 'Bearer null' };
 
 const keepNeedOfSpace = (needed: boolean) => storage.set({ need_select_space: needed ? '1' : '0' });
 
-/** A lost request may have told the user by now; a broken answer has not, and the screen would just stay busy. */
-function tellNoAnswer() {
-  if (select(({ home }) => home.remindSetting.icon) !== 'close') toast_fail('网络请求失败，请检查网络！');
-}
-
-function* signIn(payload: SignIn, login: Promise<Answer<LoginAnswer>>) {
-  const answer = yield* call(() => login);
-  if (!answer) return tellNoAnswer();
-  if (!answer.success) return toast_fail(answer.message);
+async function signIn(
+  { checked, login_info }: SignIn,
+  login: Promise<Answer<LoginAnswer>>,
+): Promise<Answer<LoginResult>> {
+  const answer = await login;
+  if (!answer?.success) return answer;
   const { data } = answer;
+  const roles = await QMApi.getUserInfo(undefined, { Authorization: `Bearer ${data.token}` });
+  if (!roles) return;
 
-  const roles = yield* call(QMApi.getUserInfo, undefined, { Authorization: `Bearer ${data.token}` });
-  if (!roles) return tellNoAnswer();
   const need_select_space = roles.success && getIdentityList(roles.data).length > 0;
-
-  const { checked, login_info, callback } = payload;
-  yield* call(keepNeedOfSpace, need_select_space);
-  yield* call(() => (checked && login_info ? keptLogin.write(login_info) : keptLogin.remove()));
-  callback?.({
+  await keepNeedOfSpace(need_select_space);
+  await (checked && login_info ? keptLogin.write(login_info) : keptLogin.remove());
+  const result = {
     ...data,
     userId: data.id,
     id: data.authorId,
@@ -44,17 +39,16 @@ function* signIn(payload: SignIn, login: Promise<Answer<LoginAnswer>>) {
     access_token: data.token,
     refresh_token: data.refreshToken,
     need_select_space,
-  });
+  };
+  return { success: true, data: result };
 }
 
 /** The ways to sign in differ in what they send. Whether the tokens are kept is the screen's decision. */
 const way = <P extends SignIn>(on: On<P>, login: (payload: P, headers: Headers) => Promise<Answer<LoginAnswer>>) =>
-  every<P>(on, function* (payload) {
-    try {
-      yield* signIn(payload, login(payload, { ...asNobody, ...payload.device_info }));
-    } finally {
-      payload.ended?.();
-    }
+  every<P, LoginResult>(on, {
+    ask: (payload) => needAnswer(signIn(payload, login(payload, { ...asNobody, ...payload.device_info }))),
+    done: (result, { callback }) => callback?.(result),
+    refused: ({ message }) => toast_fail(message),
   });
 
 const waysToSignIn = () => [

@@ -60,7 +60,7 @@ export function useSignIn(type: RememberedLogin['type']) {
     if (result.phoneStatus && !result.weakPass && !result.passwordExpiredStatus) void enter(result);
     else setUnsafe(result);
   };
-  const ended = () => {
+  const settled = () => {
     if (stage.current === 'attempt') stage.current = 'form';
   };
 
@@ -76,11 +76,11 @@ export function useSignIn(type: RememberedLogin['type']) {
     const attempt = async () => {
       const { username, password, checked } = form;
       const fields = await encryptFields({ [name]: username, password } as Record<Name | 'password', string>);
-      if (!fields) return ended();
+      if (!fields) return settled();
       const login_info = checked ? { ...form, type, schoolCertify } : undefined;
-      put(request(fields, { checked, login_info, device_info: await getLoginDeviceInfo(), callback, ended }));
+      put(request(fields, { checked, login_info, device_info: await getLoginDeviceInfo(), callback, settled }));
     };
-    showBusy(() => void attempt().catch(ended));
+    showBusy(() => void attempt().catch(settled));
   };
 
   const remind = (

@@ -1,9 +1,10 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, Avatar, CustomImage, CustomPressable, Desc, MainTitle, Popover } from '#/components';
+import { AppIcon, Avatar, CustomImage, CustomPressable, Desc, MainTitle } from '#/components';
 import { course_code_point } from '#/domain/points';
 import { t } from '#/i18n/t';
+import { UserBar } from '#/parts/account/UserBar';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { SpacesButton } from './SpacesButton';
@@ -15,7 +16,7 @@ const openAccount = () => push('userEdit', { title: t('home:renderContent.Teachi
 
 /** Who is signed in, with the ways to the scanner and to other spaces, and the user's courses in numbers. */
 export function HomeHeaderBar() {
-  const { manageSpaces = [] } = useSelector((state: RootState) => state.auth.user);
+  const { avatar, manageSpaces = [] } = useSelector((state: RootState) => state.auth.user);
   const { width } = useWindowDimensions();
   return (
     <View style={[styles.card, { height: Math.min(width * 0.6, 300) }]}>
@@ -31,31 +32,11 @@ export function HomeHeaderBar() {
           <AppIcon.scan size={sizes.BigIcon} color={colors.WHITE} />
         </CustomPressable>
       </View>
-      <UserRow />
+      <UserBar onPress={openAccount}>
+        <Avatar avatar={avatar} style={styles.avatar} />
+      </UserBar>
       <CourseCounts />
     </View>
-  );
-}
-
-function UserRow() {
-  const { nickname, avatar, schools = [] } = useSelector((state: RootState) => state.auth.user);
-  const schoolNames = schools
-    .map(({ schoolInfo }) => schoolInfo?.schoolName)
-    .filter(Boolean)
-    .join('，');
-  return (
-    <CustomPressable style={styles.user} onPress={openAccount}>
-      <Avatar avatar={avatar} style={styles.avatar} />
-      <View style={styles.name}>
-        <MainTitle title={nickname || t(`${texts}.renderUserInfo.text`)} numberOfLines={1} style={styles.nickname} />
-        {schoolNames !== '' && (
-          <Popover text={schoolNames}>
-            <Desc text={schoolNames} numberOfLines={1} style={styles.schools} />
-          </Popover>
-        )}
-      </View>
-      <AppIcon.right size={sizes.BigIcon} color={colors.WHITE} />
-    </CustomPressable>
   );
 }
 
@@ -87,11 +68,7 @@ const styles = StyleSheet.create({
   /** reaches beyond the card, since a blurred picture fades out at its edges */
   picture: { position: 'absolute', top: -40, right: -40, bottom: -40, left: -40 },
   buttons: { ...baseStyles.row_hsb_vc, paddingHorizontal: 4, height: 32 },
-  user: { ...baseStyles.row_vc, gap: 12 },
   avatar: { width: 56, height: 56, borderRadius: 28, borderWidth: 2, borderColor: colors.WHITE },
-  name: { flex: 1, alignItems: 'flex-start', gap: 2 },
-  nickname: { fontSize: 18, color: colors.WHITE },
-  schools: { color: colors.WHITE, opacity: 0.85 },
   counts: {
     ...baseStyles.row_hsa_vc,
     paddingVertical: 8,

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { baseStyles, colors } from '#/assets/theme';
+import { AppIcon } from '#/components/AppIcon';
+import { CustomPressable } from '#/components/CustomPressable';
+import { Popover } from '#/components/Popover';
+import { Desc, MainTitle } from '#/components/Text';
+import { t } from '#/i18n/t';
+import type { RootState } from '#/state';
+
+type UserBarProps = {
+  style?: StyleProp<ViewStyle>;
+  onPress: () => void /** the user's picture */;
+  children: ReactNode;
+};
+
+/** Who is signed in. A press opens the account, but for one on the schools, which shows them all. */
+export function UserBar({ style, onPress, children }: UserBarProps) {
+  const { nickname, schools = [] } = useSelector((state: RootState) => state.auth.user);
+  const name = nickname || t('mine:render.mine_header_bar.text1');
+  const schoolNames = schools
+    .map(({ schoolInfo }) => schoolInfo?.schoolName)
+    .filter(Boolean)
+    .join('，');
+  return (
+    <View style={[styles.bar, style]}>
+      {/* Lies below the rest, since no button may stand inside another. */}
+      <CustomPressable style={StyleSheet.absoluteFill} onPress={onPress} aria-label={name} />
+      <View pointerEvents="none">{children}</View>
+      <View pointerEvents="box-none" style={styles.texts}>
+        <View pointerEvents="none">
+          <MainTitle title={name} numberOfLines={1} style={styles.name} />
+        </View>
+        {schoolNames !== '' && (
+          <Popover text={schoolNames}>
+            <Desc text={schoolNames} numberOfLines={1} style={styles.schools} />
+          </Popover>
+        )}
+      </View>
+      <View pointerEvents="none">
+        <AppIcon.right size={24} color={colors.WHITE} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { ...baseStyles.row_vc, gap: 14 },
+  texts: { flex: 1, alignItems: 'flex-start', gap: 3 },
+  name: { fontSize: 18, color: colors.WHITE },
+  schools: { color: colors.WHITE, opacity: 0.85 },
+});
