@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { chromium, devices } from '@playwright/test';
 import { startSchool } from '../school/server';
+import { measureList } from '../test/bench/longList';
 import { findBrowser } from './browser';
 import { build } from './build';
 
@@ -43,27 +44,52 @@ async function startTime(app: App, slower: number) {
   return times.sort((a, b) => a - b)[Math.floor(RUNS / 2)] ?? 0;
 }
 
-function row(what: string, measured: Record<App, number>, unit: string) {
-  const { Orvia, empty } = measured;
-  console.log(
-    `${what.padEnd(34)} ${Orvia.toFixed(0).padStart(6)} ${empty.toFixed(0).padStart(6)} ${unit}  × ${(Orvia / empty).toFixed(2)}`,
-  );
+type Pair = readonly [number, number];
+
+const head = (ours: string, other: string) =>
+  console.log(`\n${''.padEnd(34)} ${ours.padStart(6)} ${other.padStart(6)}`);
+function row(what: string, [ours, other]: Pair, unit: string) {
+  const numbers = [ours, other].map((number) => number.toFixed(0).padStart(6)).join(' ');
+  console.log(`${what.padEnd(34)} ${numbers} ${unit}  × ${(ours / other).toFixed(2)}`);
 }
-const both = async (measure: (app: App) => number | Promise<number>) => ({
-  Orvia: await measure('Orvia'),
-  empty: await measure('empty'),
-});
+const both = async (measure: (app: App) => number | Promise<number>): Promise<Pair> => [
+  await measure('Orvia'),
+  await measure('empty'),
+];
+
+/** The course list of a teacher with very many courses, beside one with a screenful; on the slower CPU. */
+async function longList(slower: number) {
+  const server = await startSchool({ app: folder('Orvia', 'web') });
+  const browser = await chromium.launch({ executablePath: findBrowser() });
+  const measure = async (count: number) => {
+    const page = await browser.newPage({
+      ...devices['Pixel 7'],
+      deviceScaleFactor: 1,
+      baseURL: `http://localhost:${server.port}`,
+    });
+    await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
+    return measureList(page, count);
+  };
+  const many = await measure(2000);
+  const few = await measure(20);
+  await browser.close();
+  await server.close();
+  row('A filter changes', [many.filter, few.filter], 'ms');
+  row('A slow frame while scrolling', [many.frame, few.frame], 'ms');
+}
 
 async function bench() {
   for (const app of ['Orvia', 'empty'] as const) {
     for (const platform of ['web', 'android'] as const) await build(platform, folder(app, platform), apps[app].project);
   }
-  console.log(`${''.padEnd(34)}  Orvia  empty`);
+  head('Orvia', 'empty');
   row('Browser script', await both((app) => scriptOf(app, 'web').raw / 1024), 'KB');
   row('Browser script, compressed', await both((app) => scriptOf(app, 'web').zipped / 1024), 'KB');
   row('Android bytecode', await both((app) => scriptOf(app, 'android').raw / 1024), 'KB');
   row('First screen in the browser', await both((app) => startTime(app, 1)), 'ms');
   row('The same on a four times slower CPU', await both((app) => startTime(app, 4)), 'ms');
+  head('2,000', '20');
+  await longList(4);
 }
 
 void bench();

@@ -1,6 +1,7 @@
 import { test as base, expect, type Page } from '@playwright/test';
 import { startSchool } from '../../school/server';
 import { ordersTo } from '../orders';
+import { chooseSchool, signIn } from './steps';
 
 type Fixtures = {
   /** a school of this test's own, with the app */
@@ -37,15 +38,4 @@ export const test = base.extend<Fixtures>({
     });
   },
 });
-export { expect };
-
-export async function chooseSchool(page: Page, name = '示范大学') {
-  await page.getByRole('button', { name: '同意' }).click();
-  await page.getByRole('button', { name }).click();
-}
-
-export async function signIn(page: Page, phone: string, password = 'Orvia2026') {
-  await page.getByPlaceholder('请输入手机号/邮箱').fill(phone);
-  await page.getByPlaceholder('请输入密码').fill(password);
-  await page.getByRole('button', { name: '登录', exact: true }).click();
-}
+export { chooseSchool, expect, signIn };

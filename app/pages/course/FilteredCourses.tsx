@@ -8,6 +8,7 @@ import { getDomainList, getTermList } from '#/net/userCalls';
 import { CourseListView } from '#/parts/course/CourseListView';
 import { enterCourse, showCourseMenu } from './courseMenu';
 
+type Filter = Omit<CourseFilter, 'state'>;
 type FilteredCoursesProps = {
   courses: Course[];
   state: number;
@@ -19,9 +20,13 @@ type FilteredCoursesProps = {
 
 /** Courses that the user teaches or studies, narrowed to a school, and then to one of its stages and terms. */
 export function FilteredCourses({ courses, state, showFilter, withTerms, pager }: FilteredCoursesProps) {
-  const [{ school, domain, term }, setFilter] = useState<Omit<CourseFilter, 'state'>>({});
-  const { domains, terms } = useSchoolNames(courses.find(({ school_name }) => school_name === school)?.school_id);
+  const [filter, setFilter] = useState<Filter>({});
   const schools = schoolsOf(courses);
+  // A school goes with the last of its courses, and takes the choices below it along.
+  const { school, domain, term }: Filter = schools.includes(filter.school ?? '') ? filter : {};
+  const { domains, terms } = useSchoolNames(
+    school && courses.find(({ school_name }) => school_name === school)?.school_id,
+  );
   return (
     <>
       {showFilter && (

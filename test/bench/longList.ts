@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test';
+import { chooseSchool, signIn } from '../journeys/steps';
+
+const DAY = 24 * 60 * 60 * 1000;
+const day = (days: number) => new Date(Date.now() + days * DAY).toISOString().slice(0, 19).replace('T', ' ');
+const SCHOOLS = ['示范大学', '海滨师范学院', '北方工业大学'];
+
+const course = (index: number) => ({
+  id: `course-${index}`,
+  name: `课程${index}`,
+  key: String(index),
+  role: 3,
+  site_id: `site-${index}`,
+  origin_type: '2',
+  public_type: '3',
+  course_property: '1',
+  created_at: day(-index / 50),
+  start_time: day(-1),
+  end_time: day(30),
+  school_id: String(index % SCHOOLS.length),
+  school_name: SCHOOLS[index % SCHOOLS.length],
+  teachers: [{ role: 3, nickname: '王老师' }],
+  member_count: index,
+});
+
+/** Milliseconds that a teacher with this many courses waits for a filter, and for a slow frame while scrolling. */
+export async function measureList(page: Page, count: number) {
+  const data = Array.from({ length: count }, (_, index) => course(index));
+  await page.route('**/group/teacher/groups*', (route) =>
+    route.fulfill({ json: { success: true, code: 200, message: '', data } }),
+  );
+  await page.goto('/');
+  await chooseSchool(page);
+  await signIn(page, '13800000001');
+  await page.getByText('我的课程').first().click();
+  await page.getByText('课程0', { exact: true }).waitFor();
+
+  return page.evaluate(async (schools) => {
+    const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+    const middle = (times: number[], share: number) =>
+      times.sort((a, b) => a - b)[Math.floor(times.length * share)] ?? 0;
+
+    const filters: number[] = [];
+    for (const name of [...schools, ...schools, ...schools]) {
+      const tab = [...document.querySelectorAll<HTMLElement>('[role=tab]')].find((found) => found.textContent === name);
+      const start = performance.now();
+      tab?.click();
+      await painted();
+      filters.push(performance.now() - start);
+    }
+
+    const list = [...document.querySelectorAll('div')].find(
+      (found) => found.scrollHeight > found.clientHeight + 200 && getComputedStyle(found).overflowY !== 'hidden',
+    );
+    const frames: number[] = [];
+    for (let last = performance.now(), end = last + 3000; last < end; ) {
+      list?.scrollBy(0, 60);
+      await new Promise(requestAnimationFrame);
+      frames.push(performance.now() - last);
+      last = performance.now();
+    }
+    return { filter: middle(filters, 0.5), frame: middle(frames, 0.95) };
+  }, SCHOOLS);
+}
