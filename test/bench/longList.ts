@@ -29,6 +29,8 @@ export async function measureList(page: Page, count: number) {
   await page.route('**/group/teacher/groups*', (route) =>
     route.fulfill({ json: { success: true, code: 200, message: '', data } }),
   );
+  // The compiler calls this helper in the function below, which runs in the page.
+  await page.addInitScript('globalThis.__name = (named) => named');
   await page.goto('/');
   await chooseSchool(page);
   await signIn(page, '13800000001');
