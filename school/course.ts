@@ -57,7 +57,7 @@ export function tell(caller: Caller, group_id: string, msgCode: number, content:
 export function enter(school: School, account: Account, place: Omit<Member, 'user_id'>) {
   const { group_id, role, class_id } = place;
   const teachingClass = classOf(school, group_id, class_id);
-  if (role === ROLE.student && !teachingClass) refuse(3003198, 'class is not exist');
+  if (role === ROLE.student && !teachingClass) refuse(3003196, 'class is not exist');
   const people = school.members.filter((member) => member.group_id === group_id).length;
   if (people >= school.limits.group_member_number) refuse(70002, 'too many members');
   school.members.push({ ...place, user_id: account.authorId });

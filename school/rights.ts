@@ -14,6 +14,8 @@ const TEACHES: number[] = [ROLE.assistant, ROLE.creator, ROLE.teacher];
 const WATCHES: Record<string, number> = { JS007: ROLE.supervisor, JS008: ROLE.reviewer };
 
 type Caller = Pick<Call, 'school' | 'me'>;
+/** Somebody who wants to look into a course, perhaps as a visitor. */
+export type Reader = Caller & Pick<Call, 'header'>;
 
 /** What somebody is in a course: its members have their role, supervisors and reviewers theirs, others visit. */
 export function roleIn({ school, me }: Caller, group_id: string): number {
@@ -32,7 +34,7 @@ export const needMember = (caller: Caller, group_id: string) => {
   return role === ROLE.visitor ? refuse(50007, 'not in the course') : role;
 };
 /** The same for what visitors may read too, once the course has let them in to look around. */
-export function needReader(caller: Caller & Pick<Call, 'header'>, group_id: string) {
+export function needReader(caller: Reader, group_id: string) {
   const visit = caller.school.visitors.get(caller.header('x-course-access') ?? '');
   if (visit?.group_id !== group_id || visit.user_id !== caller.me.authorId) needMember(caller, group_id);
 }

@@ -9,6 +9,8 @@ const check = <T>(read: (value: unknown, asText: boolean) => T | undefined): Che
 export const text = check((value) => (typeof value === 'string' && value !== '' ? value : undefined));
 /** A text that may be empty. */
 export const anyText = check((value) => (typeof value === 'string' ? value : undefined));
+/** Texts joined by commas. */
+export const joined = check((value) => text.read(value, false)?.split(','));
 export const number = check((value, asText) => {
   const read = asText && typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value) ? Number(value) : value;
   return typeof read === 'number' && Number.isFinite(read) ? read : undefined;

@@ -1,5 +1,13 @@
 import { randomUUID } from 'node:crypto';
-import { newResource, type Planted, plant, type ResourceNode, type Sketch, type StoredNode } from './records/resources';
+import {
+  type Place,
+  type Planted,
+  plant,
+  type ResourceNode,
+  type Sketch,
+  type StoredNode,
+  treeRoot,
+} from './records/resources';
 import type { School } from './school';
 import { refuse } from './service';
 
@@ -74,19 +82,12 @@ export function described(school: School, name: string, type: number, content: C
   return [{ ...node(), resource: { ...content } }];
 }
 
-/** Where a tree of resources belongs: to a course, or to one of its sub-groups. */
-export type Place = { group_id: string; subgroup_schemas_id?: string; subgroup_groups_id?: string };
-
 /** All of a tree, deleted nodes included. Who opens a new one finds nothing but its root. */
 export function treeOf({ resources }: School, place: Place) {
   const { group_id, subgroup_groups_id } = place;
   const nodes = () =>
     resources.filter((node) => node.group_id === group_id && node.subgroup_groups_id === subgroup_groups_id);
-  if (!nodes().length) {
-    const id = `${subgroup_groups_id ?? group_id}-root`;
-    const root = { id, parent_id: ROOT, name: '资源', type: FOLDER, creator: '', sort_position: 0 };
-    resources.push(newResource({ ...root, ...place }));
-  }
+  if (!nodes().length) resources.push(treeRoot(place));
   return nodes();
 }
 export const liveTree = (school: School, place: Place) => treeOf(school, place).filter(({ del }) => del !== DELETED);

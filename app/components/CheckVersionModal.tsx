@@ -17,7 +17,7 @@ export function CheckVersionModal({ checkVersionInfo = {}, clearVersionInfo = ()
     <VersionDialog
       open={Object.keys(checkVersionInfo).length > 0}
       title={`发现新版本${version_name}`}
-      log={update_log}
+      log={update_log ?? ''}
       height={240}
     >
       <View style={styles.buttons}>

@@ -29,7 +29,7 @@ export const FilePickerGrid = memo(function FilePickerGrid({
     else toast_fail('当前设备不支持该类文件的上传');
   };
   const fromFiles = () => void pickDocument().then(take, () => toast_fail('不支持上传资源'));
-  const fromAlbum = () => void pickFromAlbum('any').then(take, () => undefined);
+  const fromAlbum = () => void pickFromAlbum('any').then(take);
   const choose = () => {
     if (Platform.OS !== 'ios') return fromFiles();
     showAlertDialog('请选择文件途径', '', [

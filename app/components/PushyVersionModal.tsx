@@ -24,7 +24,7 @@ function readNotes(metaInfo = ''): PatchNotes {
 
 /** Offers a change of the app's own code, looked for whenever the user returns to the app. */
 export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (showing: boolean) => void }) {
-  const [patch, setPatch] = useState<Patch>();
+  const [patch, setPatch] = useState<Patch | null>(null);
   /** of the download; nothing while none runs */
   const [percent, setPercent] = useState<number>();
 
@@ -32,15 +32,16 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
     () =>
       onForeground(async () => {
         const found = await checkPatch();
+        if (found === undefined) return;
         const silent = found && !found.expired && readNotes(found.metaInfo).is_silent === true;
         // The app runs it from its next start on.
         if (silent) await downloadPatch(() => {});
-        setPatch(silent ? undefined : found);
+        setPatch(silent ? null : found);
       }),
     [],
   );
 
-  const showing = patch !== undefined;
+  const showing = patch !== null;
   useEffect(() => {
     onShowPushy(showing);
     return () => onShowPushy(false);
@@ -53,6 +54,11 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
     if (!done) return toast_fail('下载失败');
     const restart = { text: '立即更新', style: { color: colors.YELLOW }, onPress: switchNow };
     showAlertDialog('提示', '下载完毕，是否重新启动应用完成更新？', [restart], true);
+  };
+
+  const close = () => {
+    setPatch(null);
+    setPercent(undefined);
   };
 
   const { name = '', description, expired = false, downloadUrl = '' } = patch ?? {};
@@ -75,7 +81,7 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
     >
       {percent !== undefined && <ProgressView percent={percent} style={styles.track} progressStyle={styles.fill} />}
       <View style={styles.buttons}>
-        {is_force !== true && <Button text="关闭" ghost style={styles.button} onPress={() => setPatch(undefined)} />}
+        {is_force !== true && <Button text="关闭" ghost style={styles.button} onPress={close} />}
         {percent === undefined && <Button text="在线更新" style={styles.button} onPress={download} />}
       </View>
     </VersionDialog>

@@ -31,6 +31,7 @@ test('a blank name is asked for again, also when there was none before', async (
 
 test.each([
   [255, 'a'.repeat(300), 'a'.repeat(255)],
+  [255, `${'a'.repeat(254)}😀`, 'a'.repeat(254)],
   [255, 'a/b', undefined],
   [0, 'a'.repeat(300), undefined],
 ])('a rule with the limit %d', async (maxLength, typed, confirmed) => {

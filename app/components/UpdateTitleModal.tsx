@@ -1,5 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { cut } from '#/domain/validate';
 import { toast_info } from '#/feedback/toast';
 import { CustomTextArea } from './CustomTextArea';
 import { ModalCard } from './ModalCard';
@@ -45,7 +46,7 @@ export function UpdateTitleModal<Data = unknown>({
 
   if (!request) return null;
   const { title, placeholder = '', maxLength = 0, rules, data } = request;
-  const edit = (text: string) => setName(maxLength > 0 && rules && !rules(text) ? text.slice(0, maxLength) : text);
+  const edit = (text: string) => setName(maxLength > 0 && rules && !rules(text) ? cut(text, maxLength) : text);
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
     if (rules && !rules(name)) return;

@@ -5,6 +5,7 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 import { LayerHost } from '#/components/Layer';
 import { hideSplash } from '#/platform/app';
+import { ignoreStrayClicks } from '#/platform/doubleClick';
 import { keepTextSizes } from '#/platform/textSizes';
 import { openSession } from '#/session/session';
 import { AppActionsModal } from './AppActionsModal';
@@ -19,6 +20,7 @@ if (!__DEV__) {
   console.debug = silent;
 }
 keepTextSizes();
+ignoreStrayClicks();
 
 /** The whole app: the store, the privacy gate, the screens, and above them whatever speaks to the user. */
 export default function App() {

@@ -53,7 +53,7 @@ test('of several pieces of news the user sees one at a time', async () => {
 });
 
 test('a forced version stays until it is installed', async () => {
-  await school.change('versions', 'android', { version_code: 2, is_forced: true });
+  await school.change('versions', 'android', { version_code: 2, is_forced: true, update_log: null });
   jest.mocked(Linking.openURL).mockResolvedValue(true);
   const press = await open();
   await screen.findByText('发现新版本1.1.0');
@@ -92,12 +92,32 @@ describe('a patch', () => {
     const press = await open();
     returnToApp();
     await screen.findByText('在线更新');
+    // Nobody answers when the app looks again: what it knows still holds.
+    await school.fail('patches/latest', { drop: true });
+    returnToApp();
+    await until(async () => (await school.requests('patches/latest')).length === 2);
+    await wait(50);
     await press('在线更新');
     await toast('下载失败');
     await press('在线更新');
     await screen.findByText('下载完毕，是否重新启动应用完成更新？');
     await press('立即更新');
     expect(reloadAppAsync).toHaveBeenCalled();
+  });
+
+  test('that was put aside while it came can be asked for again', async () => {
+    await school.change('patches', 'patch', { offered: true });
+    await school.delay('patches/code', 500);
+    const press = await open();
+    returnToApp();
+    await screen.findByText('在线更新');
+    await press('在线更新');
+    expect(screen.queryByText('在线更新')).toBeNull();
+    await press('关闭');
+    returnToApp();
+    await screen.findByText('发现新的补丁1.0.1');
+    expect(screen.getByText('在线更新')).toBeTruthy();
+    await screen.findByText('下载完毕，是否重新启动应用完成更新？');
   });
 });
 

@@ -12,6 +12,7 @@ import {
   getSubgroupRealName,
   hasEnded,
   isRunning,
+  listedCourses,
 } from './courses';
 import { getCourseFuncItems, getCourseMoocFuncItems } from './functions';
 
@@ -50,6 +51,19 @@ test.each([
   ['no live class to visitors', isRunning({ role: 7, course_status: 1 }), false],
 ])('shows %s', (_, shown, expected) => {
   expect(shown).toBe(expected);
+});
+
+test('lists courses latest first, each with those who teach it', () => {
+  const courses = [
+    { id: 'old', created_at: '2026-01-01 00:00:00', teachers: [B, guest, { role: 2 }, A, { ...B, nickname: '丙' }] },
+    { id: 'new', created_at: '2026-03-01 00:00:00', teachers: '甲，乙' },
+    { id: 'as new', created_at: '2026-03-01 00:00:00' },
+  ] as never[];
+  expect(listedCourses(courses)).toEqual([
+    courses[1],
+    courses[2],
+    { id: 'old', created_at: '2026-01-01 00:00:00', teachers: [A, B, { ...B, nickname: '丙' }] },
+  ]);
 });
 
 describe('at noon', () => {

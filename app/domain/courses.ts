@@ -66,10 +66,11 @@ export const TAUGHT_BY: Role[] = [3, 4];
 /** The courses as lists show them: latest first, each with its creator and teachers alone. */
 export const listedCourses = (courses: Course[]) =>
   courses
-    .map((course) => {
-      const teachers = course.teachers?.filter(({ role }) => TAUGHT_BY.includes(role)).sort(byRole);
-      return teachers ? { ...course, teachers } : course;
-    })
+    .map((course) =>
+      Array.isArray(course.teachers)
+        ? { ...course, teachers: course.teachers.filter(({ role }) => TAUGHT_BY.includes(role)).sort(byRole) }
+        : course,
+    )
     .sort(latestFirst('created_at'));
 
 /** A changed course as lists keep it: the server leaves out its people, who are the same as before. */

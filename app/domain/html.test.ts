@@ -22,14 +22,14 @@ test('nothing that could run comes through', () => {
 
 test('emphasis, colours and links are kept', () => {
   const [block] = readHtml(
-    '<h2 style="text-align: center"><b>重要</b><a href="https://a.cn" style="color:red">详情</a></h2>',
+    '<h2 style="text-align: center"><b>重要</b><a href=" //a.cn/b " style="color:red">详情</a></h2>',
   );
   expect(block).toMatchObject({
     heading: true,
     align: 'center',
     runs: [
       { text: '重要', bold: true },
-      { text: '详情', href: 'https://a.cn', color: 'red' },
+      { text: '详情', href: 'https://a.cn/b', color: 'red' },
     ],
   });
 });

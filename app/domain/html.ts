@@ -33,12 +33,15 @@ const PICTURE = /^(https?:\/\/|data:image\/(png|jpe?g|gif|webp);base64,)/i;
 const COLOR = /(?:^|;)\s*color:\s*(#[\da-f]{3,6}|rgb\([\d\s,]+\)|[a-z]+)\s*(?:;|$)/i;
 const ALIGN = /text-align:\s*(center|right)/;
 
+/** Editors leave out the scheme, and put spaces around. */
+const wholeAddress = (address = '') => address.trim().replace(/^\/\//, 'https://');
+
 const lookOf = (tag: string, { style = '', href }: Record<string, string>): Look => ({
   ...(/^(b|strong|th)$/.test(tag) && { bold: true }),
   ...(/^(i|em)$/.test(tag) && { italic: true }),
   ...(/^(u|ins)$/.test(tag) && { underline: true }),
   ...(COLOR.test(style) && { color: COLOR.exec(style)?.[1] }),
-  ...(tag === 'a' && href && { href }),
+  ...(tag === 'a' && href && { href: wholeAddress(href) }),
 });
 
 function placeIn(tag: string, { style = '' }: Record<string, string>, outside: Place): Place {
@@ -86,7 +89,7 @@ export function readHtml(html: string): Block[] {
       if (tag === 'br') {
         runs.push({ text: '\n' });
       } else if (tag === 'img') {
-        const address = (attribs.src ?? '').replace(/^\/\//, 'https://');
+        const address = wholeAddress(attribs.src);
         if (!PICTURE.test(address)) continue;
         endBlock(place);
         blocks.push({ kind: 'picture', address });

@@ -38,19 +38,13 @@ const MANAGEMENT: Record<string, Pick<Space, 'title' | 'sort'>> = {
   YXGLY001: { title: '院系管理空间', sort: 7 },
 };
 
-function spacesAtSchool({
-  schoolId = '',
-  schoolInfo,
-  departmentName = '',
-  roleDepartmentList,
-  userRoleInfos,
-}: SchoolRole) {
-  const school = { schoolId, schoolName: schoolInfo?.schoolName ?? 'xxx学校' };
+function spacesAtSchool({ schoolId, schoolInfo, departmentName, roleDepartmentList, userRoleInfos }: SchoolRole) {
+  const school = { schoolId: schoolId || '', schoolName: schoolInfo?.schoolName || 'xxx学校' };
   const domains: string[] = [];
   const departments = (roleDepartmentList ?? []).flatMap(({ domainName, roleCode = '' }): Space[] => {
     if (domainName) domains.push(domainName);
     const space = SPACE_OF_ROLE[roleCode];
-    return space ? [{ ...space, ...school, departmentName, domainName: domains.join('、') }] : [];
+    return space ? [{ ...space, ...school, departmentName: departmentName || '', domainName: domains.join('、') }] : [];
   });
   const management = (userRoleInfos ?? [])
     .filter(({ roleLevel }) => roleLevel !== -1 && roleLevel !== 0)

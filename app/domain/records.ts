@@ -591,7 +591,7 @@ export interface VersionInfo {
   version_code: number;
   version_name: string;
   /** items separated by # */
-  update_log: string;
+  update_log: string | null;
   download_url: string;
   is_forced: boolean;
 }

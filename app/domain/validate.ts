@@ -55,6 +55,9 @@ export const verifyNameIsEmail = (value: string) =>
   /^[A-Za-z0-9.!#$%&’*+/=?^_`{|}~-]+@[A-Za-z0-9-]+(\.[A-Za-z0-9-]+)*$/.test(value);
 export const verifyNameIsMobile = (value: string) => /^1[3-9]\d{9}$/.test(value);
 
+/** The beginning of a text. A character that takes two places is not torn apart. */
+export const cut = (text: string, max: number) => text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
+
 type Period = { startDate?: DateLike; endDate?: DateLike };
 const moment = (date?: DateLike) => (date ? readDate(date).valueOf() : undefined);
 

@@ -31,6 +31,5 @@ export function ensure(holds: boolean, problem: string, show = toast_fail) {
 export function limitText(text: string, max: number, message: string) {
   if (text.length <= max) return text;
   toast_info(message);
-  // A character that takes two places is not torn apart.
-  return text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
+  return validate.cut(text, max);
 }

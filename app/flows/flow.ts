@@ -84,4 +84,3 @@ export const leading = flow((type, worker) => {
     served.delete(place);
   });
 });
-export type Flow = ReturnType<typeof every>;

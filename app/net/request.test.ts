@@ -3,12 +3,13 @@ import { HomeActions } from '#/actions';
 import type { Course, DocumentNode, Subgroup } from '#/domain/records';
 import { storage } from '#/platform/storage';
 import { put, select, session } from '#/session/session';
-import { startAs, startFlows } from '../../test/app';
+import { signOutInPlace } from '#/session/signOut';
+import { startAs, startFlows, until } from '../../test/app';
 import { school } from '../../test/school';
 import { hurry } from '../../test/timers';
 import { HomeApi, QMApi, SystemApi } from './api';
 import { getApiPrefix } from './prefix';
-import { type Headers, request } from './request';
+import { type Headers, renewTokens, request } from './request';
 
 const TEACHER = '13800000001';
 const ENDED = '登录已失效或账号在其他移动设备上登录，请重新登录';
@@ -52,6 +53,16 @@ test('a network that fails during the renewal costs nobody the sign-in', async (
   expect(await atOnce()).toContain(undefined);
   expect(session.isLogin).toBe(true);
   expect((await HomeApi.queryTeacherGroups({ time_flag: 1 }))?.success).toBe(true);
+});
+
+test('a renewal that ends after the sign-out brings nobody back', async () => {
+  await startAs(TEACHER);
+  await school.delay('oauth2/token', 100);
+  const renewal = renewTokens();
+  await until(async () => (await school.requests('oauth2/token')).length);
+  await signOutInPlace();
+  expect(await renewal).toHaveProperty('access_token');
+  expect(await tokens()).toEqual([null, null]);
 });
 
 test('a new token that is refused too ends the sign-in without another renewal', async () => {

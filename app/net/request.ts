@@ -146,7 +146,8 @@ export function showRefusal(code: unknown, message: unknown) {
 
 async function receive(name: string, address: string, body: Body, asUser: boolean) {
   const { access_token, refresh_token, success, code, message } = body;
-  if (access_token && refresh_token && isSchoolAddress(address)) {
+  // Late tokens don't bring back somebody who has signed out meanwhile.
+  if (access_token && refresh_token && session.isLogin && isSchoolAddress(address)) {
     await storage.set({
       access_token: String(access_token),
       refresh_token: String(refresh_token),

@@ -16,7 +16,7 @@ const uniqueId = async () =>
 
 /** How a sign-in names the device; the fields travel as request headers, so they hold ASCII only. */
 export async function getLoginDeviceInfo() {
-  const ascii = (text: string | null) => encodeURIComponent(text ?? 'unknown');
+  const ascii = (text: string | null) => (text ?? 'unknown').replace(/[^ -~]+/g, encodeURIComponent);
   return {
     'mobile-device-id': await uniqueId(),
     'mobile-brand': ascii(Device.brand),

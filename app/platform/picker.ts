@@ -21,10 +21,12 @@ const MEDIA = { photo: ['images'], video: ['videos'], any: ['images', 'videos'] 
   ImagePicker.MediaType[]
 >;
 export type Media = keyof typeof MEDIA;
+const NO_PICK: ImagePicker.ImagePickerResult = { canceled: true, assets: null };
 
+/** An album that can't be opened is left as if the user had changed their mind. */
 export async function pickFromAlbum(media: Media): Promise<Pick> {
-  const { canceled, assets } = await ImagePicker.launchImageLibraryAsync({ mediaTypes: MEDIA[media] });
-  if (canceled) return 'cancelled';
+  const { assets } = await ImagePicker.launchImageLibraryAsync({ mediaTypes: MEDIA[media] }).catch(() => NO_PICK);
+  if (!assets) return 'cancelled';
   const [asset] = assets;
   return (
     asset && {

@@ -14,12 +14,12 @@ export type Patch = {
   downloadUrl?: string;
 };
 
-/** The patch that this app should have, or nothing when it is up to date. */
-export async function checkPatch(): Promise<Patch | undefined> {
+/** The patch that this app should have: null when it is up to date, nothing when nobody answers. */
+export async function checkPatch(): Promise<Patch | null | undefined> {
   try {
     await Updates.setExtraParamAsync('key', settings.patchKey[Platform.OS === 'ios' ? 'ios' : 'android']);
     const found = await Updates.checkForUpdateAsync();
-    if (found?.isAvailable && 'metadata' in found.manifest) return found.manifest.metadata as Patch;
+    return found.isAvailable && 'metadata' in found.manifest ? (found.manifest.metadata as Patch) : null;
   } catch (error) {
     console.debug('no patches', error);
   }

@@ -18,9 +18,9 @@ const ask = async <T>(path: string): Promise<T | undefined> => {
 type Offer = Patch & { id: string; size: number };
 const latest = () => ask<Offer | null>('latest');
 
-export async function checkPatch(): Promise<Patch | undefined> {
+export async function checkPatch(): Promise<Patch | null | undefined> {
   const offer = await latest();
-  return offer && offer.id !== (await storage.get('PATCH')) ? offer : undefined;
+  return offer?.id === (await storage.get('PATCH')) ? null : offer;
 }
 
 export async function downloadPatch(onProgress: (received: number, total: number) => void) {

@@ -54,6 +54,13 @@ const top = () => {
   return routes?.[index ?? 0];
 };
 
+/** Closes the first screen that is meant, and everything above it. */
+function closeFrom(isMeant: (screen: { name: string; key: string }) => boolean) {
+  const { routes = [] } = getRootState();
+  const from = routes.findIndex(isMeant);
+  if (from > 0) pop(routes.length - from);
+}
+
 /** A handle on the screen that is showing now: it closes only while it is on top. */
 export function currentScreen() {
   const key = top()?.key;
@@ -62,19 +69,14 @@ export function currentScreen() {
     close: () => {
       if (isOnTop()) pop();
     },
+    /** For a screen that the user may not stay in: closes whatever was opened from it too. */
+    leave: () => closeFrom((screen) => screen.key === key),
     /** Opens another screen in its place; above whatever shows by then, if the user has left it. */
     replace: <Name extends RouteName>(...[name, params]: With<Name>) =>
       ready()?.dispatch((isOnTop() ? StackActions.replace : StackActions.push)(name, params)),
   };
 }
 export type Screen = ReturnType<typeof currentScreen>;
-
-/** Closes the first screen of one of these names and everything above it. */
-export function closeFrom(...names: RouteName[]) {
-  const { routes = [] } = getRootState();
-  const from = routes.findIndex(({ name }) => names.includes(name as RouteName));
-  if (from > 0) pop(routes.length - from);
-}
 
 const showing = (...names: RouteName[]) => names.includes(getRouter().name as RouteName);
 const CLASS_SCREENS: RouteName[] = ['courseStudentClass', 'courseTeacherClass'];
@@ -96,4 +98,4 @@ export const judgeInClassRoomOperation = () =>
 export const judgeInClassRoomOperationDetail = () => showing('courseSignDetail', 'courseSignRepair');
 
 /** Takes the user out of the live class, wherever in it they are, back to where it was entered. */
-export const closeClass = () => closeFrom(...CLASS_SCREENS);
+export const closeClass = () => closeFrom(({ name }) => CLASS_SCREENS.includes(name as RouteName));

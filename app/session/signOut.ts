@@ -26,7 +26,8 @@ const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time
 export function loginOut() {
   if (getRouter().name === 'signIn') return;
   leave();
-  void Promise.all([clearStorage(), wait(300)]).then(restartApp);
+  // Also when the device fails to forget: what is left of the app is of no use to anybody.
+  void Promise.allSettled([clearStorage(), wait(300)]).then(restartApp);
 }
 
 /** Ends the sign-in without a restart, for a flow that leads back to the sign-in screen by itself. */

@@ -34,8 +34,6 @@ export type Account = {
   readingReset?: number;
 };
 
-export const SCHOOL_ID = '1';
-
 const ROLES = {
   teacher: { roleCode: 'JS004', departmentName: '数学与统计学院', domainName: '理学' },
   student: { roleCode: 'JS005', departmentName: '数学与统计学院', domainName: '理学' },

@@ -169,12 +169,21 @@ const mooc: Sketch<ResourceNode>[] = [
   { id: 'mooc-reading', name: '阅读材料.pdf', type: 6, ...free },
 ];
 
+/** Where a tree of resources belongs: to a course, or to one of its sub-groups. */
+export type Place = Pick<ResourceNode, 'group_id' | 'subgroup_schemas_id' | 'subgroup_groups_id'>;
+/** What every tree begins with. */
+export function treeRoot({ group_id, subgroup_schemas_id, subgroup_groups_id }: Place) {
+  const place = { group_id, subgroup_schemas_id, subgroup_groups_id };
+  const id = `${subgroup_groups_id ?? group_id}-root`;
+  return newResource({ ...place, id, parent_id: '1', name: '课程资源', type: FOLDER, creator: '', sort_position: 0 });
+}
+
 /** A tree with its root; `common` holds for all of it. */
-export function seedTree(sketches: Sketch<ResourceNode>[], common: Partial<ResourceNode> & { group_id: string }) {
-  const id = `${common.subgroup_groups_id ?? common.group_id}-root`;
+function seedTree(sketches: Sketch<ResourceNode>[], place: Place, creator = '1001') {
+  const root = treeRoot(place);
   const make = (node: Omit<Needed, 'creator'> & Partial<ResourceNode>) =>
-    newResource({ created_at: daysFromNow(-30), creator: '1001', ...common, ...node });
-  return [make({ id, name: '课程资源', type: FOLDER, parent_id: '1', sort_position: 0 }), ...plant(sketches, id, make)];
+    newResource({ created_at: daysFromNow(-30), creator, ...place, ...node });
+  return [root, ...plant(sketches, root.id, make)];
 }
 
 const firstGroup: Sketch<ResourceNode>[] = [
@@ -191,10 +200,9 @@ const firstGroup: Sketch<ResourceNode>[] = [
 export const seedResources = () => [
   ...seedTree(math, { group_id: 'math' }),
   ...seedTree(mooc, { group_id: 'mooc' }),
-  ...seedTree(firstGroup, {
-    group_id: 'math',
-    subgroup_schemas_id: 'assigned',
-    subgroup_groups_id: 'assigned-1',
-    creator: '1004',
-  }),
+  ...seedTree(
+    firstGroup,
+    { group_id: 'math', subgroup_schemas_id: 'assigned', subgroup_groups_id: 'assigned-1' },
+    '1004',
+  ),
 ];

@@ -12,7 +12,7 @@ const known = { group_id: text, class_id: text };
 /** The class, for somebody who may change it. */
 function changeable(caller: Caller, group_id: string, class_id: string) {
   needTeacher(caller, group_id);
-  return classOf(caller.school, group_id, class_id) ?? refuse(3003198, 'class is not exist');
+  return classOf(caller.school, group_id, class_id) ?? refuse(3003196, 'class is not exist');
 }
 function needNewName({ school }: Caller, group_id: string, class_name: string, own?: string) {
   const taken = school.classes.some(

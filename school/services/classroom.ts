@@ -4,7 +4,7 @@ import { paths } from '../prefixes';
 import type { Courseware, LiveClass } from '../records/classroom';
 import type { ResourceNode } from '../records/resources';
 import { instant } from '../records/tasks';
-import { needReader, needTeacher, ROLE, roleIn } from '../rights';
+import { needMember, needReader, needTeacher, ROLE, roleIn } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
 import { flag, json, list, number, oneOf, optional, text } from '../shapes';
@@ -61,7 +61,7 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
       const running = openClassOf(school, fields.group_id);
       if (running) return classFor(school, running);
       folderIn(liveTree(school, { group_id: fields.group_id }), fields.parent_id);
-      if (!fields.class_ids.every((id) => classOf(school, fields.group_id, id))) refuse(3003198, 'class is not exist');
+      if (!fields.class_ids.every((id) => classOf(school, fields.group_id, id))) refuse(3003196, 'class is not exist');
       const begun = { creator: me.authorId, start_time: instant(), played_courseware: [], present: [me.authorId] };
       const opened = { id: randomUUID(), ...fields, ...begun };
       school.liveClasses.push(opened);
@@ -140,7 +140,8 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
   'POST course/studentRushAnswer': on({ ...inClass, rush_id: text, rush_type: oneOf(1) }, (call) => {
     const { school, me, fields } = call;
     const { rush_id, course_id } = fields;
-    needPlace(call, runningClass(school, fields));
+    runningClass(school, fields);
+    needMember(call, fields.group_id);
     const rush = school.rushes.find((known) => known.id === rush_id && known.course_id === course_id);
     if (rush?.status !== RUNNING) return refuse(50055, 'activity is over');
     if (rush.takers.includes(me.authorId)) refuse(3003205, 'has one already');

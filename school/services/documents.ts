@@ -1,14 +1,13 @@
+import type { Caller } from '../course';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { type DocumentNode, diskRoot, newDocument } from '../records/documents';
 import type { Sketch, StoredNode } from '../records/resources';
-import { type Call, on, refuse, service } from '../service';
+import { on, refuse, service } from '../service';
 import { flag, list, oneOf, optional, record, text } from '../shapes';
 import { branch, described, FILE, FOLDER, grow, move, ROOT } from '../trees';
 
 const STREAMED = [9, 10];
-
-type Caller = Pick<Call, 'school' | 'me'>;
 
 /** Everything that somebody keeps, the bin included. */
 function diskOf({ school, me }: Caller) {

@@ -1,16 +1,15 @@
 import { randomUUID } from 'node:crypto';
+import type { Caller } from '../course';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import type { Collection, DocumentNode } from '../records/documents';
-import { type Call, on, refuse, service } from '../service';
+import { on, refuse, service } from '../service';
 import { flag, oneOf, optional, record, text } from '../shapes';
 import { copyOf } from '../trees';
 import { around, changed, isInBin, keep, mine, shown } from './documents';
 
 const DAY = 24 * 60 * 60 * 1000;
 const FOR_EVER = '0';
-
-type Caller = Pick<Call, 'school' | 'me'>;
 
 /** What lets others at a document: it is shared itself, or a folder around it is. */
 const shareOf = (nodes: DocumentNode[], node: DocumentNode) =>

@@ -2,8 +2,8 @@ import { courseOf, memberOf } from '../course';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { newResource, type ResourceNode } from '../records/resources';
-import { needReader, needTeacher, ROLE, roleIn } from '../rights';
-import { type Call, on, refuse, service } from '../service';
+import { needReader, needTeacher, type Reader, ROLE, roleIn } from '../rights';
+import { on, refuse, service } from '../service';
 import { anyText, flag, list, number, oneOf, optional, record, text } from '../shapes';
 import {
   branch,
@@ -24,12 +24,11 @@ const QUESTIONS = 7;
 const DISCUSSION = 8;
 const PUBLIC = 2;
 
-type Caller = Pick<Call, 'school' | 'me' | 'header'>;
 const ofCourse = { group_id: text };
 const ofNode = { ...ofCourse, node_id: text };
 
 /** Students see what was opened to them and what they have tasks on; so do visitors. */
-function visibleTo(caller: Caller, group_id: string) {
+function visibleTo(caller: Reader, group_id: string) {
   const limited: number[] = [ROLE.student, ROLE.visitor];
   const all = !limited.includes(roleIn(caller, group_id));
   return ({ type, published, public: open }: ResourceNode) =>
@@ -37,7 +36,7 @@ function visibleTo(caller: Caller, group_id: string) {
 }
 
 /** A resource that the caller may look at. */
-export function readable(caller: Caller, node_id: string) {
+export function readable(caller: Reader, node_id: string) {
   const node = nodeIn(caller.school.resources, node_id);
   const { group_id, del, subgroup_groups_id } = node;
   if (del === DELETED || subgroup_groups_id) return refuse(50015, 'resource is not exist');
@@ -45,8 +44,14 @@ export function readable(caller: Caller, node_id: string) {
   return visibleTo(caller, group_id)(node) ? node : refuse(50001, 'no permission');
 }
 
+/** A resource for those who teach the course. */
+function taught(caller: Reader, group_id: string, node_id: string) {
+  needTeacher(caller, group_id);
+  return notRoot(nodeIn(liveTree(caller.school, { group_id }), node_id));
+}
+
 /** Who made a resource or the course may delete it, and so may those who stand above its maker. */
-export function mayDelete({ school, me }: Caller, { group_id, creator }: ResourceNode) {
+export function mayDelete({ school, me }: Reader, { group_id, creator }: ResourceNode) {
   const ranks: number[] = [ROLE.assistant, ROLE.teacher, ROLE.creator];
   const rank = (user: string) => ranks.indexOf(memberOf(school, group_id, user)?.role ?? 0);
   return [creator, courseOf(school, group_id).creator].includes(me.authorId) || rank(me.authorId) > rank(creator);
@@ -86,13 +91,11 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
   ),
   'POST resource/updateResource': on({ ...ofNode, name: optional(text), tag: optional(anyText) }, (call) => {
     const { group_id, node_id, ...changed } = call.fields;
-    needTeacher(call, group_id);
-    return Object.assign(notRoot(nodeIn(liveTree(call.school, { group_id }), node_id)), changed);
+    return Object.assign(taught(call, group_id, node_id), changed);
   }),
   'POST resource/updateAttribute': on({ ...ofNode, download: oneOf(1, 2) }, (call) => {
     const { group_id, node_id, download } = call.fields;
-    needTeacher(call, group_id);
-    return Object.assign(nodeIn(liveTree(call.school, { group_id }), node_id), { download });
+    return Object.assign(taught(call, group_id, node_id), { download });
   }),
   'POST resource/publicResources': on({ ...ofCourse, activity_node_ids: anyText, pub: oneOf(1, 2) }, (call) => {
     const { group_id, activity_node_ids, pub } = call.fields;
@@ -114,12 +117,10 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     },
   ),
   'POST resource/delResource': on(ofNode, (call) => {
-    const { group_id, node_id } = call.fields;
-    needTeacher(call, group_id);
-    const tree = liveTree(call.school, { group_id });
-    const node = notRoot(nodeIn(tree, node_id));
+    const node = taught(call, call.fields.group_id, call.fields.node_id);
     if (!mayDelete(call, node)) refuse(50001, 'no permission');
     // What the caller may not delete stays, and so do the folders on the way to it.
+    const tree = liveTree(call.school, call.fields);
     const all = branch(tree, node);
     const stays = all.filter((below) => !mayDelete(call, below));
     const gone = all.filter((below) => !stays.some((kept) => branch(tree, below).includes(kept)));

@@ -1,9 +1,9 @@
 import { paths } from '../prefixes';
-import { newResource } from '../records/resources';
-import { needTeacher } from '../rights';
-import { type Call, on, refuse, service } from '../service';
+import { newResource, type Place } from '../records/resources';
+import { needTeacher, type Reader } from '../rights';
+import { on, refuse, service } from '../service';
 import { oneOf, record, text } from '../shapes';
-import { copyOf, folderIn, grow, liveTree, type Place } from '../trees';
+import { copyOf, folderIn, grow, liveTree } from '../trees';
 import { keep, mine } from './documents';
 import { readable } from './resources';
 import { needWorker, readableInSubgroup } from './resourcesOfSubgroups';
@@ -11,12 +11,11 @@ import { needWorker, readableInSubgroup } from './resourcesOfSubgroups';
 const EXISTS = 1;
 const GONE = 2;
 
-type Caller = Pick<Call, 'school' | 'me' | 'header'>;
 type Sent = Record<string, unknown>;
 const field = (sent: Sent, name: string) => text.read(sent[name], false) ?? refuse(400, `missing or wrong: ${name}`);
 
 /** What the caller wants to copy, from wherever it lies. */
-function copied(caller: Caller, from: Sent) {
+function copied(caller: Reader, from: Sent) {
   const { documents, resources } = caller.school;
   switch (from.origin_type) {
     case 1:
@@ -31,7 +30,7 @@ function copied(caller: Caller, from: Sent) {
 }
 
 /** Adds a copy to a course or to one of its sub-groups. */
-function paste(caller: Caller, from: Sent, to: Sent, place: Place) {
+function paste(caller: Reader, from: Sent, to: Sent, place: Place) {
   const { school, me } = caller;
   const folder = folderIn(liveTree(school, place), field(to, 'parent_id'));
   return grow(school.resources, folder, [copied(caller, from)], (node) =>

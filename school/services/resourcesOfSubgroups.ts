@@ -1,50 +1,35 @@
 import { paths } from '../prefixes';
-import { newResource, type ResourceNode } from '../records/resources';
-import { needReader, teaches } from '../rights';
-import { type Call, on, refuse, service } from '../service';
+import { newResource, type Place, type ResourceNode } from '../records/resources';
+import { needReader, type Reader, teaches } from '../rights';
+import { on, refuse, service } from '../service';
 import { anyText, flag, list, oneOf, optional, record, text } from '../shapes';
-import {
-  branch,
-  DELETED,
-  described,
-  FILE,
-  folderIn,
-  grow,
-  liveTree,
-  move,
-  nodeIn,
-  notRoot,
-  type Place,
-  treeOf,
-} from '../trees';
+import { branch, DELETED, described, FILE, folderIn, grow, liveTree, move, nodeIn, notRoot, treeOf } from '../trees';
 import { mayDelete } from './resources';
 import { groupOf, peopleIn } from './subgroups';
 
 const DISCUSSION = 8;
 
-type Caller = Pick<Call, 'school' | 'me' | 'header'>;
-
 /** The sub-group's members and the course's teachers work with its resources. */
-const worksIn = (caller: Caller, { group_id, subgroup_groups_id = '' }: Place) =>
+const worksIn = (caller: Reader, { group_id, subgroup_groups_id = '' }: Place) =>
   teaches(caller, group_id) || peopleIn(caller.school, subgroup_groups_id).includes(caller.me.authorId);
-export const needWorker = (caller: Caller, place: Place) => worksIn(caller, place) || refuse(50001, 'no permission');
+export const needWorker = (caller: Reader, place: Place) => worksIn(caller, place) || refuse(50001, 'no permission');
 
 /** A sub-group that really is one of the course's. */
-function known({ school }: Caller, place: Place) {
+function known({ school }: Reader, place: Place) {
   const { id, group_id, subgroup_schemas_id } = groupOf(school, place);
   return { group_id, subgroup_schemas_id, subgroup_groups_id: id };
 }
 
 /** Other people of the course see what the sub-group shows them. */
-export function readableInSubgroup(caller: Caller, node_id: string) {
+export function readableInSubgroup(caller: Reader, node_id: string) {
   const node = nodeIn(caller.school.resources, node_id);
   if (!node.subgroup_groups_id || node.del === DELETED) return refuse(50015, 'resource is not exist');
   needReader(caller, node.group_id);
   if (!node.is_shared) needWorker(caller, node);
   return node;
 }
-/** A resource that the caller may change, with the tree that it stands in. */
-function open(caller: Caller, group_id: string, node_id: string) {
+/** A resource that the caller may change. */
+function open(caller: Reader, group_id: string, node_id: string) {
   const node = notRoot(readableInSubgroup(caller, node_id));
   if (node.group_id !== group_id) refuse(50015, 'resource is not exist');
   needWorker(caller, node);

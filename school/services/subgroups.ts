@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { type Caller, classOf, courseOf, memberOf, nameIn } from '../course';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
+import type { Place } from '../records/resources';
 import { membership, newSubgroup, type Subgroup, type SubgroupSchema } from '../records/subgroups';
 import { needReader, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
@@ -47,7 +48,6 @@ function groupsOf(school: School, schema: SubgroupSchema): Subgroup[] {
       return { ...newSubgroup(place, index + 1), group_name };
     });
 }
-type Place = { group_id: string; subgroup_schemas_id?: string; subgroup_groups_id?: string };
 /** A group that really is where the request says. */
 export const groupOf = ({ subgroups }: School, { group_id, subgroup_schemas_id, subgroup_groups_id }: Place) =>
   subgroups.find(
@@ -96,21 +96,11 @@ const needOwnGroup = (caller: Caller, place: Place) => {
   return group;
 };
 
-/** Deals the students of some classes out to groups, each class to groups of its own or all together. */
-function dealOut(school: School, groups: Subgroup[], class_ids: string[], together: boolean) {
-  const pools = together ? [class_ids] : class_ids.map((id) => [id]);
-  for (const [turn, pool] of pools.entries()) {
-    const theirs = groups.filter((_, index) => index % pools.length === turn);
-    const drawn = school.members
-      .filter(({ class_id = '', role }) => role === ROLE.student && pool.includes(class_id))
-      .map(({ user_id }) => ({ user_id, place: Math.random() }))
-      .sort((a, b) => a.place - b.place);
-    for (const [index, { user_id }] of drawn.entries()) {
-      const group = theirs[index % theirs.length];
-      if (group) school.subgroupMembers.push(membership(group, user_id));
-    }
-  }
-}
+/** Deals students out to groups, one after another. */
+const dealOut = (groups: Subgroup[], students: { user_id: string }[]) =>
+  groups.flatMap((group, turn) =>
+    students.filter((_, index) => index % groups.length === turn).map(({ user_id }) => membership(group, user_id)),
+  );
 
 const place = { group_id: text, subgroup_schemas_id: text, subgroup_groups_id: text };
 const ofSchema = { group_id: text, subgroup_schemas_id: text };
@@ -146,7 +136,8 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
       );
       school.subgroupSchemas.push(schema);
       school.subgroups.push(...subgroups);
-      if (type === RANDOM) dealOut(school, subgroups, class_ids, random_range === 1);
+      const drawn = studentsOf(school, group_id).filter(({ class_id = '' }) => class_ids.includes(class_id));
+      if (type === RANDOM) school.subgroupMembers.push(...dealOut(subgroups, drawn));
       return { ...schemaFor(call, schema), subgroups: subgroups.map((group) => groupFor(call, group)) };
     },
   ),

@@ -5,12 +5,12 @@ import { instant, newTask, onResource, type Paper, type Task } from '../records/
 import { needMember, needReader, needTeacher, ROLE, roleIn, studentsOf, teaches } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
-import { flag, list, number, oneOf, optional, record, text } from '../shapes';
+import { flag, joined, list, number, oneOf, optional, record, text } from '../shapes';
+import { DELETED } from '../trees';
 import { openClassOf } from './classroom';
 import { peopleIn } from './subgroups';
 
 const VIDEO = 9;
-const DELETED = 2;
 const PEER = 4;
 const DONE = 2;
 const OPEN = 1;
@@ -161,7 +161,7 @@ const publication = {
   group_id: text,
   ...times,
   ...target,
-  assign_to_ids: text,
+  assign_to_ids: joined,
   course_type: number,
   notice: number,
   is_course_task: oneOf('0', '1'),
@@ -170,16 +170,12 @@ const publication = {
 /** In the changes of question sets the resource stands apart from what changes. */
 const onPaper = { group_id: text, node_task_type: record };
 const named = (group_id: string, node: Record<string, unknown>) => ({ group_id, node_id: String(node.node_id) });
-const ids = (joined: string) => joined.split(',');
 
 /** What teachers do with tasks, and what students have done. */
 export const taskService = service(paths.baseApi_inner, 'ov', {
   'POST task/publish/watch': on(
     { ...publication, task_type: oneOf(1), activity_node_ids: list(text), is_allow_after_submitted: flag },
-    (call) => {
-      const { activity_node_ids, assign_to_ids, ...settings } = call.fields;
-      return publish(call, activity_node_ids[0] ?? '', { ...settings, assign_to_ids: ids(assign_to_ids) });
-    },
+    ({ fields: { activity_node_ids, ...settings }, ...call }) => publish(call, activity_node_ids[0] ?? '', settings),
   ),
   'POST task/publish/discussion': on(
     {
@@ -189,10 +185,7 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       discussion_channel_type: number,
       is_class_task: optional(flag),
     },
-    (call) => {
-      const { activity_node_id, assign_to_ids, ...settings } = call.fields;
-      return publish(call, activity_node_id, { ...settings, assign_to_ids: ids(assign_to_ids) });
-    },
+    ({ fields: { activity_node_id, ...settings }, ...call }) => publish(call, activity_node_id, settings),
   ),
   'POST task/publish/survey': on(
     {
@@ -203,11 +196,10 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       push_paper: record,
       is_allow_after_submitted: flag,
     },
-    (call) => {
-      const { activity_node_id, assign_to_ids, ...settings } = call.fields;
+    ({ fields: { activity_node_id, ...settings }, ...call }) => {
       const node = nodeOf(call.school, activity_node_id);
       if (node && !paperOf(call.school, node.quote_id).questions.length) refuse(3003233, 'no questions');
-      return publish(call, activity_node_id, { ...settings, assign_to_ids: ids(assign_to_ids) });
+      return publish(call, activity_node_id, settings);
     },
   ),
 
@@ -244,9 +236,9 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
   'POST resource/task/end': on({ group_id: text, node_id: text, task_id: text, is_changed: optional(flag) }, (call) =>
     change(call, call.fields, { end_time: instant() }),
   ),
-  'POST resource/revokePublishRecord': on({ group_id: text, activity_node_ids: text }, (call) => {
+  'POST resource/revokePublishRecord': on({ group_id: text, activity_node_ids: joined }, (call) => {
     const { school, fields } = call;
-    for (const node_id of ids(fields.activity_node_ids)) {
+    for (const node_id of fields.activity_node_ids) {
       const task = taskOf(school, { group_id: fields.group_id, node_id });
       needTeacher(call, task.group_id);
       school.tasks.splice(school.tasks.indexOf(task), 1);

@@ -24,6 +24,14 @@ test('the keyboard is enough to choose a school, and Escape leaves things as the
   await expect(school).toBeFocused();
 });
 
+test('a double click goes back by one screen only', async ({ newcomer }) => {
+  const page = await newcomer();
+  await page.getByRole('button', { name: '账号密码登录' }).click();
+  await page.getByRole('button', { name: '忘记密码' }).last().click();
+  await page.getByRole('button', { name: '返回' }).last().dblclick();
+  await expect(page.getByRole('heading', { name: '账号密码登录' })).toBeVisible();
+});
+
 test('a switch and a date of a form answer to the keyboard', async ({ signedIn }) => {
   const page = await signedIn('13800000001');
   for (const name of ['我的课程', '添加课程', '创建课程']) await page.getByRole('button', { name }).press('Enter');

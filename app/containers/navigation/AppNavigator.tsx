@@ -4,6 +4,7 @@ import { type RouteName, setTopLevelNavigator } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { followLinks } from '../links';
 import { addresses } from './addresses';
+import { ScreenBoundary } from './ScreenBoundary';
 import { screens } from './screens';
 
 const Stack = createNativeStackNavigator<Routes>();
@@ -18,7 +19,11 @@ export function AppNavigator() {
       linking={addresses}
       documentTitle={{ formatter: () => 'Orvia' }}
     >
-      <Stack.Navigator initialRouteName="init" screenOptions={{ headerShown: false }}>
+      <Stack.Navigator
+        initialRouteName="init"
+        screenOptions={{ headerShown: false }}
+        screenLayout={({ children }) => <ScreenBoundary>{children}</ScreenBoundary>}
+      >
         {Object.entries(screens).map(([name, getComponent]) => (
           <Stack.Screen key={name} name={name as RouteName} getComponent={getComponent} />
         ))}

@@ -173,7 +173,7 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   robotWeb: later,
   aiGuidaWeb: later,
   commonWeb: later,
-  helper: later,
+  helper: () => (require('#/pages/media/HelperPage') as typeof import('#/pages/media/HelperPage')).default,
 
   // Profile
   mineAbout: later,

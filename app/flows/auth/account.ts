@@ -5,7 +5,7 @@ import { QMApi } from '#/net/api';
 import { startWith } from '#/session/navigation';
 import { put, session } from '#/session/session';
 import { loginOut, signOutInPlace } from '#/session/signOut';
-import { every, leading } from '../flow';
+import { every, latest, leading } from '../flow';
 
 const NO_SUCH_ACCOUNT = 5100030;
 const tell = ({ message }: Refused) => toast_fail(message);
@@ -30,7 +30,8 @@ async function resetPassword({ phone, code, password }: Record<'phone' | 'code' 
 
 /** Keys for form fields, codes that prove a phone number or an address, and what these codes allow. */
 export const accountFlows = () => [
-  every(AuthActions.getDesEncryptKey, {
+  // The keys that are still under way may be those of the school before.
+  latest(AuthActions.getDesEncryptKey, {
     ask: ({ type }) => QMApi.queryDesEncryptKey(type),
     done: (keys) => put(AuthActions.setDesEncryptKey(keys)),
   }),

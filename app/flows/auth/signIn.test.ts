@@ -7,7 +7,7 @@ import { saveCurrentSchool } from '#/session/school';
 import { put, select, session } from '#/session/session';
 import { startAs, startFlows, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
-import { encryptFields, type Kind } from '../fieldKeys';
+import { encryptFields, type Kind, loadFieldKeys } from '../fieldKeys';
 
 const device_info = { 'mobile-device-id': 'phone-1', 'mobile-brand': 'test', 'mobile-model': 'test' };
 
@@ -60,6 +60,15 @@ test('the keys of another school are not used any more', async () => {
   put(AuthActions.setDesEncryptKey(['another', 'another', 'another', 'another']));
   await saveCurrentSchool(select(({ auth }) => auth.schoolConfig) as SchoolRecord);
   expect(await attempt('phone', '13800000001')).toBeDefined();
+});
+
+test('keys that come late do not take the place of newer ones', async () => {
+  await school.delay('keyStr', 200);
+  put(AuthActions.getDesEncryptKey({ type: ['1'] }));
+  await until(async () => (await school.requests('keyStr')).length);
+  loadFieldKeys();
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(select(({ auth }) => auth.desKey)).toHaveLength(4);
 });
 
 test('a user with more than the teaching space will have to choose', async () => {
@@ -126,15 +135,15 @@ describe('the record of the user', () => {
     expect(user).toMatchObject({ schools: [], isRealStudent: false, manageSpaces: [] });
   });
 
-  test('stays as it is when both refuse', async () => {
+  test.each([
+    ['both refuse', ['oauth2/info', 'currentUserInfo']],
+    ['the platform refuses', ['currentUserInfo']],
+  ])('stays as it is when %s', async (_, refusing) => {
     await startAs('13800000001');
     await load();
     const held = await until(({ auth }) => auth.user.id && auth.user);
-    await school.fail('oauth2/info', { body: { success: false, code: 50001 } });
-    await school.fail('currentUserInfo', { body: { code: 500, msg: '' } });
-    put(AuthActions.getUserInfo());
-    await until(async () => (await school.requests('currentUserInfo')).length > 1);
-    await new Promise((resolve) => setTimeout(resolve, 100));
-    expect(select(({ auth }) => auth.user)).toBe(held);
+    for (const path of refusing) await school.fail(path, { body: { success: false, code: 50001 } });
+    await new Promise<void>((resolve) => put(AuthActions.getUserInfo({ settled: () => resolve() })));
+    expect(select(({ auth }) => auth.user)).toEqual(held);
   });
 });

@@ -9,7 +9,7 @@ import { AuthApi, type LoginAnswer, QMApi } from '#/net/api';
 import type { Headers } from '#/net/request';
 import { storage } from '#/platform/storage';
 import { keptLogin, keptUser } from '#/session/records';
-import { put, session } from '#/session/session';
+import { put, select, session } from '#/session/session';
 import { every } from '../flow';
 
 /** Nobody is signed in yet: whatever token the device still holds stays out of it, and so does its sign-out. */
@@ -70,7 +70,10 @@ async function userRecord(): Promise<Answer<User>> {
   if (!account || !platform || !session.isLogin) return;
 
   const known = (account.success ? account.data.info : {}) as User;
-  if (!platform.success) return account.success ? { success: true, data: known } : platform;
+  if (!platform.success) {
+    // The account alone doesn't say who the user is in the courses: what is held of that stays.
+    return account.success ? { success: true, data: { ...known, ...select(({ auth }) => auth.user) } } : platform;
+  }
   const { data } = platform;
   const identities = getIdentityList(data);
   await keepNeedOfSpace(identities.length > 0);

@@ -43,15 +43,18 @@ test('a teacher ends a class and starts another', async () => {
   expect([openClass(), status()]).toEqual([callback.mock.calls[0][0], 1]);
 });
 
-test('a class that has ended does not come back with a late answer', async () => {
+test('a class that has ended does not come back with late answers, nor does what it was about to show', async () => {
   await enterAs('13800000001', 3);
-  const late = { success: true, data: { is_sync_resource: true } };
-  await school.fail('switch_course_sync', { ms: 100, body: late });
+  const late = (path: string, ms: number, data: object) => school.fail(path, { ms, body: { success: true, data } });
+  await late('playCourseware', 100, { id: 'courseware-math-plan', node_id: 'math-plan' });
+  await late('switch_course_sync', 200, { is_sync_resource: true });
+  put(HomeActions.playCourseware({ ...place, node_id: 'math-plan' }));
   put(HomeActions.switchSync({ ...place, is_sync: true }));
   put(HomeActions.closeCourse(place));
   await until(() => !openClass().id);
   await toast('开启同步成功');
   expect(openClass()).toEqual({});
+  expect(select(({ im }) => im.playCourseware.node_id)).toBe('math-quiz');
 });
 
 test('a course without a class has none to enter', async () => {

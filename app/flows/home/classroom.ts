@@ -107,6 +107,8 @@ const coursewareFlows = () => [
       return HomeApi.playCourseware({ group_id, course_id, ...courseware });
     },
     done: (courseware, { course_id }) => {
+      // The next class must not begin with what the last one was about to play.
+      if (openClass().id !== course_id) return;
       put(ImActions.setIMPlayCourseware(courseware));
       changeClass(course_id, (open) => withPlaying(open, courseware));
     },
@@ -119,7 +121,7 @@ const coursewareFlows = () => [
       changeClass(course_id, ({ coursewares }) => ({
         coursewares: coursewares?.map((held) => (held.id === changed.id ? changed : held)),
       }));
-      trees.group.change(changed.node_id, { finish_teaching: 1 });
+      trees.group.change({ id: changed.node_id, finish_teaching: 1 });
     },
   }),
 ];

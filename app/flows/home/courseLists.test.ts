@@ -45,8 +45,12 @@ test('a list that starts over drops the page that was still coming', async () =>
   expect(names()).toHaveLength(2);
 });
 
-test('shows the courses that were asked for last, whichever answer comes first', async () => {
+test('shows the courses and counts that were asked for last, whichever answer comes first', async () => {
   await startAs('13800000001');
+  await school.fail('mySiteCountNum', { ms: 300, body: { code: 0, result: { t1: 99 } } });
+  put(HomeActions.getTeamCountNum());
+  await until(async () => (await school.requests('mySiteCountNum')).length);
+  put(HomeActions.getTeamCountNum());
   await school.delay('group/teacher/groups', 300);
   const settled: boolean[] = [];
   const ask = (time_flag: number) =>
@@ -57,4 +61,5 @@ test('shows the courses that were asked for last, whichever answer comes first',
   await new Promise((resolve) => setTimeout(resolve, 400));
   expect(await until(({ home }) => home.courseTeachList.map(({ name }) => name))).toEqual(['大学物理']);
   expect(settled).toEqual([false, true]);
+  expect(select(({ home }) => home.teamCountNum.t1)).toBe(5);
 });

@@ -3,7 +3,7 @@ import { listedCourses } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { HomeApi, QMApi } from '#/net/api';
 import { put } from '#/session/session';
-import { every, latest } from '../flow';
+import { latest } from '../flow';
 
 const showCourses =
   (set: (courses: Course[]) => { type: string }) =>
@@ -15,7 +15,7 @@ const showCourses =
 
 /**
  * The courses that the user studies, teaches, visited or collected, and how many there are.
- * A list shows what was asked for last, whichever answer comes first.
+ * What was asked for last counts, whichever answer comes first.
  */
 export const courseListFlows = () => [
   latest(HomeActions.getTeamStudentList, {
@@ -26,7 +26,7 @@ export const courseListFlows = () => [
     ask: ({ time_flag }) => HomeApi.queryTeacherGroups({ time_flag }),
     done: showCourses(HomeActions.setTeamTeacherList),
   }),
-  every(HomeActions.getTeamCountNum, {
+  latest(HomeActions.getTeamCountNum, {
     ask: () => QMApi.getSiteCountNum(),
     done: (counts) => put(HomeActions.setTeamCountNum(counts)),
   }),

@@ -50,14 +50,14 @@ export const documentFlows = () => [
     ask: ({ name, node_id }) => HomeApi.updateDocument({ name, node_id }),
     done: (node) => {
       toast_success('修改成功');
-      tree.put(node);
+      tree.change(node);
     },
   }),
   every(HomeActions.lockDocument, {
     ask: ({ is_locked, node_id }) => HomeApi.lockDocument({ is_locked, node_id }),
     done: (node, { is_locked }) => {
       toast_success(`${is_locked ? '设置' : '取消'}阅读密码成功`);
-      tree.put(node);
+      tree.change(node);
     },
   }),
 

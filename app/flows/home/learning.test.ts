@@ -1,7 +1,7 @@
 import { DeviceEventEmitter } from 'react-native';
 import { AuthActions, HomeActions } from '#/actions';
 import type { Course, ResourceNode } from '#/domain/records';
-import { push } from '#/session/navigation';
+import { getRootState, push } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
 import { openApp, startAs, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -74,18 +74,23 @@ test('one failing minute does not end the reports', async () => {
 });
 
 test.each([
-  ['the school says no', 3003118, false],
-  ['something else fails', 50001, true],
-])('a visit closes the course when %s', async (_, code, stays) => {
+  ['a refused visit closes the course, and what was opened from it', 3003118, 'root'],
+  ['one that fails otherwise closes nothing', 50001, 'root,courseNotice,courseTask'],
+])('%s', async (_, code, screens) => {
   await startAs('13800000011');
   const { screen } = await openApp();
   await screen.findByLabelText('我的');
   push('courseNotice', { title: '课程' });
   await screen.findByText('课程');
-  await school.fail('statistics/group/visit', { body: { success: false, code } });
+  await school.fail('statistics/group/visit', { ms: 100, body: { success: false, code } });
   put(HomeActions.groupVisitRecorder({ group_id: 'art', role_type: 'normal' }));
+  push('courseTask', { title: '任务' });
   await until(({ home }) => home.remindSetting.visible);
-  expect(screen.queryByText('课程') !== null).toBe(stays);
+  expect(
+    getRootState()
+      .routes?.map(({ name }) => name)
+      .join(),
+  ).toBe(screens);
 });
 
 describe('media', () => {

@@ -79,7 +79,7 @@ export const learningFlows = () => [
   every(HomeActions.groupVisitRecorder, {
     ask: ({ group_id, role_type }) => HomeApi.groupVisit({ group_id, role_type }),
     refused: ({ code }, _, screen) => {
-      if (NOT_FOR_VISITORS.includes(code)) screen.close();
+      if (NOT_FOR_VISITORS.includes(code)) screen.leave();
     },
   }),
   every(HomeActions.getCloudFileUrl, {

@@ -77,6 +77,26 @@ test('gives a second file of the same name a count', async () => {
   await until(() => names(inside('math-limits')).includes('plan.docx'));
 });
 
+test('tells of a file whose upload ended in another course, and leaves the tree of that one alone', async () => {
+  await openCourse();
+  enter({ id: 'mooc', is_resource_auto_public: true });
+  put(HomeActions.getGroupResources({ group_id: 'mooc' }));
+  await named('阅读材料.pdf');
+  const before = top();
+  create({ name: 'plan.docx', type: 6, files: [{ id: 'quote-math-lecture' }] });
+  await toast('资源创建成功');
+  expect(top()).toBe(before);
+});
+
+test('shows a new node once, though the tree was loaded again before its maker heard of it', async () => {
+  await openCourse();
+  const plan = await named('教学进度.pdf');
+  await school.fail('addResource', { body: { success: true, data: plan } });
+  create({ name: plan.name, type: 2 });
+  await toast('资源创建成功');
+  expect(top().filter(({ id }) => id === plan.id)).toHaveLength(1);
+});
+
 test('begins a note with its heading, in the look that the user likes', async () => {
   await openCourse();
   create({ name: '新建笔记', type: 2 });

@@ -15,6 +15,7 @@ import type { Screen } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { every } from '../flow';
+import { openCourse } from './openCourse';
 import { arranged, newNode, trees } from './tree';
 
 const tree = trees.group;
@@ -59,16 +60,14 @@ export const resourceFlows = () => [
   }),
 
   every(HomeActions.createGroupResource, {
-    ofCourse: true,
     ask: ({ group_id, parent_id, node }) => {
       const { name, type, content } = newNode(node, tree.inside(parent_id));
       const { description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { description, open_anonymous_mode };
       return HomeApi.addResource({ group_id, parent_id, name, type, ...discussion, resource: content });
     },
-    done: (made, { node: { type }, isMooc = false }, screen) => {
-      const isPublic = select(({ home }) => home.currentTeam.is_resource_auto_public);
-      const alsoPublic = isPublic ? '，已设置学生可见' : '';
+    done: (made, { group_id, node: { type }, isMooc = false }, screen) => {
+      const alsoPublic = openCourse(group_id)?.is_resource_auto_public ? '，已设置学生可见' : '';
       if (type === NodeType.discussion) offerTask(made as ResourceNode, isMooc, alsoPublic, screen);
       else toast_success(`资源创建成功${type === NodeType.questions ? '' : alsoPublic}`);
       tree.add(made);
@@ -79,11 +78,11 @@ export const resourceFlows = () => [
     ask: ({ node, name, tag }) => HomeApi.updateResource({ node_id: node.id, group_id: node.group_id, name, tag }),
     done: (changed, { node, name, tag }) => {
       toast_success('修改成功');
-      const fields = {
+      tree.change({
+        id: node.id,
         ...(name !== undefined && { name: changed.name }),
         ...(tag !== undefined && { tag: changed.tag }),
-      };
-      tree.change(node.id, fields);
+      });
     },
   }),
 
@@ -127,7 +126,7 @@ export const resourceFlows = () => [
     done: (found, { nodes, toPublic, isFile }) => {
       if (isEmpty(found)) return toast_fail('资源已不存在，请刷新后操作');
       toast_success(isFile && toPublic ? '文件夹设置学生可见成功' : '设置成功');
-      for (const { id } of canBePublic(nodes)) tree.change(id, { public: toPublic ? YES : NO });
+      for (const { id } of canBePublic(nodes)) tree.change({ id, public: toPublic ? YES : NO });
     },
   }),
 
@@ -136,7 +135,7 @@ export const resourceFlows = () => [
       HomeApi.updateResourceAttribute({ node_id: node.id, group_id: node.group_id, download }),
     done: (changed, { node, download }) => {
       toast_success(download === NO ? '禁止学生下载设置成功' : '允许学生下载设置成功');
-      tree.change(node.id, { download: changed.download });
+      tree.change({ id: node.id, download: changed.download });
     },
   }),
 

@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import { STUDENT } from '#/domain/courses';
+import { placeOf } from '#/domain/subgroups';
 import { appendDataToTask } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
@@ -9,14 +10,6 @@ import { every } from '../flow';
 import { arranged, newNode, trees } from './tree';
 
 const tree = trees.subgroup;
-
-type Place = { group_id: string; schema_id: string; subgroup_id: string };
-/** A sub-group as the server names it. */
-const placeOf = ({ group_id, schema_id, subgroup_id }: Place) => ({
-  group_id,
-  subgroup_schemas_id: schema_id,
-  subgroup_groups_id: subgroup_id,
-});
 
 /** The user has gone on to another sub-group since the question was asked. */
 const hasLeft = (subgroup: string) => {
@@ -59,14 +52,14 @@ export const subgroupResourceFlows = () => [
     ask: ({ group_id, node_id, name }) => HomeApi.updateSubgroupResource({ group_id, node_id, name }),
     done: (node) => {
       toast_success('修改成功');
-      tree.put(node);
+      tree.change(node);
     },
   }),
   every(HomeActions.shareSubResourceInSubgroup, {
     ask: ({ group_id, node_id, is_shared }) => HomeApi.shareSubgroupResource({ group_id, node_id, is_shared }),
     done: (node) => {
       toast_success('设置成功');
-      tree.put(node);
+      tree.change(node);
     },
   }),
   every(HomeActions.delSubResourceInSubgroup, {

@@ -42,11 +42,9 @@ test('of another course load at once, whatever the last one still loads', async 
   open('mooc');
   await until(() => groups('mooc-classes'));
   expect(titles()).toEqual(['教学班']);
-  expect((await school.requests('querySubgroupSchema')).map(({ query }) => query.group_id)).toEqual([
-    group_id,
-    group_id,
-    'mooc',
-  ]);
+  // Requests that leave together may arrive in any order.
+  const asked = (await school.requests('querySubgroupSchema')).map(({ query }) => query.group_id);
+  expect(asked.sort()).toEqual([group_id, group_id, 'mooc']);
 });
 
 test('members of another sub-group load at once, too', async () => {

@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import { latestFirst } from '#/domain/order';
-import { visibleSchemas } from '#/domain/subgroups';
+import { placeOf, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
@@ -111,20 +111,17 @@ const subgroupMemberFlows = () => [
       put(HomeActions.setMembersNotInSubgroup({ id: subgroup_schemas_id, data })),
   }),
 
-  every(HomeActions.addMemberToSubgroup, function* ({ group_id, schema_id, subgroup_id, user_id }) {
-    const place = { group_id, subgroup_schemas_id: schema_id, subgroup_groups_id: subgroup_id };
+  every(HomeActions.addMemberToSubgroup, function* ({ user_id, ...place }) {
+    const { group_id, schema_id, subgroup_id } = place;
     for (const id of [user_id].flat()) {
-      const answer = yield* call(HomeApi.addSubgroupMember, { ...place, user_id: id });
+      const answer = yield* call(HomeApi.addSubgroupMember, { ...placeOf(place), user_id: id });
       if (answer?.success) reloadSubgroups(schema_id);
     }
     put(HomeActions.getMembersInSubgroup({ subgroup_id, group_id }));
     put(HomeActions.getMembersNotInSubgroup({ group_id, subgroup_schemas_id: schema_id }));
   }),
   leading(HomeActions.deleteMemberFromSubgroup, {
-    ask: ({ group_id, schema_id, subgroup_id, user_id }) => {
-      const place = { group_id, subgroup_schemas_id: schema_id, subgroup_groups_id: subgroup_id };
-      return HomeApi.delSubgroupMember({ ...place, user_id });
-    },
+    ask: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
     done: (_, { schema_id, subgroup_id, user_id }) => {
       const all = select(({ home }) => home.subgroupMembers).find(({ id }) => id === subgroup_id)?.data ?? [];
       const data = all.filter((member) => member.user_id !== user_id);

@@ -40,15 +40,17 @@ function storedTree<Node extends TreeNode>(
       put(setTop({ method: 'get', data: top }));
       put(setFolders({ method: 'get', data: folders }));
     },
-    /** Takes the answer to a creation: new files come as a list, of one. Another tree may have been opened by then. */
+    /**
+     * Takes the answer to a creation: new files come as a list, of one. By then another tree may have been opened, or
+     * this one loaded again with the new node in it.
+     */
     add(made: Node | Node[]) {
       const [node] = [made].flat() as Node[];
-      if (node && (node.parent_id === held().root.id || find(node.parent_id))) set('add', node);
+      if (node && (node.parent_id === held().root.id || find(node.parent_id))) set(find(node.id) ? 'put' : 'add', node);
     },
-    put: (node: Node) => set('put', node),
     /** Changes a node as it is by now: the caller's own copy may have aged. */
-    change(id: string, fields: Partial<Node>) {
-      const node = find(id);
+    change(fields: Partial<Node> & { id: string }) {
+      const node = find(fields.id);
       if (node) set('put', { ...node, ...fields });
     },
     remove(id: string) {
