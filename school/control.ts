@@ -1,4 +1,4 @@
-import type { Hono } from 'hono';
+import type { Context, Hono, MiddlewareHandler } from 'hono';
 import type { imChannel } from './im';
 import { openSchool, person, type School } from './school';
 
@@ -17,14 +17,33 @@ export type Controlled = { school: School; troubles: Trouble[]; received: Receiv
 
 export const openControlled = (): Controlled => ({ school: openSchool(), troubles: [], received: [] });
 
-/** The next trouble that was asked for this path, if any. */
-export function troubleFor(state: Controlled, path: string) {
-  const trouble = state.troubles.find((asked) => path.includes(asked.path));
-  if (!trouble) return undefined;
-  trouble.times = (trouble.times ?? 1) - 1;
-  if (trouble.times <= 0) state.troubles.splice(state.troubles.indexOf(trouble), 1);
-  return trouble;
+/** What came with a request, read according to its kind. */
+export async function bodyOf({ req }: Context): Promise<unknown> {
+  const type = req.header('content-type') ?? '';
+  if (req.method === 'GET') return undefined;
+  if (type.startsWith('application/x-www-form-urlencoded') || type.startsWith('multipart/')) return req.parseBody();
+  return req.json().catch(() => undefined);
 }
+
+/** Notes every request, and lets it run into the next trouble that was asked for its path. */
+const watch =
+  (state: Controlled): MiddlewareHandler =>
+  async (context, next) => {
+    const { req, env } = context;
+    const { host = '', ...headers } = req.header();
+    const body = await bodyOf(context);
+    state.received.push({ method: req.method, host, path: req.path, query: req.query(), headers, body });
+
+    const trouble = state.troubles.find(({ path }) => req.path.includes(path));
+    if (!trouble) return next();
+    trouble.times = (trouble.times ?? 1) - 1;
+    if (trouble.times <= 0) state.troubles.splice(state.troubles.indexOf(trouble), 1);
+    await new Promise((resolve) => setTimeout(resolve, trouble.ms ?? 0));
+    if (trouble.drop) (env as { incoming: { socket: { destroy(): void } } }).incoming.socket.destroy();
+    else if (!trouble.status && trouble.body === undefined) return next();
+    const answer = typeof trouble.body === 'string' ? trouble.body : JSON.stringify(trouble.body ?? {});
+    return new Response(answer, { status: trouble.status, headers: { 'content-type': 'application/json' } });
+  };
 
 /** Orders by which tests play the school's office, other people and bad luck. */
 export function controls(app: Hono, state: Controlled, { push, im }: ReturnType<typeof imChannel>) {
@@ -59,4 +78,5 @@ export function controls(app: Hono, state: Controlled, { push, im }: ReturnType<
   app.get('/control/requests', (context) =>
     context.json(state.received.filter(({ path }) => path.includes(context.req.query('path') ?? ''))),
   );
+  app.use(watch(state));
 }

@@ -1,10 +1,11 @@
 // The school by itself, without the app: for development, and for phones.
-import { freePort, stop } from '../scripts/port';
+import { askedPort, stop } from '../scripts/command';
 import { startSchool } from './server';
 
-const port = Number(process.env.PORT || 8080);
-
-freePort(port, 'npm run school')
-  .then(() => startSchool({ port, control: process.env.SCHOOL_CONTROL === '1' }))
-  .then((school) => console.log(`The school answers at http://localhost:${school.port}`))
+askedPort('npm run school')
+  .then((port) => startSchool({ port, control: process.env.SCHOOL_CONTROL === '1' }))
+  .then(({ port }) => {
+    // Behind `npm run dev` there is one address to know: the app's.
+    if (!process.env.SCHOOL_ORIGIN) console.log(`The school answers at http://localhost:${port}`);
+  })
   .catch(stop);

@@ -6,7 +6,7 @@ import { type Context, Hono } from 'hono';
 import { compress } from 'hono/compress';
 import { cors } from 'hono/cors';
 import { WebSocketServer } from 'ws';
-import { type Controlled, controls, openControlled, troubleFor } from './control';
+import { bodyOf, type Controlled, controls, openControlled } from './control';
 import { imChannel } from './im';
 import { pages } from './pages';
 import { bearer } from './school';
@@ -23,22 +23,14 @@ type Options = {
   app?: string;
 };
 
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
-
-async function bodyOf({ req }: Context): Promise<unknown> {
-  const type = req.header('content-type') ?? '';
-  if (req.method === 'GET') return undefined;
-  if (type.startsWith('application/x-www-form-urlencoded') || type.startsWith('multipart/')) return req.parseBody();
-  return req.json().catch(() => undefined);
-}
-
 /** Checks a request as strictly as a real service would, and lets its row answer. */
-async function answer(state: Controlled, { form }: Service, row: Row, context: Context, body: unknown) {
+async function answer(state: Controlled, { form }: Service, row: Row, context: Context) {
   const { accept, refuse } = forms[row.form ?? form];
   const { req } = context;
   const me = bearer(state.school, req.header('authorization')?.replace('Bearer ', ''));
   if (!me && !row.open) return context.json({ success: false, code: 401, message: 'Unauthorized', data: null }, 401);
 
+  const body = await bodyOf(context);
   const inAddress = { ...req.query(), ...req.param() };
   const sent = { ...(body && typeof body === 'object' ? body : {}), ...inAddress };
   const asText = (name: string) => name in inAddress || !(req.header('content-type') ?? '').includes('json');
@@ -75,28 +67,7 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
   for (const family of services) {
     for (const [name, row] of Object.entries(family.rows)) {
       const [method = '', path = ''] = name.split(' ');
-      app.on(method, `/${family.prefix}${path}`, async (context) => {
-        const { req } = context;
-        const body = await bodyOf(context);
-        if (control) {
-          const { host = '', ...headers } = req.header();
-          state.received.push({ method, host, path: req.path, query: req.query(), headers, body });
-          const trouble = troubleFor(state, req.path);
-          if (trouble?.ms) await wait(trouble.ms);
-          if (trouble?.drop) {
-            (context.env as { incoming: { socket: { destroy(): void } } }).incoming.socket.destroy();
-            return new Response();
-          }
-          if (trouble && (trouble.status || trouble.body !== undefined)) {
-            const text = typeof trouble.body === 'string' ? trouble.body : JSON.stringify(trouble.body ?? {});
-            return new Response(text, {
-              status: trouble.status ?? 200,
-              headers: { 'content-type': 'application/json' },
-            });
-          }
-        }
-        return answer(state, family, row, context, body);
-      });
+      app.on(method, `/${family.prefix}${path}`, (context) => answer(state, family, row, context));
     }
   }
   app.get('/static/logo/:name', ({ req, body }) =>

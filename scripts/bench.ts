@@ -7,6 +7,7 @@ import { startSchool } from '../school/server';
 import { measureList } from '../test/bench/longList';
 import { findBrowser } from './browser';
 import { build } from './build';
+import { stop } from './command';
 
 const RUNS = 9;
 const apps = {
@@ -92,4 +93,4 @@ async function bench() {
   await longList(4);
 }
 
-void bench();
+bench().catch(stop);

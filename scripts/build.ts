@@ -1,7 +1,7 @@
-import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
+import { outcome } from './command';
 
 const SOURCES = ['app', 'portrait', 'index.ts', 'app.json', 'metro.config.js', 'package-lock.json', '.env'];
 
@@ -22,22 +22,11 @@ export async function build(platform: 'web' | 'android', folder: string, project
   const stamp = `${folder}/build.txt`;
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
 
-  const args = [
-    resolve('node_modules/expo/bin/cli'),
-    'export',
-    '--platform',
-    platform,
-    '--output-dir',
-    resolve(folder),
-  ];
-  const child = spawn(process.execPath, args, {
+  const cli = resolve('node_modules/expo/bin/cli');
+  const { status, output } = await outcome([cli, 'export', '--platform', platform, '--output-dir', resolve(folder)], {
     cwd: project,
-    stdio: ['ignore', 'pipe', 'pipe'],
     env: { ...process.env, CI: '1', EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
   });
-  let output = '';
-  for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
-  const status = await new Promise((done) => child.on('close', done));
   if (status !== 0) throw new Error(`The app could not be built for ${platform}:\n${output}`);
   writeFileSync(stamp, wanted);
 }

@@ -7,8 +7,9 @@ const stop = (sentence) => {
   process.exit(1);
 };
 
-if (Number(process.versions.node.split('.')[0]) < 20) {
-  stop(`Orvia needs Node.js 20 or newer; this is ${process.version}. Install it from nodejs.org and try again.`);
+const [major, minor] = process.versions.node.split('.').map(Number);
+if (major < 20 || (major === 20 && minor < 19)) {
+  stop(`Orvia needs Node.js 20.19 or newer; this is ${process.version}. Install it from nodejs.org and try again.`);
 }
 
 const packages = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : {});
@@ -17,15 +18,21 @@ const present = packages('node_modules/.package-lock.json');
 const current = Object.keys(wanted).every(
   (path) => !path || (path in present ? present[path].integrity === wanted[path].integrity : wanted[path].optional),
 );
-if (!current) {
-  console.log('Installing packages…');
-  const how = existsSync('node_modules') ? 'install' : 'ci';
-  const { status } = spawnSync('npm', [how, '--no-audit', '--no-fund', '--loglevel=error'], {
-    stdio: ['ignore', 'ignore', 'inherit'],
+const npm = (...args) =>
+  spawnSync('npm', args, {
+    stdio: ['ignore', 'ignore', 'pipe'],
+    encoding: 'utf8',
     shell: process.platform === 'win32',
   });
-  if (status !== 0)
+if (!current) {
+  console.log('Installing packages…');
+  // Without a network, an installation would try for minutes.
+  const { stderr: unreachable } = npm('ping', '--fetch-retries=0', '--fetch-timeout=20000');
+  if (/ENOTFOUND|EAI_AGAIN|ECONN|TIMEDOUT|TIMEOUT|UNREACH/.test(unreachable)) {
     stop('The packages could not be installed. Check the network connection and run the command again.');
+  }
+  const { status, stderr } = npm(existsSync('node_modules') ? 'install' : 'ci');
+  if (status !== 0) stop(`${stderr}The packages could not be installed: npm says why above.`);
 }
 
 const changed = (file) => (existsSync(file) ? statSync(file).mtimeMs : 0);

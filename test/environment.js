@@ -1,6 +1,8 @@
 const NodeEnvironment = require('jest-environment-node').TestEnvironment;
 // Here, outside the tests' own world, the school runs on an ordinary Node.
 const { startSchool } = require('../school/server');
+// The school's open port would keep a worker alive after somebody ended its run.
+process.on('disconnect', () => process.exit());
 
 /** The environment of a phone, with a school of its own for each test file, at the address `SCHOOL`. */
 module.exports = class PhoneEnvironment extends NodeEnvironment {

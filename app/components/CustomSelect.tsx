@@ -58,15 +58,8 @@ export function CustomSelect<Value extends SelectValue>({
   textAlign = 'center',
   borderWidth = 1,
   borderColor = colors.LimitGRAY,
-  width = '120px',
-  height,
-  flex,
-  margin,
-  marginTop,
-  marginRight,
-  marginBottom,
-  marginLeft,
   style,
+  ...place
 }: CustomSelectProps<Value>) {
   const [open, setOpen] = useState(false);
   const chosen = data.find((item) => item.value === value);
@@ -87,12 +80,7 @@ export function CustomSelect<Value extends SelectValue>({
           Keyboard.dismiss();
           setOpen(true);
         }}
-        style={[
-          styles.box,
-          { borderWidth, borderColor },
-          measured({ width, height, flex, margin, marginTop, marginRight, marginBottom, marginLeft }),
-          style,
-        ]}
+        style={[styles.box, { borderWidth, borderColor }, measured({ width: '120px', ...place }), style]}
       >
         <Title
           title={chosen?.label ?? placeholder}

@@ -30,6 +30,17 @@ test('a picture just below the limit is stored, and the owner gets its address',
   expect(await (await fetch(url)).text()).toBe('picture');
 });
 
+test('a picture that was long on its way is handed to the owner as that is by then', async () => {
+  await school.delay('file_url', 200);
+  pick(7);
+  await add();
+  const later = jest.fn();
+  await screen.rerender(<ImagePickerGrid maxNum={2} onUpload={later} />);
+  await toast('上传图片成功');
+  expect(later).toHaveBeenCalledTimes(1);
+  expect(onUpload).not.toHaveBeenCalled();
+});
+
 test.each([
   ['of exactly 10M', 10 * MEGABYTE, undefined, '上传文件大小限制为10M'],
   ['that the store refuses', 7, 'store', '上传图片失败'],

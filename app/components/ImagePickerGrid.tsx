@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { sizes } from '#/assets/theme';
 import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
@@ -39,6 +39,11 @@ export function ImagePickerGrid<P extends Picture>({
   style,
 }: ImagePickerGridProps<P>) {
   const viewer = useRef<ImageShowModalRef>(null);
+  // The owner's list may change while a picture is on its way.
+  const report = useRef(onUpload);
+  useEffect(() => {
+    report.current = onUpload;
+  }, [onUpload]);
 
   const add = async () => {
     if (selectImages.length >= maxNum) return toast_info(`上传图片最多${maxNum}张`);
@@ -49,7 +54,7 @@ export function ImagePickerGrid<P extends Picture>({
     const stored = await uploadFileToOss(picked.id ?? randomUuid(), picked);
     const url = stored && (await storedFileAddress(stored.id));
     if (!url) return toast_fail('上传图片失败');
-    onUpload({ ...stored, url });
+    report.current({ ...stored, url });
     toast_success('上传图片成功');
   };
 

@@ -16,7 +16,7 @@ type PagedListProps<Item> = FlatListProps<Item> & {
 
 /** A list that is pulled down to load anew, and loads more when the user comes to its end. */
 export function PagedList<Item>({ pager = RESTING, placeholder, ...rest }: PagedListProps<Item>) {
-  const { busy = false, refreshing, refresh, next } = pager;
+  const { busy = false, refreshing, failed, refresh, next } = pager;
   const empty = !rest.data?.length;
   return (
     <CustomFlatList
@@ -25,7 +25,13 @@ export function PagedList<Item>({ pager = RESTING, placeholder, ...rest }: Paged
       onEndReached={next}
       // Near enough that a small scroll back and forth asks again for a page that could not be had.
       onEndReachedThreshold={0.3}
-      ListEmptyComponent={busy ? <LoadingView style={styles.loading} /> : <EmptyListView title={placeholder} />}
+      ListEmptyComponent={
+        busy ? (
+          <LoadingView style={styles.loading} />
+        ) : (
+          <EmptyListView title={failed ? '加载失败，请下拉重试' : placeholder} />
+        )
+      }
       // Always as high: a list that grows at its end takes that for having been reached again.
       ListFooterComponent={
         <View style={styles.footer}>{busy && !refreshing && !empty && <ActivityIndicator color={colors.BLUE} />}</View>

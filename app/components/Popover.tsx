@@ -1,5 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { type StyleProp, StyleSheet, Text, type TextStyle, useWindowDimensions, View } from 'react-native';
+import { ScrollView, type StyleProp, StyleSheet, Text, type TextStyle, useWindowDimensions, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { CustomPressable } from './CustomPressable';
 import { Layer } from './Layer';
@@ -32,16 +32,19 @@ export function CustomPopover({
   const [spot, setSpot] = useState<Spot>();
   if (disabled) return children;
 
+  const close = () => setSpot(undefined);
   const open = () => trigger.current?.measureInWindow((x, y, width, height) => setSpot({ x, y, width, height }));
   return (
     <View ref={trigger} collapsable={false} style={styles.trigger}>
       <CustomPressable onPress={open} {...rest}>
         {children}
       </CustomPressable>
-      <Layer open={Boolean(spot)} onClose={() => setSpot(undefined)} place="free" dim={false} label={String(text)}>
+      <Layer open={Boolean(spot)} onClose={close} place="free" dim={false} label={String(text)}>
         {spot && (
           <Bubble spot={spot} placement={placement}>
-            <Text style={[styles.text, style]}>{text}</Text>
+            <Text style={[styles.text, style]} onPress={close}>
+              {text}
+            </Text>
           </Bubble>
         )}
       </Layer>
@@ -49,26 +52,28 @@ export function CustomPopover({
   );
 }
 
-/** Stands centred on the trigger, as far as the edges of the screen allow. */
+/** Stands centred on the trigger, as far as the edges of the screen allow. What finds no room there can be scrolled. */
 function Bubble({ spot, placement, children }: { spot: Spot; placement: 'top' | 'bottom'; children: ReactNode }) {
   const screen = useWindowDimensions();
   const [width, setWidth] = useState<number>();
   const centred = spot.x + spot.width / 2 - (width ?? 0) / 2;
   const left = Math.max(MARGIN, Math.min(centred, screen.width - MARGIN - (width ?? 0)));
-  const above = placement === 'top' || spot.y + spot.height > screen.height * 0.8;
+  const lower = spot.y + spot.height;
+  const above = placement === 'top' || lower > screen.height * 0.8;
   return (
-    <View pointerEvents="none" style={StyleSheet.absoluteFill}>
+    <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
       <View
         aria-label="custom"
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         style={[
           styles.bubble,
           { maxWidth: Math.min(300, screen.width - 2 * MARGIN) },
+          { maxHeight: (above ? spot.y : screen.height - lower) - GAP - MARGIN },
           { left: width === undefined ? 0 : left, opacity: width === undefined ? 0 : 1 },
-          above ? { bottom: screen.height - spot.y + GAP } : { top: spot.y + spot.height + GAP },
+          above ? { bottom: screen.height - spot.y + GAP } : { top: lower + GAP },
         ]}
       >
-        {children}
+        <ScrollView style={styles.scroller}>{children}</ScrollView>
       </View>
     </View>
   );
@@ -78,12 +83,13 @@ function Bubble({ spot, placement, children }: { spot: Spot; placement: 'top' | 
 export const Popover = CustomPopover;
 
 const styles = StyleSheet.create({
-  trigger: { flexShrink: 1 },
+  trigger: { flexShrink: 1, maxWidth: '100%' },
   bubble: {
     position: 'absolute',
     padding: 10,
     borderRadius: sizes.SmallRadius,
     backgroundColor: colors.BLACK,
   },
+  scroller: { flexGrow: 0, flexShrink: 1 },
   text: { color: colors.WHITE, fontSize: sizes.TitleFont, lineHeight: 22, textAlign: 'center' },
 });

@@ -36,5 +36,13 @@ const styles = StyleSheet.create({
     borderRadius: sizes.SmallRadius,
     backgroundColor: colors.BLACK,
   },
-  text: { color: colors.WHITE, fontSize: sizes.TitleFont, lineHeight: 20, fontWeight: '400', textAlign: 'center' },
+  text: {
+    // Breaks words that are longer than the box.
+    maxWidth: '100%',
+    color: colors.WHITE,
+    fontSize: sizes.TitleFont,
+    lineHeight: 20,
+    fontWeight: '400',
+    textAlign: 'center',
+  },
 });

@@ -34,6 +34,8 @@ export const SelectRow = <Value extends string | number | boolean>({
         value={value}
         onValueChange={onValueChange}
         placeholder={placeholder}
+        disabled={data.length === 0}
+        hideIcon={data.length === 0}
         borderWidth={0}
         textAlign="right"
         // It takes what the title leaves, however long the value is.

@@ -44,6 +44,7 @@ export function SettingItem({
   children,
 }: SettingItemProps) {
   const Heading = isBold ? MainTitle : Title;
+  const isText = typeof extra === 'string' || typeof extra === 'number';
   // A row that does nothing is no button, or the controls inside it could not be reached on their own.
   const idle = { role: 'none', accessible: false, tabIndex: -1, onPressOut: Keyboard.dismiss } as const;
   const press = () => {
@@ -60,12 +61,8 @@ export function SettingItem({
             <Heading title={title} style={[styles.title, textStyle]} />
             {operation}
           </View>
-          <View style={styles.right}>
-            {typeof extra === 'string' || typeof extra === 'number' ? (
-              <Title title={extra} style={styles.value} />
-            ) : (
-              extra
-            )}
+          <View style={[styles.right, isText && styles.wraps]}>
+            {isText ? <Title title={extra} style={styles.value} /> : extra}
             {arrow && !disabled && <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
           </View>
         </CustomPressable>
@@ -85,7 +82,10 @@ const styles = StyleSheet.create({
   row: { ...baseStyles.row_vc, minHeight: 36 },
   left: { ...baseStyles.row_vc, flexShrink: 1 },
   icon: { marginRight: sizes.WarpInTextLineDistance },
-  title: { flexShrink: 1, marginRight: 4, color: colors.LIGHTBLACK },
-  right: { ...baseStyles.row_vc, flexGrow: 1, flexShrink: 1, justifyContent: 'flex-end' },
-  value: { flexShrink: 1, marginHorizontal: 10, textAlign: 'right', color: colors.MIDDLEBLACK },
+  // Without a least width, browsers don't break long words such as e-mail addresses.
+  title: { flexShrink: 1, minWidth: 0, marginRight: 4, color: colors.LIGHTBLACK },
+  // A long title leaves a control its room; a text shares the row with it.
+  right: { ...baseStyles.row_vc, flexGrow: 1, justifyContent: 'flex-end' },
+  wraps: { flexShrink: 1 },
+  value: { flexShrink: 1, minWidth: 0, marginHorizontal: 10, textAlign: 'right', color: colors.MIDDLEBLACK },
 });

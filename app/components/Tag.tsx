@@ -24,6 +24,7 @@ export const Dot = ({ text, color, textStyle }: DotProps) => (
 const styles = StyleSheet.create({
   frame: {
     alignSelf: 'center',
+    maxWidth: '100%',
     paddingHorizontal: 6,
     borderWidth: 1,
     borderRadius: sizes.SmallRadius,

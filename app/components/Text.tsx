@@ -36,5 +36,5 @@ export const Desc = ({ text, style, ...rest }: WordsProps & { text?: string | nu
 const styles = StyleSheet.create({
   main: { fontSize: sizes.MainTitleFont, lineHeight: 24, fontWeight: 'bold', color: colors.BLACK },
   title: { fontSize: sizes.TitleFont, lineHeight: 22, color: colors.LIGHTBLACK },
-  desc: { fontSize: sizes.SubtitleFont, lineHeight: 20, color: colors.PLACEHOLDER },
+  desc: { fontSize: sizes.SubtitleFont, lineHeight: 20, color: colors.MIDDLEBLACK },
 });

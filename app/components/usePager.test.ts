@@ -1,4 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { setNetwork } from '../../test/native';
 import { usePager } from './usePager';
 
 type Answer = (found?: string[]) => Promise<void>;
@@ -41,6 +42,21 @@ test('a list that never came is not asked for its next page', async () => {
   await latest().answer(undefined);
   await act(async () => pager().next());
   expect(asked).toHaveLength(1);
+});
+
+test('what could not be had is asked for again when the network returns, and then only', async () => {
+  const { asked, shown, latest, pager } = await openList();
+  await latest().answer(['x']);
+  await act(async () => pager().next());
+  await latest().answer(undefined);
+  expect(pager().failed).toBe(true);
+  await act(async () => setNetwork(true));
+  expect(asked).toHaveLength(2);
+  await act(async () => setNetwork(false));
+  await act(async () => setNetwork(true));
+  await latest().answer(['y']);
+  expect(pager()).toMatchObject({ failed: false, busy: false });
+  expect(shown).toEqual(['1: x', '2: y']);
 });
 
 test('starts over when pulled down or filtered otherwise, and drops what comes late', async () => {

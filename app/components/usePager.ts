@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { whenIdle } from '#/platform/idle';
+import { onNetworkBack } from '#/platform/network';
 
 /** Gives what came for a page; nothing, or false, when the page could not be had. */
 type Ask<Found> = (page: number) => Promise<Found | false | undefined>;
@@ -9,6 +10,8 @@ export interface Pager {
   busy: boolean;
   /** the user has pulled the list down */
   refreshing: boolean;
+  /** what was asked for last could not be had */
+  failed: boolean;
   refresh: () => void;
   /** left out for lists that come as a whole */
   next?: () => void;
@@ -16,24 +19,25 @@ export interface Pager {
 
 /**
  * Loads a list page by page: the first one when the screen opens, on `refresh` and whenever `filter` changes, the next
- * one on `next`. A page that could not be had is asked for again. Answers that a newer request has overtaken are
- * dropped; where a flow puts them into the store, it does the same by being `latest`.
+ * one on `next`. A page that could not be had is asked for again, at the latest when the network returns. Answers that
+ * a newer request has overtaken are dropped; where a flow puts them into the store, it does the same by being `latest`.
  */
 export function usePager<Found>(
   ask: Ask<Found>,
   filter = '',
   show: (found: Found, page: number) => void = () => {},
 ): Required<Pager> {
-  const at = useRef({ page: 0, request: 0, busy: false });
-  const [doing, setDoing] = useState<'opening' | 'refresh' | 'next' | undefined>('opening');
+  /** `page` is the last one that came, `asked` the last one that was asked for. */
+  const at = useRef({ page: 0, asked: 1, request: 0, busy: false });
+  const [state, setState] = useState<'opening' | 'refreshing' | 'adding' | 'failed' | 'resting'>('opening');
 
   async function load(page: number) {
     const request = ++at.current.request;
-    at.current.busy = true;
+    Object.assign(at.current, { asked: page, busy: true });
     const found = await ask(page);
     if (request !== at.current.request) return;
     at.current.busy = false;
-    setDoing(undefined);
+    setState(found ? 'resting' : 'failed');
     if (!found) return;
     at.current.page = page;
     show(found, page);
@@ -42,26 +46,34 @@ export function usePager<Found>(
   const open = useEffectEvent(() => void load(1));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter starts the list over
   useEffect(() => {
-    const state = at.current;
-    state.page = 0;
-    setDoing('opening');
+    const pager = at.current;
+    pager.page = 0;
+    setState('opening');
     const callOff = whenIdle(open);
     return () => {
       callOff();
-      state.request++;
+      pager.request++;
     };
   }, [filter]);
 
+  const failed = state === 'failed';
+  const again = useEffectEvent(() => {
+    setState('adding');
+    void load(at.current.asked);
+  });
+  useEffect(() => (failed ? onNetworkBack(again) : undefined), [failed]);
+
   return {
-    busy: doing !== undefined,
-    refreshing: doing === 'refresh',
+    busy: state !== 'resting' && !failed,
+    refreshing: state === 'refreshing',
+    failed,
     refresh() {
-      setDoing('refresh');
+      setState('refreshing');
       void load(1);
     },
     next() {
       if (at.current.busy || at.current.page === 0) return;
-      setDoing('next');
+      setState('adding');
       void load(at.current.page + 1);
     },
   };

@@ -13,9 +13,12 @@ import { showAlertDialog } from '#/feedback/dialog';
 import { toast_cancel } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { isEmpty } from '#/net/answer';
+import { restartApp } from '#/platform/app';
 import { onForeground } from '#/platform/appState';
 import { launchLink, onLink } from '#/platform/links';
-import { put, select } from '#/session/session';
+import { onKeptElsewhere } from '#/platform/windows';
+import { keptUser } from '#/session/records';
+import { put, select, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { receiveLink } from './links';
 import { type NetStatus, watchNetStatus } from './netStatus';
@@ -66,6 +69,14 @@ function useLinks() {
   }, [launched]);
 }
 
+/** Another window may have signed the user out, or somebody else in: what shows here is no longer theirs. */
+const followSignIn = () =>
+  onKeptElsewhere('LOGIN_AUTH', async () => {
+    const kept = await keptUser.read();
+    const { id } = select(({ auth }) => auth.user);
+    if (session.isLogin && id && id !== kept?.id) restartApp();
+  });
+
 function warnOfWideWindow() {
   const { width, height } = Dimensions.get('window');
   if (width <= height) return;
@@ -82,6 +93,7 @@ export function AppActionsModal() {
   const [netStatus, hideNetStatus] = useNetStatus();
   useVersionChecks();
   useLinks();
+  useEffect(followSignIn, []);
   useEffect(warnOfWideWindow, []);
   // A new version from the store comes before a patch, and both before a notice.
   const newest = isEmpty(checkVersionInfo);

@@ -1,10 +1,11 @@
+import { screen, userEvent } from '@testing-library/react-native';
 import dayjs from 'dayjs';
 import type { SchoolRecord } from '#/domain/school';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { storage } from '#/platform/storage';
 import { getRootState } from '#/session/navigation';
-import { keptSchool } from '#/session/records';
+import { keptSchool, keptUser } from '#/session/records';
 import { select, session } from '#/session/session';
 import { openApp, toast, until } from '../../test/app';
 import { school } from '../../test/school';
@@ -38,14 +39,14 @@ test.each([
   ['several spaces and one chosen', { need_select_space: '1', select_space: review }, 'root', 'review'],
   ['a choice that cannot be read', { need_select_space: '1', select_space: '{' }, 'identitySelect', ''],
   ['a choice that is no longer needed', { need_select_space: '0', select_space: review }, 'root', 'teaching'],
-])('%s leads on', async (_, stored, screen, space) => {
+])('%s leads on', async (_, stored, target, space) => {
   await keepSchool();
   await storage.set({ ...login, ...stored });
-  expect(await firstScreen()).toBe(screen);
-  expect(session.isLogin).toBe(screen !== 'signIn');
+  expect(await firstScreen()).toBe(target);
+  expect(session.isLogin).toBe(target !== 'signIn');
   if (space) expect(select(({ home }) => home.selectSpace.type)).toBe(space);
   // An expired sign-in leaves nothing behind.
-  expect(await storage.get('access_token')).toBe(screen === 'signIn' ? null : 'token');
+  expect(await storage.get('access_token')).toBe(target === 'signIn' ? null : 'token');
 });
 
 test('without a token somebody has to sign in, but nothing is forgotten', async () => {
@@ -68,7 +69,26 @@ test('after an update of the app the addresses of the school are fetched again',
 test('when they cannot be had, another school may be chosen and the old record stays', async () => {
   await keepSchool({ version: '0.9' });
   await school.fail('app-context', { body: { success: false, code: 500, message: '-' } });
+  await storage.set(login);
   expect(await firstScreen()).toBe('schoolSelect');
   await toast('检测本地服务异常，请重新选择学校登录');
   expect(await keptSchool.read()).toMatchObject({ version: '0.9' });
+
+  // Whoever chooses one has to sign in there: it is not told how they were known to the other.
+  await userEvent.press(await screen.findByText('示范大学'));
+  await screen.findByPlaceholderText('请输入密码');
+  const [asked] = await until(async () => {
+    const requests = await school.requests('user/keyStr');
+    return requests.length && requests;
+  });
+  expect(asked?.headers.authorization).toBe('Bearer null');
+});
+
+test('without a network the app still knows who is signed in', async () => {
+  await keepSchool();
+  await storage.set(login);
+  await keptUser.write({ id: '1001', nickname: '王老师' });
+  await school.fail('currentUserInfo', { drop: true });
+  expect(await firstScreen()).toBe('root');
+  expect(select(({ auth }) => auth.user)).toEqual({ id: '1001', nickname: '王老师' });
 });

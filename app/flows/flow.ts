@@ -1,5 +1,6 @@
 import type { SagaIterator } from 'redux-saga';
 import * as effects from 'redux-saga/effects';
+import { HomeActions } from '#/actions';
 import type { On, Settled } from '#/actions/action';
 import type { Answer, Refused } from '#/net/answer';
 import { currentScreen, type Screen } from '#/session/navigation';
@@ -35,10 +36,13 @@ const openCourse = () => select((state) => state.home.currentTeam.id);
 
 const steps = <P, A>({ ofCourse, ask, done, refused }: Request<P, A>): Steps<P> =>
   function* (payload, screen) {
-    const course = openCourse();
-    // What is loaded again after a change may be of a course that was left by then.
-    const { group_id = course } = { ...(payload as { group_id?: string } | undefined) };
-    const isLeft = () => openCourse() !== course || (course && group_id !== course);
+    const before = openCourse();
+    // Named by most requests, which may come just before their course opens, or after it was left.
+    const { group_id = before } = { ...(payload as { group_id?: string } | undefined) };
+    const isLeft = () => {
+      const course = openCourse();
+      return course ? course !== group_id : before !== undefined;
+    };
     let accepted = false;
     try {
       const answer = yield* call(async () => ask(payload));
@@ -73,14 +77,21 @@ const flow =
 export const every = flow(effects.takeEvery as Take);
 /** A new action drops what is still under way for the one before. */
 export const latest = flow(effects.takeLatest as Take);
-/** Actions that come while one is served are lost, unless the user has opened another course or sub-group since. */
+/** Actions that come while one is served are lost, unless the user has left the course or sub-group since. */
 export const leading = flow((type, worker) => {
-  const served = new Set<string>();
-  return effects.takeEvery(type, function* (action: { type: string; payload: unknown }) {
+  const { type: leaving } = HomeActions.clearClassroomData;
+  let served = new Set<string>();
+  return effects.takeEvery([type, leaving], function* (action: { type: string; payload: unknown }) {
+    if (action.type === leaving) {
+      // The same course may be opened again, and then lacks what was loaded before.
+      served = new Set();
+      return;
+    }
+    const here = served;
     const place = select(({ home }) => `${home.currentTeam.id} ${home.currentSubGroup.id}`);
-    if (served.has(place)) return;
-    served.add(place);
+    if (here.has(place)) return;
+    here.add(place);
     yield* worker(action);
-    served.delete(place);
+    here.delete(place);
   });
 });

@@ -1,6 +1,7 @@
 import { toast_fail } from '#/feedback/toast';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
+import { inOneWindow } from '#/platform/windows';
 import { session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { getFriendlyMsg } from './errors';
@@ -61,18 +62,27 @@ const headersFor = (address: string, token: string | null, own: Headers): Header
 
 let renewal: Promise<Body | undefined> | undefined;
 
-/** Trades the refresh token for a new pair, which `request` stores. Whoever asks meanwhile shares the answer. */
-export function renewTokens(afterRefusal = false) {
-  renewal ??= grant(afterRefusal).finally(() => {
+/**
+ * Trades the refresh token for a new pair, which `request` stores. Whoever asks meanwhile shares the answer.
+ * `refused` is the access token that was no longer accepted, if that is the reason.
+ */
+export function renewTokens(refused?: string | null) {
+  renewal ??= inOneWindow(() => grant(refused)).finally(() => {
     renewal = undefined;
   });
   return renewal;
 }
 
-async function grant(afterRefusal: boolean) {
+async function grant(refused?: string | null) {
+  const afterRefusal = refused !== undefined;
+  if (afterRefusal) {
+    // Another window may have renewed it by now.
+    const isCurrent = (await storage.get('access_token')) === refused;
+    // "1" until a new pair arrives: a second refusal in a row ends the sign-in.
+    if (!isCurrent || (await storage.get('refresh_token_state')) !== '0') return {};
+    await storage.set({ refresh_token_state: '1' });
+  }
   const refresh_token = await storage.get('refresh_token');
-  // "1" until a new pair arrives: a second refusal in a row ends the sign-in.
-  if (afterRefusal) await storage.set({ refresh_token_state: '1' });
   const answer = await request(
     'POST',
     `${getApiPrefix('baseApi')}oauth2/token`,
@@ -89,12 +99,9 @@ async function grant(afterRefusal: boolean) {
  * Many requests may meet an expired token at once; the first of them renews it for all.
  */
 async function tokenAfter(refused: string | null) {
-  if (!renewal) {
-    const token = await storage.get('access_token');
-    const state = await storage.get('refresh_token_state');
-    if (token !== refused || (state !== '0' && !renewal)) return token;
-  }
-  if (!(await renewTokens(true))) throw new Unreachable();
+  const token = await storage.get('access_token');
+  if (token !== refused) return token;
+  if (!(await renewTokens(refused))) throw new Unreachable();
   return storage.get('access_token');
 }
 

@@ -2,7 +2,7 @@ const CONTROLS = 'button, [tabindex="0"]';
 
 /**
  * Many people click twice. Dialogs and screens give way at once in a browser, so the second click would press whatever
- * has come in the place of the first one's control: it counts only on the same control.
+ * has come in the place of the first one's control, or select its text: it counts only on the same control.
  */
 export function ignoreStrayClicks() {
   let pressed: Element | null = null;
@@ -12,7 +12,8 @@ export function ignoreStrayClicks() {
       event.stopPropagation();
       event.preventDefault();
     }
-    pressed = control;
+    if (event.type === 'click') pressed = control;
   };
+  window.addEventListener('mousedown', listen, true);
   window.addEventListener('click', listen, true);
 }

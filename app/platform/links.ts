@@ -3,7 +3,8 @@ import { storage } from './storage';
 
 /** After a restart Android hands the app the link again with which it was opened long ago. */
 const RESTARTED = 'RESTARTED';
-export const noteRestart = () => storage.set({ [RESTARTED]: '1' });
+/** Never fails: a restart must not hang on it. */
+export const noteRestart = () => storage.set({ [RESTARTED]: '1' }).catch(() => undefined);
 
 /**
  * The link that opened the app, if one did. In a browser that is the page's own address,

@@ -1,7 +1,9 @@
 import dayjs from 'dayjs';
+import { AuthActions } from '#/actions';
 import { justNowTimePassWeek } from '#/domain/dates';
 import { storage } from '#/platform/storage';
-import { session } from './session';
+import { keptUser } from './records';
+import { put, session } from './session';
 
 type Tokens = { access_token?: string; refresh_token?: string };
 
@@ -33,9 +35,13 @@ async function hasFreshLogin() {
 export async function resumeLogin() {
   if (!(await hasFreshLogin())) await clearStorage();
   session.isLogin = Boolean(await storage.get('access_token'));
+  if (!session.isLogin) return false;
   // The last run may have ended while it renewed the token: then this one may try again.
-  if (session.isLogin) await storage.set({ refresh_token_state: '0' });
-  return session.isLogin;
+  await storage.set({ refresh_token_state: '0' });
+  // Without a network nobody else can say who the user is.
+  const user = await keptUser.read();
+  if (user) put(AuthActions.setUser(user));
+  return true;
 }
 
 export const clearStorage = () =>

@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { reloadAppAsync } from 'expo';
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
@@ -51,6 +52,13 @@ test('signing out forgets the user, keeps what belongs to the device, and starts
   expect(select(({ auth }) => auth.schoolConfig.school?.name)).toBe('示范大学');
   await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
   expect(await kept()).toEqual(OF_THE_DEVICE);
+});
+
+test('the app starts anew even when the device can keep nothing more', async () => {
+  await startAs('13800000001');
+  jest.mocked(AsyncStorage.setItem).mockRejectedValueOnce(new Error('full'));
+  loginOut();
+  await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
 });
 
 test('changing the school forgets everything', async () => {

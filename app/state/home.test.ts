@@ -140,6 +140,25 @@ test.each<[string, Fields, { type: string }, Fields]>([
     Home.showAlertDialog({ title: 'A', content: '', actions: [] }),
     { alertDialog: { visible: true, title: 'A', content: '', actions: [] } },
   ],
+
+  [
+    'a course opens without what came late for another',
+    { courseResources: inOrder('a'), documents: inOrder('a') },
+    Home.setCurrentTeam({ id: 'math' } as never),
+    { currentTeam: { id: 'math' }, documents: inOrder('a') },
+  ],
+  [
+    'and keeps its own when it changes',
+    { currentTeam: { id: 'math' }, courseResources: inOrder('a') },
+    Home.setCurrentTeam({ id: 'math', role: 4 } as never),
+    { currentTeam: { id: 'math', role: 4 }, courseResources: inOrder('a') },
+  ],
+  [
+    'a sub-group opens without the resources of another',
+    { courseResources: inOrder('a'), subgroupRootResource: { id: 'r' }, subgroupTasks: inOrder('a') },
+    Home.setCurrentSubGroup({ id: 'x' }),
+    { courseResources: inOrder('a'), currentSubGroup: { id: 'x' } },
+  ],
 ])('%s', (_, before, action, after) => {
   expect(change(before, action)).toEqual({ ...initial, ...after });
 });

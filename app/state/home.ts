@@ -34,8 +34,16 @@ import { first, folders, ignore, keyed, list, paged, replace, slice } from './sl
 /** What happened in a course on one day. */
 type NoticeDay = { key: string; data: CourseNotice[] };
 
+/** Belongs to the open sub-group. */
+type SubgroupData = {
+  subgroupRootResource: Partial<ResourceNode>;
+  subgroupResources: ResourceNode[];
+  subgroupSubResources: SubResourceGroup[];
+  subgroupTasks: Task[];
+};
+
 /** Belongs to the open course, and is forgotten when it closes. */
-type ClassroomData = {
+type ClassroomData = SubgroupData & {
   currentTeam: Partial<Course>;
   /** minutes that the user has studied in the course */
   studyLength: { duration?: number };
@@ -57,10 +65,6 @@ type ClassroomData = {
   subgroupMembers: Keyed<SubgroupMember>[];
   /** by scheme: members of the course who are in none of its sub-groups */
   subgroupNotInMembers: Keyed<Member>[];
-  subgroupRootResource: Partial<ResourceNode>;
-  subgroupResources: ResourceNode[];
-  subgroupSubResources: SubResourceGroup[];
-  subgroupTasks: Task[];
   /** what the user is studying now */
   courseCurrentNode: Partial<ResourceNode>;
   courseClassList: TeachingClass[];
@@ -96,7 +100,15 @@ export type HomeState = ClassroomData & {
   documentTags: DocumentTag[];
 };
 
+const subgroupData: SubgroupData = {
+  subgroupRootResource: {},
+  subgroupResources: [],
+  subgroupSubResources: [],
+  subgroupTasks: [],
+};
+
 const classroomData: ClassroomData = {
+  ...subgroupData,
   currentTeam: {},
   studyLength: {},
   courseOutlines: [],
@@ -113,10 +125,6 @@ const classroomData: ClassroomData = {
   subgroupList: [],
   subgroupMembers: [],
   subgroupNotInMembers: [],
-  subgroupRootResource: {},
-  subgroupResources: [],
-  subgroupSubResources: [],
-  subgroupTasks: [],
   courseCurrentNode: {},
   courseClassList: [],
   courseClassMembers: [],
@@ -162,6 +170,15 @@ function addNotices(days: NoticeDay[], notices: CourseNotice[]) {
   return Array.from(byDay, ([key, data]) => ({ key, data }));
 }
 
+/** A course or sub-group that opens must not show what is left of another one until its own data comes. */
+const opened =
+  <Field extends 'currentTeam' | 'currentSubGroup'>(field: Field, data: Partial<HomeState>) =>
+  (state: HomeState, record: HomeState[Field]): HomeState => ({
+    ...state,
+    ...(record.id !== state[field].id && data),
+    [field]: { ...record },
+  });
+
 export const home = slice(initial, (on) => {
   on(HomeActions.initHomeState, () => initial);
   on(HomeActions.clearClassroomData, (state) => ({ ...state, ...classroomData }));
@@ -179,7 +196,7 @@ export const home = slice(initial, (on) => {
   on(HomeActions.setTeamVisitList, paged('courseVisitList'));
   on(HomeActions.setTeamCollectList, paged('courseCollectList'));
 
-  on(HomeActions.setCurrentTeam, replace('currentTeam'));
+  on(HomeActions.setCurrentTeam, opened('currentTeam', classroomData));
   on(HomeActions.setTeamFiledSetting, replace('teamFiledSetting'));
   on(HomeActions.setTeamAdvanceManager, replace('teamAdvanceManager'));
   on(HomeActions.setTeamIntelligenceSet, replace('teamIntelligenceSetting'));
@@ -227,7 +244,7 @@ export const home = slice(initial, (on) => {
     list<RaisedHand>()('selectedHandUsers', 'student_raise_hand_id', { add: first, remove: ignore }),
   );
 
-  on(HomeActions.setCurrentSubGroup, replace('currentSubGroup'));
+  on(HomeActions.setCurrentSubGroup, opened('currentSubGroup', subgroupData));
   on(HomeActions.setSubgroupSchemaList, list<SubgroupSchema>()('subgroupSchemaList', 'id'));
   on(HomeActions.setSubGroupList, keyed('subgroupList'));
   on(HomeActions.setMembersInSubgroup, keyed('subgroupMembers'));

@@ -97,15 +97,14 @@ export const seedAccounts = () =>
 
 /** The accounts as a newcomer needs them: whom to sign in as, and what that person is. */
 export function demoAccounts() {
-  const about: Record<string, string> = {
-    JS004: '教师',
-    JS005: '学生',
-    JS007: '督导',
-    JS008: '评审',
-  };
-  const lines = seedAccounts().map(({ phone, loginName, nickname, departments, password }) => {
-    const roles = departments.map(({ roleCode }) => about[roleCode]).join('、') || '无学校';
-    return `  ${(phone ?? '（无手机号）').padEnd(12)} ${(loginName ?? '').padEnd(5)} ${password.padEnd(10)} ${nickname}（${roles}）`;
+  const called: Record<string, string> = { JS004: 'teacher', JS005: 'student', JS007: 'supervisor', JS008: 'reviewer' };
+  const line = (phone = '-', loginName = '-', password = '', who = '') =>
+    `  ${phone.padEnd(12)} ${loginName.padEnd(15)} ${password.padEnd(10)} ${who}`;
+  const people = seedAccounts().map(({ phone, loginName, password, nickname, departments }) => {
+    const roles = departments.map(({ roleCode }) => called[roleCode]).join(', ') || 'no school';
+    return line(phone, loginName, password, `${nickname}, ${roles}`);
   });
-  return ['School "示范大学". Phone, school account, password, who it is:', ...lines].join('\n');
+  return ['Choose "示范大学" and sign in as:', line('Phone', 'School account', 'Password', 'Who'), ...people].join(
+    '\n',
+  );
 }

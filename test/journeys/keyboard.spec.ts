@@ -24,9 +24,12 @@ test('the keyboard is enough to choose a school, and Escape leaves things as the
   await expect(school).toBeFocused();
 });
 
-test('a double click goes back by one screen only', async ({ newcomer }) => {
+test('a double click does what a click does: it selects nothing, and goes back by one screen only', async ({
+  newcomer,
+}) => {
   const page = await newcomer();
-  await page.getByRole('button', { name: '账号密码登录' }).click();
+  await page.getByRole('button', { name: '账号密码登录' }).dblclick();
+  expect(await page.evaluate(() => String(getSelection()))).toBe('');
   await page.getByRole('button', { name: '忘记密码' }).last().click();
   await page.getByRole('button', { name: '返回' }).last().dblclick();
   await expect(page.getByRole('heading', { name: '账号密码登录' })).toBeVisible();

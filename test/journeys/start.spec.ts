@@ -37,6 +37,27 @@ test('a whole screen of requests survives an expired sign-in', async ({ signedIn
   await expect(page.getByRole('alert')).toHaveCount(0);
 });
 
+test('two windows share a sign-in: they renew it together, and both know when it ends', async ({
+  signedIn,
+  school,
+}) => {
+  const page = await signedIn('13800000001');
+  const other = await page.context().newPage();
+  await other.goto('/');
+  await expect(other.getByText('王老师')).toBeVisible();
+
+  await school.tokens('13800000001', 'expired');
+  await school.delay('oauth2/token', 500);
+  const before = (await school.requests('currentUserInfo')).length;
+  for (const window of [page, other]) await window.getByRole('tab', { name: '我的' }).click();
+  // Each was refused once, and then heard.
+  await expect.poll(async () => (await school.requests('currentUserInfo')).length).toBe(before + 4);
+  await expect(other.getByRole('button', { name: '退出Orvia' })).toBeVisible();
+
+  await page.getByRole('button', { name: '退出Orvia' }).click();
+  for (const window of [page, other]) await expect(window.getByPlaceholder('请输入密码')).toBeVisible();
+});
+
 test('somebody whose account is not safe puts that right first, and goes back to the tabs', async ({ newcomer }) => {
   const page = await newcomer();
   await page.getByRole('button', { name: '账号密码登录' }).click();

@@ -35,14 +35,20 @@ const soon = () => new Promise((resolve) => setTimeout(resolve, 20));
 
 test('two waiting calls get their own answers, in whatever order these come', async () => {
   const answers: [string, string?][] = [];
+  let measured: (height: number) => void = () => undefined;
   const { page } = openPage({
-    onGetKeyboardSpace: () => new Promise((resolve) => setTimeout(() => resolve(300), 10)),
+    onGetKeyboardSpace: () =>
+      new Promise<number>((resolve) => {
+        measured = resolve;
+      }),
     onQuick: ({ name }: { name: string }) => ({ hello: name }),
     onNothing: () => undefined,
   });
   page.Toolkits.onGetKeyboardSpace?.((text: string) => answers.push(['keyboard', text]));
   page.WebViewJavascriptBridge.callHandler('onQuick', { name: '小明' }, (text) => answers.push(['quick', text]));
   page.WebViewJavascriptBridge.callHandler('onNothing', {}, (text) => answers.push(['nothing', text]));
+  await soon();
+  measured(300);
   await soon();
   expect(answers).toEqual([
     ['quick', '{"hello":"小明"}'],

@@ -1,6 +1,6 @@
 import { AuthActions } from '#/actions';
-import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
-import type { Refused } from '#/net/answer';
+import { needAnswer, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
+import type { Answer, Refused } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { startWith } from '#/session/navigation';
 import { put, session } from '#/session/session';
@@ -10,6 +10,12 @@ import { every, latest, leading } from '../flow';
 const NO_SUCH_ACCOUNT = 5100030;
 const tell = ({ message }: Refused) => toast_fail(message);
 const as = (token?: string) => ({ Authorization: `Bearer ${token}` });
+
+/** The form itself doesn't show that something is on its way. Every outcome has a toast that takes this one's place. */
+function waitFor<A>(asked: Promise<Answer<A>>) {
+  toast_loading();
+  return needAnswer(asked);
+}
 
 /** There is a new account or password: now the user signs in with it, whoever was signed in until now. */
 async function returnToSignIn(text: string) {
@@ -55,23 +61,23 @@ export const accountFlows = () => [
 
   // A double press must not end in a refusal: what follows changes the account once.
   leading(AuthActions.signUp, {
-    ask: (account) => needAnswer(QMApi.freeRegister({ ...account, agreement: true })),
+    ask: (account) => waitFor(QMApi.freeRegister({ ...account, agreement: true })),
     done: () => returnToSignIn('注册成功'),
     refused: tell,
   }),
   leading(AuthActions.modifyPassword, {
-    ask: (forgotten) => needAnswer(resetPassword(forgotten)),
+    ask: (forgotten) => waitFor(resetPassword(forgotten)),
     done: () => returnToSignIn('密码修改成功'),
     refused: tell,
   }),
   leading(AuthActions.vordaModifyPhone, {
-    ask: ({ authorId, password }) => needAnswer(QMApi.modifyPassword({ authorId, newPassWord: password })),
+    ask: ({ authorId, password }) => waitFor(QMApi.modifyPassword({ authorId, newPassWord: password })),
     done: () => returnToSignIn('密码修改成功'),
     refused: tell,
   }),
 
   leading(AuthActions.vordaBindPhone, {
-    ask: ({ phone, code }) => needAnswer(QMApi.currentUserBindPhone({ phone, code })),
+    ask: ({ phone, code }) => waitFor(QMApi.currentUserBindPhone({ phone, code })),
     done: () => {
       loginOut();
       toast_success('绑定手机号成功，请使用新手机号重新登入');

@@ -92,6 +92,13 @@ describe('what the class shows', () => {
     await until(async () => (await played()).length === 2);
   });
 
+  test('goes back to what played when the teacher changes their mind at once', async () => {
+    await enterAs('13800000001', 3);
+    play('math-plan', '教学进度.pdf', 6);
+    play('math-quiz', '课堂测验', 7);
+    await until(async () => (await played()).length === 2);
+  });
+
   test('follows the last wish when the teacher changes it quickly', async () => {
     await enterAs('13800000001', 3);
     await school.delay('switch_course_sync', 150);

@@ -84,6 +84,9 @@ const lifeOfClass = () => [
   }),
 ];
 
+/** Coursewares that the school was asked to play and has not answered: until then nobody knows what plays. */
+let underWay = 0;
+
 /** What a class shows. */
 const coursewareFlows = () => [
   latest(HomeActions.switchSync, {
@@ -101,10 +104,13 @@ const coursewareFlows = () => [
 
   latest(HomeActions.playCourseware, {
     ask: ({ msg_only, group_id, course_id, courseware_name, courseware_type, resource_id, node_id, mimetype }) => {
-      const plays = playingCourseware(openClass())?.node_id === node_id;
+      const plays = !underWay && playingCourseware(openClass())?.node_id === node_id;
       if (plays && !msg_only) return;
+      underWay++;
       const courseware = { courseware_name, courseware_type, resource_id, node_id, mimetype };
-      return HomeApi.playCourseware({ group_id, course_id, ...courseware });
+      return HomeApi.playCourseware({ group_id, course_id, ...courseware }).finally(() => {
+        underWay--;
+      });
     },
     done: (courseware, { course_id }) => {
       // The next class must not begin with what the last one was about to play.

@@ -59,6 +59,17 @@ test.each([
   expect(list?.at(-1)).toMatchObject({ name, parent_id: to.parent_id });
 });
 
+test('keeps what is copied while something else is being pasted', async () => {
+  await openAll();
+  put(HomeActions.clipboardCopy(document));
+  await until(() => held().id);
+  await school.delay('ta_node/copy', 100);
+  put(HomeActions.clipboardPaste({ source: 'document', parent_id: 'disk-1001' }));
+  put(HomeActions.clipboardCopy(ofGroup));
+  await toast('粘贴成功');
+  expect(held()).toEqual(ofGroup);
+});
+
 test('offers the copy again after a paste that was refused or not answered', async () => {
   await openAll();
   const paste = () => put(HomeActions.clipboardPaste({ source: 'document', parent_id: 'disk-1001' }));

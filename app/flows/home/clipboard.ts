@@ -37,6 +37,8 @@ const pasteInto: Record<Clipboard['source'], Paste> = {
   document: (from, { parent_id }) => HomeApi.copyDocument({ from, to: { parent_id } }),
 };
 
+const held = () => select(({ home }) => home.clipboard);
+
 /** Copies resources and documents from one place to another. */
 export const clipboardFlows = () => [
   every(HomeActions.clipboardCopy, function* (copied) {
@@ -49,16 +51,15 @@ export const clipboardFlows = () => [
     put(HomeActions.setClipboard(copied));
     toast_success('文档已复制');
   }),
-  every(HomeActions.clipboardPaste, {
-    ask: (to) => {
-      const copied = select(({ home }) => home.clipboard);
-      return copied.source && pasteInto[to.source](originOf(copied as Clipboard), to);
-    },
-    done: (copy, { source }) => {
-      // Each place answers with a node of its own kind.
-      trees[source].add(copy as ResourceNode & DocumentNode);
-      toast_success('粘贴成功');
-      put(HomeActions.setClipboard({}));
-    },
+  every(HomeActions.clipboardPaste, function* (to) {
+    const copied = held();
+    if (!copied.source) return;
+    const answer = yield* call(pasteInto[to.source], originOf(copied as Clipboard), to);
+    if (!answer?.success) return;
+    // Each place answers with a node of its own kind.
+    trees[to.source].add(answer.data as ResourceNode & DocumentNode);
+    toast_success('粘贴成功');
+    // Something else may have been copied meanwhile.
+    if (held() === copied) put(HomeActions.setClipboard({}));
   }),
 ];

@@ -82,6 +82,14 @@ test('lets a student leave a course', async () => {
   expect(await until(({ home }) => home.teamCountNum.s1)).toBe(1);
 });
 
+test('an assistant who leaves a course no longer has it in the list', async () => {
+  await startAs('13800000002');
+  await teaches('高等数学');
+  put(HomeActions.quitGroup({ group_id: 'math' }));
+  await toast('退出成功');
+  expect(select(({ home }) => home.courseTeachList)).toEqual([]);
+});
+
 describe('joining a course', () => {
   const join = (payload: { group_id: string; join_type: number }) =>
     new Promise<Outcome>((callback) =>
@@ -93,7 +101,7 @@ describe('joining a course', () => {
     await school.change('courses', 'art', { join_type: 2 });
     expect(await join({ group_id: 'art', join_type: 2 })).toMatchObject({ success: true });
     await toast('已加入开放群组');
-    await studies('西方艺术史');
+    await until(({ home }) => home.courseStuList.find(({ name }) => name === '西方艺术史'));
   });
 
   test('after approval, for which one asks once', async () => {

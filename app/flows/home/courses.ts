@@ -5,6 +5,7 @@ import type { Course } from '#/domain/records';
 import { showAlertDialog } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { every, leading } from '../flow';
@@ -26,16 +27,14 @@ const comings = () => [
     ask: ({ time_flag: _, ...course }) => HomeApi.addGroup(course),
     done: (created, { time_flag }, screen) => {
       const item = { ...created, role: CREATOR };
+      // Before the question: however it is closed, the filled form may not stay to be sent again.
+      screen.close();
       showAlertDialog(
         '提示',
         `课程《${item.name}》（课程号：${item.key}）已经创建成功，教师、助教可任意修改目录结构并选择目录上传课件进行备课、授课、布置作业、扫码添加成员等。是否进入课程？`,
         [
-          { text: '取消', style: { color: colors.PLACEHOLDER }, onPress: screen.close },
-          {
-            text: '确认',
-            style: { color: colors.YELLOW },
-            onPress: () => screen.replace('courseDetail', { item }),
-          },
+          { text: '取消', style: { color: colors.PLACEHOLDER } },
+          { text: '确认', style: { color: colors.YELLOW }, onPress: () => push('courseDetail', { item }) },
         ],
       );
       put(HomeActions.getTeamTeacherList({ time_flag }));
@@ -53,7 +52,9 @@ const comings = () => [
   every(HomeActions.quitGroup, {
     ask: ({ group_id }) => HomeApi.quitGroup({ group_id }),
     done: (_, { group_id }) => {
+      // Assistants and teachers leave courses, too.
       put(HomeActions.setOneStudyGroup({ id: group_id, method: 'delete' }));
+      put(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
       put(HomeActions.getTeamCountNum());
       toast_success('退出成功');
     },
@@ -65,7 +66,10 @@ const comings = () => [
     },
     done: (data, { join_type, callback }) => {
       toast_success(join_type === 2 ? '已加入开放群组' : '加入申请已发送');
-      if (join_type === 2) put(HomeActions.getTeamCountNum());
+      if (join_type === 2) {
+        put(HomeActions.getTeamCountNum());
+        put(HomeActions.getTeamStudentList({ time_flag: select(({ home }) => home.teamTimeFlag) }));
+      }
       callback?.({ success: true, data });
     },
     refused: (refusal, { callback }) => callback?.(refusal),

@@ -66,6 +66,13 @@ test('drops a tree that arrives after another course was opened', async () => {
   expect(select(({ home }) => home.courseRootResource.id)).toBe('mooc-root');
 });
 
+test('keeps a tree that was asked for just before its course opened', async () => {
+  await startAs(TEACHER);
+  put(HomeActions.getGroupResources({ group_id }));
+  enter({ id: group_id });
+  await until(({ home }) => home.courseRootResource.id);
+});
+
 test('gives a second file of the same name a count', async () => {
   await openCourse();
   const file: NewNode = { name: 'plan.docx', type: 6, files: [{ id: 'quote-math-lecture' }] };

@@ -47,6 +47,20 @@ test('of another course load at once, whatever the last one still loads', async 
   expect(asked.sort()).toEqual([group_id, group_id, 'mooc']);
 });
 
+test('all load when the course is left and opened again before they have come', async () => {
+  await startAs('13800000001');
+  const open = () => {
+    put(HomeActions.setCurrentTeam({ id: group_id, role: 3 } as Course));
+    put(HomeActions.querySubGroupSchemaList({ group_id }));
+  };
+  await school.delay('querySubgroupGroup', 100, 4);
+  open();
+  await until(({ home }) => home.subgroupList.length);
+  put(HomeActions.clearClassroomData());
+  open();
+  await until(({ home }) => home.subgroupList.length === 4);
+});
+
 test('members of another sub-group load at once, too', async () => {
   await startAs('13800000001');
   await school.delay('queryMembers', 300);

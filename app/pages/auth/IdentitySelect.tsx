@@ -1,17 +1,17 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useCallback, useEffect, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon } from '#/components/AppIcon';
+import { CustomFlatList } from '#/components/CustomFlatList';
 import { CustomPressable } from '#/components/CustomPressable';
 import { EmptyView } from '#/components/EmptyView';
 import { Header } from '#/components/Header';
 import { LoadingView } from '#/components/LoadingView';
 import { PageContainer } from '#/components/PageContainer';
-import { Refresh } from '#/components/Refresh';
 import { Desc, MainTitle, Title } from '#/components/Text';
 import type { Space } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
@@ -66,7 +66,7 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
       <Header title={t('auth:identity_select.render.title')} showBackAction={!isLogin} />
       <LoadingView showLoading={loading}>
         <Desc text={t('auth:identity_select.renderContent.text1', { nickname, realname })} style={styles.intro} />
-        <FlatList
+        <CustomFlatList
           data={manageSpaces}
           keyExtractor={(_, index) => String(index)}
           renderItem={({ item }) => (
@@ -74,7 +74,7 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
           )}
           contentContainerStyle={styles.list}
           ListEmptyComponent={<EmptyView title={t('auth:identity_select.renderContent.text2')} style={styles.empty} />}
-          refreshControl={<Refresh refreshing={false} onRefresh={onRefresh} />}
+          onRefresh={onRefresh}
         />
       </LoadingView>
     </PageContainer>

@@ -1,12 +1,12 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon } from '#/components/AppIcon';
 import { CustomFastImage } from '#/components/CustomFastImage';
 import { CustomPressable } from '#/components/CustomPressable';
 import { PageContainer } from '#/components/PageContainer';
-import { Refresh } from '#/components/Refresh';
 import { Title } from '#/components/Text';
+import { VirtualizedView } from '#/components/VirtualizedView';
 import type { SchoolEntry } from '#/domain/school';
 import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
 import { t } from '#/i18n/t';
@@ -16,6 +16,7 @@ import { settings } from '#/platform/settings';
 import { replace } from '#/session/navigation';
 import { keptLogin } from '#/session/records';
 import { saveCurrentSchool } from '#/session/school';
+import { clearStorage } from '#/session/signIn';
 
 export default function SchoolSelect() {
   const [schools, setSchools] = useState<SchoolEntry[]>([]);
@@ -25,14 +26,17 @@ export default function SchoolSelect() {
   useEffect(onRefresh, [onRefresh]);
 
   const onSelectSchool = async (school: SchoolEntry) => {
+    // Also for another press: a slow answer outlasts the toast.
+    toast_loading(t('auth:school.onSelectSchool.toast1'));
     if (choosing.current) return;
     choosing.current = true;
-    toast_loading(t('auth:school.onSelectSchool.toast1'));
     const apis = await getCurrentSchoolApi(school.code);
     if (!apis) {
       choosing.current = false;
       return toast_fail(t('auth:school.onSelectSchool.toast2'));
     }
+    // A sign-in that is still kept belongs to the school before.
+    await clearStorage();
     await saveCurrentSchool({ school, apis, version: APP_VERSION });
     await keptLogin.remove();
     toast_cancel();
@@ -55,17 +59,14 @@ export default function SchoolSelect() {
       />
       <View style={styles.area}>
         <Title title={t('auth:school.renderContent.title')} style={styles.title} />
-        <ScrollView
-          contentContainerStyle={styles.tiles}
-          refreshControl={<Refresh refreshing={false} onRefresh={onRefresh} />}
-        >
+        <VirtualizedView onRefresh={onRefresh} style={styles.tiles}>
           {schools.map((school) => (
             <CustomPressable key={school.code} style={[styles.tile, tile]} onPress={() => void onSelectSchool(school)}>
               <CustomFastImage uri={school.logo} style={styles.logo} />
               <Title title={school.name} numberOfLines={1} />
             </CustomPressable>
           ))}
-        </ScrollView>
+        </VirtualizedView>
         <CustomPressable style={styles.other} onPress={onSelectOther}>
           <Title title={t('auth:school.renderContent.other')} style={styles.link} />
           <AppIcon.right size={sizes.MiddleIcon} color={colors.BLUE} />

@@ -62,3 +62,21 @@ test('a course needs a name, but no school', async () => {
     expect.objectContaining({ siteName: '  摄影 ', schoolId: '', domainCode: '', termCode: '' }),
   ]);
 });
+
+test('a school without terms gives the course none, not that of the school before', async () => {
+  const result = [
+    { schoolId: '1', schoolName: '示范大学' },
+    { schoolId: '3', schoolName: '海滨师范学院' },
+  ];
+  await school.fail('queryUserSchoolInfo', { body: { code: 200, result } });
+  const { screen, user, name } = await openForm();
+  await screen.findByText(/学年/);
+  await school.fail('term/list', { body: { code: 200, result: [] } });
+  await user.press(screen.getByText('示范大学'));
+  await user.press(await screen.findByText('海滨师范学院'));
+  await screen.findByText('本科');
+  await user.type(name, '诗词');
+  await user.press(screen.getByText('确定'));
+  await screen.findByText(/^课程《/);
+  expect(await created()).toEqual([expect.objectContaining({ schoolId: '3', domainCode: 'BK', termCode: '' })]);
+});

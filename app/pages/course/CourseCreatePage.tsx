@@ -45,7 +45,7 @@ const today = () => readDate(Date.now()).startOf('day');
 /** Where a teacher creates a course. The flow behind it offers to open the new one. */
 export default function CourseCreatePage({ route }: NativeStackScreenProps<Routes, 'courseCreate'>) {
   const userId = useSelector((state: RootState) => state.auth.user.userId);
-  const { place, schools, domains, terms, setSchoolId, setDomainCode, setTermCode } = useCoursePlace(userId);
+  const { school, domain, term } = useCoursePlace(userId);
   const [form, into] = useForm({
     courseTitle: '',
     courseDesc: '',
@@ -68,7 +68,9 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
     if (!ensure(named, '课程名称为空，无法创建课程', toast_info)) return;
     put(
       HomeActions.createGroup({
-        ...place,
+        schoolId: school.value,
+        domainCode: domain.value,
+        termCode: term.value,
         siteName: form.courseTitle,
         description: form.courseDesc,
         startTime: form.startDate.toISOString(),
@@ -116,9 +118,9 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
           </SettingItem>
         </View>
         <View style={styles.block}>
-          <SelectRow name="开课学校" data={schools} value={place.schoolId} onValueChange={setSchoolId} />
-          <SelectRow name="课程学段" data={domains} value={place.domainCode} onValueChange={setDomainCode} />
-          <SelectRow name="课程学期" data={terms} value={place.termCode} onValueChange={setTermCode} />
+          <SelectRow name="开课学校" {...school} />
+          <SelectRow name="课程学段" {...domain} />
+          <SelectRow name="课程学期" {...term} />
           {dateRow('开始时间', 'startDate')}
           {dateRow('截止时间', 'endDate')}
         </View>

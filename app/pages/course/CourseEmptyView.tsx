@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { baseStyles, colors } from '#/assets/theme';
+import { baseStyles } from '#/assets/theme';
 import { BUTTON_TYPE, Button, CustomImage, Desc, MainTitle } from '#/components';
 
 type CourseEmptyViewProps = { isStudent?: boolean; createCourse: () => void; joinCourse: () => void };
@@ -29,7 +29,7 @@ export const CourseEmptyView = ({ isStudent = false, createCourse, joinCourse }:
 const styles = StyleSheet.create({
   page: { ...baseStyles.column_hc_vc, flex: 1, gap: 10, padding: 32 },
   picture: { width: 200, height: 140 },
-  hint: { textAlign: 'center', color: colors.PLACEHOLDER },
+  hint: { textAlign: 'center' },
   buttons: { flexDirection: 'row', gap: 16, marginTop: 14 },
   button: { width: 120 },
 });

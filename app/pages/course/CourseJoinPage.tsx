@@ -100,7 +100,7 @@ export default function CourseJoinPage() {
           ListEmptyComponent={EmptyListView}
           contentContainerStyle={styles.list}
           refreshing={false}
-          onRefresh={() => void search(searchText)}
+          onRefresh={() => void search(typed.current)}
         />
       )}
       <ApplyJoinClassModal ref={modal} onSubmit={onSelectClass} />

@@ -1,5 +1,6 @@
 import { fireEvent } from '@testing-library/react-native';
 import { openApp, startAs, toast, until } from '../../../test/app';
+import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
 async function openCourses(phone: string) {
@@ -17,6 +18,22 @@ test('students begin with what they study, and add courses by joining them', asy
   expect(screen.queryByText('我教的课')).toBeNull();
   await user.press(screen.getByRole('button', { name: '添加课程' }));
   await screen.findByPlaceholderText('请输入课程编号');
+});
+
+test('courses show although they could not be counted', async () => {
+  await school.fail('mySiteCountNum', { status: 500, times: 9 });
+  await openCourses('13800000011');
+});
+
+test('a list that could not be loaded says so, and comes when the network returns', async () => {
+  await startAs('13800000011');
+  const { screen, user } = await openApp();
+  await school.fail('group/student/groups', { drop: true });
+  await user.press(await screen.findByText('我的课程'));
+  await screen.findByText('加载失败，请下拉重试');
+  setNetwork(false);
+  setNetwork(true);
+  await screen.findByText('高等数学');
 });
 
 test('a school and its stages narrow the list; another state begins without filters', async () => {

@@ -4,7 +4,7 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, Header, PageContainer, ScrollSelectBar, usePager } from '#/components';
-import { countsOf, getSectionJumpHeader, Section, totalOf } from '#/domain/courseList';
+import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
 import { course_creator_point, course_join_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
@@ -68,9 +68,9 @@ export default function CoursePage() {
     return new Promise<boolean>((settled) => put(load({ pageNum, time_flag: state + 1, settled })));
   }, view);
 
-  // Nobody is told that there are no courses before they have been counted.
-  const counted = Object.keys(counts).length > 0 || !pager.busy;
-  const empty = mine && counted && totalOf(counts, studied ? 's' : 't') === 0;
+  // Where the courses could not be counted, the list itself tells whether there are any.
+  const known = Object.keys(counts).length > 0 || (!pager.busy && !pager.failed && courses.length === 0);
+  const empty = mine && known && totalOf(counts, studied ? 's' : 't') === 0;
 
   const createCourse = () =>
     push('courseCreate', { time_flag: state + 1, title: '创建课程', point: course_creator_point() });
@@ -120,7 +120,7 @@ export default function CoursePage() {
           state={state}
           onSelect={(key) => show(section.key, key)}
         >
-          {!empty && (
+          {!empty && schoolsOf(courses).length > 0 && (
             <CustomPressable
               hitSlop={12}
               onPress={() => setShowFilter(!showFilter)}
@@ -158,6 +158,8 @@ const StateBar = ({ counts, state, onSelect, children }: StateBarProps) => (
       onSelect={({ key }) => onSelect(key)}
       isScroll={false}
       spaceDistance={16}
+      textWarpStyle={styles.state}
+      textStyle={styles.stateTitle}
       selectStyle={styles.selectedState}
     />
     {children}
@@ -167,17 +169,18 @@ const StateBar = ({ counts, state, onSelect, children }: StateBarProps) => (
 const styles = StyleSheet.create({
   top: { backgroundColor: colors.WHITE },
   actions: { ...baseStyles.row_vc, gap: 16 },
-  section: { flex: 1, paddingBottom: 0 },
+  section: { flex: 1, paddingTop: 10, paddingBottom: 0 },
   sectionTitle: { fontSize: sizes.TitleFont, lineHeight: 24, marginBottom: 4, color: colors.MIDDLEBLACK },
   selectedSection: { fontWeight: 'bold', color: colors.BLACK },
   line: { width: 28, height: 3, borderRadius: 2, backgroundColor: colors.BLUE },
   states: {
     ...baseStyles.row_hsb_vc,
     paddingHorizontal: sizes.WarpRowDistance,
-    paddingVertical: 4,
     borderTopWidth: 1,
     borderColor: colors.GRAY,
     backgroundColor: colors.WHITE,
   },
+  state: { paddingVertical: 10 },
+  stateTitle: { color: colors.MIDDLEBLACK },
   selectedState: { color: colors.BLUE, fontWeight: 'bold' },
 });

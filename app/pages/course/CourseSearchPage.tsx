@@ -21,4 +21,4 @@ export default function CourseSearchPage() {
   );
 }
 
-const styles = StyleSheet.create({ search: { marginHorizontal: sizes.WarpRowDistance } });
+const styles = StyleSheet.create({ search: { marginHorizontal: sizes.WarpRowDistance, marginTop: 8 } });

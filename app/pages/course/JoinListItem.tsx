@@ -23,9 +23,9 @@ export function JoinListItem({ item, onPress, style }: JoinListItemProps) {
         <MainTitle title={item.name} numberOfLines={1} style={styles.rest} />
         <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />
       </View>
-      <View style={baseStyles.row_vc}>
+      <View style={styles.people}>
         <Desc text={item.school_name ?? '自由课程（无学校）'} numberOfLines={1} style={styles.school} />
-        {teachers.trim() !== '' && <Desc text={` | ${teachers}`} numberOfLines={1} style={styles.rest} />}
+        {teachers.trim() !== '' && <Desc text={`| ${teachers}`} numberOfLines={1} style={styles.rest} />}
       </View>
       <View style={styles.row}>
         <Tag text={getCoursePublicTypeName(item.public_type)} />
@@ -42,5 +42,6 @@ const styles = StyleSheet.create({
   card: { gap: 10, padding: 16, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
   row: { ...baseStyles.row_vc, gap: 8 },
   rest: { flex: 1 },
-  school: { flexShrink: 1 },
+  people: { ...baseStyles.row_vc, gap: 4 },
+  school: { maxWidth: '60%' },
 });

@@ -1,55 +1,43 @@
 import { useEffect, useState } from 'react';
-import type { Domain, SchoolPlace, Term } from '#/domain/school';
 import { getDomainList, getTermList, queryUserSchoolInfo } from '#/net/userCalls';
 
 /** The platform's school for people who have none. */
 const NO_SCHOOL = '自由用户';
 
-/** Where a course belongs: one of the user's schools, a stage and a term of it. The first of each is chosen. */
-export function useCoursePlace(userId = '') {
-  const [schoolList, setSchoolList] = useState<SchoolPlace[]>([]);
-  const [domainList, setDomainList] = useState<Domain[]>([]);
-  const [termList, setTermList] = useState<Term[]>([]);
-  const [schoolId, setSchoolId] = useState('');
-  const [domainCode, setDomainCode] = useState('');
-  const [termCode, setTermCode] = useState('');
+const schoolsOf = async (userId: string) =>
+  (await queryUserSchoolInfo(userId))
+    .filter(({ schoolName }) => schoolName !== NO_SCHOOL)
+    .map(({ schoolName, schoolId }) => ({ label: schoolName, value: schoolId }));
+const domainsOf = async (schoolId: string) =>
+  (await getDomainList(schoolId)).map(({ domainName, domainCode }) => ({ label: domainName, value: domainCode }));
+const termsOf = async (schoolId: string) =>
+  (await getTermList(schoolId)).map(({ termName, termCode }) => ({ label: termName, value: termCode }));
 
+/** What `owner` has to choose from. The first is chosen; another owner starts over, with nothing of the one before. */
+function useChoice(owner: string, choicesOf: typeof schoolsOf) {
+  const [data, setData] = useState<Awaited<ReturnType<typeof choicesOf>>>([]);
+  const [value, onValueChange] = useState('');
   useEffect(() => {
-    if (!userId) return;
-    void queryUserSchoolInfo(userId).then((places) => {
-      const schools = places.filter(({ schoolName }) => schoolName !== NO_SCHOOL);
-      if (!schools[0]) return;
-      setSchoolList(schools);
-      setSchoolId(schools[0].schoolId);
-    });
-  }, [userId]);
-
-  useEffect(() => {
-    if (!schoolId) return;
-    // The answers for a school that was chosen before may come last.
-    let chosen = true;
-    void getTermList(schoolId).then((terms) => {
-      if (!chosen || !terms[0]) return;
-      setTermList(terms);
-      setTermCode(terms[0].termCode);
-    });
-    void getDomainList(schoolId).then((domains) => {
-      if (!chosen || !domains[0]) return;
-      setDomainList(domains);
-      setDomainCode(domains[0].domainCode);
+    if (!owner) return;
+    let wanted = true;
+    void choicesOf(owner).then((choices) => {
+      if (!wanted) return;
+      setData(choices);
+      onValueChange(choices[0]?.value ?? '');
     });
     return () => {
-      chosen = false;
+      wanted = false;
+      setData([]);
+      onValueChange('');
     };
-  }, [schoolId]);
+  }, [owner, choicesOf]);
+  return { data, value, onValueChange };
+}
 
-  return {
-    place: { schoolId, domainCode, termCode },
-    schools: schoolList.map((school) => ({ label: school.schoolName, value: school.schoolId })),
-    domains: domainList.map((domain) => ({ label: domain.domainName, value: domain.domainCode })),
-    terms: termList.map((term) => ({ label: term.termName, value: term.termCode })),
-    setSchoolId,
-    setDomainCode,
-    setTermCode,
-  };
+/** Where a course belongs: one of the user's schools, and a stage and a term of it. */
+export function useCoursePlace(userId = '') {
+  const school = useChoice(userId, schoolsOf);
+  const domain = useChoice(school.value, domainsOf);
+  const term = useChoice(school.value, termsOf);
+  return { school, domain, term };
 }

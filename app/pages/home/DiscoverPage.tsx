@@ -41,7 +41,7 @@ export default function DiscoverPage() {
   const more = t(`${texts}.renderContent.DiscoverListView.footer.text`);
   return (
     <PageContainer>
-      <Header title={t(`${texts}.render.title`)} />
+      <Header title={t(`${texts}.render.title`)} style={{ backgroundColor: colors.WHITE }} />
       <CustomTabs
         source={[
           t(`${texts}.renderContent.tabs.0`, { count: liked.total }),

@@ -2,6 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Avatar, CustomImage, CustomPressable, Desc, MainTitle } from '#/components';
+import { totalOf } from '#/domain/courseList';
 import { course_code_point } from '#/domain/points';
 import { t } from '#/i18n/t';
 import { UserBar } from '#/parts/account/UserBar';
@@ -41,12 +42,12 @@ export function HomeHeaderBar() {
 }
 
 function CourseCounts() {
-  const { t1 = 0, t2 = 0, t3 = 0, s1 = 0, s2 = 0, s3 = 0 } = useSelector((state: RootState) => state.home.teamCountNum);
-  const taught = t1 + t2 + t3;
+  const counts = useSelector((state: RootState) => state.home.teamCountNum);
+  const taught = totalOf(counts, 't');
   return (
     <View style={styles.counts}>
       {taught > 0 && <Count number={taught} title={t(`${texts}.renderClassInfo.text2`)} />}
-      <Count number={s1 + s2 + s3} title={t(`${texts}.renderClassInfo.text1`)} />
+      <Count number={totalOf(counts, 's')} title={t(`${texts}.renderClassInfo.text1`)} />
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { AuthActions } from '#/actions';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
@@ -7,8 +7,8 @@ import { AppIcon } from '#/components/AppIcon';
 import { BUTTON_TYPE, Button } from '#/components/Button';
 import { CustomPressable } from '#/components/CustomPressable';
 import { PageContainer } from '#/components/PageContainer';
-import { Refresh } from '#/components/Refresh';
 import { Title } from '#/components/Text';
+import { VirtualizedView } from '#/components/VirtualizedView';
 import { mine_item_point, type Point } from '#/domain/points';
 import { toast_loading } from '#/feedback/toast';
 import { userLoginOut } from '#/flows/mine/account';
@@ -32,7 +32,7 @@ export default function MineScreen() {
   const logout = () => toast_loading(t('mine:handle_logout.toast'), 6, () => void userLoginOut());
   return (
     <PageContainer>
-      <ScrollView refreshControl={<Refresh refreshing={false} onRefresh={refresh} />}>
+      <VirtualizedView onRefresh={refresh}>
         <MineHeaderBar />
         {entries.map(({ title, icon, route, point }) => {
           const Icon = AppIcon[icon];
@@ -44,7 +44,7 @@ export default function MineScreen() {
             </CustomPressable>
           );
         })}
-      </ScrollView>
+      </VirtualizedView>
       <Button text={t('mine:render.btns.0.title')} type={BUTTON_TYPE.YELLOW} style={styles.logout} onPress={logout} />
     </PageContainer>
   );

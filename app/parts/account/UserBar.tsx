@@ -29,7 +29,7 @@ export function UserBar({ style, onPress, children }: UserBarProps) {
       <CustomPressable style={StyleSheet.absoluteFill} onPress={onPress} aria-label={name} />
       <View pointerEvents="none">{children}</View>
       <View pointerEvents="box-none" style={styles.texts}>
-        <View pointerEvents="none">
+        <View pointerEvents="none" style={styles.whole}>
           <MainTitle title={name} numberOfLines={1} style={styles.name} />
         </View>
         {schoolNames !== '' && (
@@ -48,6 +48,7 @@ export function UserBar({ style, onPress, children }: UserBarProps) {
 const styles = StyleSheet.create({
   bar: { ...baseStyles.row_vc, gap: 14 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 3 },
+  whole: { alignSelf: 'stretch' },
   name: { fontSize: 18, color: colors.WHITE },
   schools: { color: colors.WHITE, opacity: 0.85 },
 });

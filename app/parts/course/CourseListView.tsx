@@ -1,7 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { PagedList, type Pager } from '#/components';
 import type { Course } from '#/domain/records';
-import { CourseCard } from './CourseCard';
+import { CourseListItem } from './CourseListItem';
 
 type CourseListViewProps = {
   rows: Course[];
@@ -17,7 +17,7 @@ export const CourseListView = ({ rows, enterCourse, onLongPress, ...rest }: Cour
   <PagedList
     data={rows}
     keyExtractor={({ id }) => id}
-    renderItem={({ item }) => <CourseCard item={item} onPress={enterCourse} onLongPress={onLongPress} />}
+    renderItem={({ item }) => <CourseListItem item={item} onPress={enterCourse} onLongPress={onLongPress} />}
     {...rest}
   />
 );

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomFastImage, CustomPressable, Desc, MainTitle } from '#/components';
+import { AppIcon, CustomPressable, Desc, MainTitle } from '#/components';
 import {
   getCourseOriginTypeName,
   getCoursePublicTypeName,
@@ -11,8 +11,9 @@ import {
   VISITOR,
 } from '#/domain/courses';
 import type { Course } from '#/domain/records';
+import { CourseCover, coverText } from './CourseCover';
 
-type CourseCardProps = {
+type CourseListItemProps = {
   item: Course;
   onPress?: (item: Course) => void;
   onLongPress?: (item: Course) => void;
@@ -20,7 +21,7 @@ type CourseCardProps = {
 };
 
 /** A course in a list. Lists are long: the card is drawn again only when something about it changes. */
-export const CourseCard = memo(function CourseCard({ item, onPress, onLongPress, style }: CourseCardProps) {
+export const CourseListItem = memo(function CourseListItem({ item, onPress, onLongPress, style }: CourseListItemProps) {
   const { name, department_name, visit_number, member_count } = item;
   return (
     <CustomPressable
@@ -53,39 +54,30 @@ export const CourseCard = memo(function CourseCard({ item, onPress, onLongPress,
   );
 });
 
-/** The course's picture, with what matters most written over it. */
 function Cover({ course }: { course: Course }) {
-  const running = isRunning(course);
-  const mooc = course.course_property === MOOC;
   const info = [
     course.term_name,
     getCoursePublicTypeName(course.public_type, true),
     getCourseOriginTypeName(course.origin_type),
-  ].filter((piece) => piece?.trim());
-  return (
-    <View style={styles.cover}>
-      <CustomFastImage
-        uri={course.cover_img}
-        defaultSource={require('#/assets/img/course/cover.svg')}
-        resizeMode="cover"
-        style={StyleSheet.absoluteFill}
-      />
-      {(running || mooc) && (
-        <View style={baseStyles.row_vc}>
-          {running && (
-            <View style={styles.running}>
-              <AppIcon.having_class color={colors.WHITE} />
-              <Desc text="课程进行中" style={[styles.small, styles.white]} />
-            </View>
-          )}
-          {mooc && <Desc text="MOOC" style={[styles.small, styles.mooc]} />}
-        </View>
-      )}
-      <View>
-        <Desc text={course.custom_info} numberOfLines={2} style={[styles.small, styles.strip]} />
-      </View>
-      <Desc text={info.join(' | ')} numberOfLines={2} style={[styles.small, styles.strip, styles.info]} />
+  ];
+  const running = isRunning(course) && (
+    <View style={styles.running}>
+      <AppIcon.having_class color={colors.WHITE} />
+      <Desc text="课程进行中" style={styles.runningText} />
     </View>
+  );
+  return (
+    <CourseCover
+      uri={course.cover_img}
+      mooc={course.course_property === MOOC}
+      info={info}
+      mark={running}
+      style={styles.cover}
+    >
+      <View>
+        <Desc text={course.custom_info} numberOfLines={2} style={coverText} />
+      </View>
+    </CourseCover>
   );
 }
 
@@ -93,19 +85,9 @@ const HEIGHT = 77;
 const styles = StyleSheet.create({
   card: { gap: 8, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
   content: { flexDirection: 'row', gap: 10 },
-  cover: { ...baseStyles.column_vsb, width: 160, height: HEIGHT, borderRadius: sizes.SmallRadius, overflow: 'hidden' },
-  small: { fontSize: 10, lineHeight: 14 },
-  white: { color: colors.WHITE },
-  strip: { paddingHorizontal: 6, color: colors.GRAY, backgroundColor: 'rgba(0, 0, 0, 0.45)' },
-  info: { textAlign: 'center', paddingVertical: 1 },
+  cover: { width: 160, height: HEIGHT },
   running: { ...baseStyles.row_vc, gap: 2, paddingHorizontal: 5, paddingVertical: 1, backgroundColor: colors.YELLOW },
-  mooc: {
-    marginLeft: 'auto',
-    paddingHorizontal: 5,
-    fontWeight: 'bold',
-    color: colors.YELLOW,
-    backgroundColor: 'rgba(0, 0, 0, 0.45)',
-  },
+  runningText: { fontSize: 10, lineHeight: 14, color: colors.WHITE },
   about: { ...baseStyles.column_vsb, flex: 1, height: HEIGHT },
   counts: { ...baseStyles.row_vc, gap: 4 },
   count: { fontSize: 12 },
