@@ -51,7 +51,9 @@ test('two windows share a sign-in: they renew it together, and both know when it
   const before = (await school.requests('currentUserInfo')).length;
   for (const window of [page, other]) await window.getByRole('tab', { name: '我的' }).click();
   // Each was refused once, and then heard.
-  await expect.poll(async () => (await school.requests('currentUserInfo')).length).toBe(before + 4);
+  const asked = async () => (await school.requests('currentUserInfo')).length;
+  await expect.poll(asked).toBeGreaterThanOrEqual(before + 4);
+  expect(await school.requests('oauth2/token')).toHaveLength(1);
   await expect(other.getByRole('button', { name: '退出Orvia' })).toBeVisible();
 
   await page.getByRole('button', { name: '退出Orvia' }).click();
