@@ -5,9 +5,7 @@ import type { Course, Member } from './records/courses';
 import { domains, schoolOf, terms } from './records/schools';
 import { ROLE, roleIn } from './rights';
 import type { School } from './school';
-import { type Call, refuse } from './service';
-
-export type Caller = Pick<Call, 'school' | 'me'>;
+import { type Call, type Caller, refuse } from './service';
 
 export const courseOf = ({ courses }: School, group_id: string) =>
   courses.find(({ id }) => id === group_id) ?? refuse(50005, 'group is not exist');
@@ -52,6 +50,12 @@ export function tell(caller: Caller, group_id: string, msgCode: number, content:
   });
   school.events.push(event);
 }
+/** What somebody was asked with `tell`, and has not answered yet. */
+export const unanswered = ({ events }: School, group_id: string, code: number) =>
+  events.filter(
+    ({ msgStatus, body: { msgCode, msgBody } }) =>
+      msgCode === code && msgBody.group.id === group_id && !msgStatus[0]?.status,
+  );
 
 /** Makes somebody a member. Students join one of the course's classes. */
 export function enter(school: School, account: Account, place: Omit<Member, 'user_id'>) {

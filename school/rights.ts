@@ -1,5 +1,5 @@
 import type { School } from './school';
-import { type Call, refuse } from './service';
+import { type Call, type Caller, refuse } from './service';
 
 export const ROLE = {
   student: 1,
@@ -11,9 +11,11 @@ export const ROLE = {
   reviewer: 8,
 } as const;
 const TEACHES: number[] = [ROLE.assistant, ROLE.creator, ROLE.teacher];
+const RANKS: number[] = [ROLE.student, ROLE.assistant, ROLE.teacher, ROLE.creator];
+/** Who stands above whom. People outside a course stand with its students. */
+export const rank = (role?: number) => Math.max(RANKS.indexOf(role ?? ROLE.student), 0);
 const WATCHES: Record<string, number> = { JS007: ROLE.supervisor, JS008: ROLE.reviewer };
 
-type Caller = Pick<Call, 'school' | 'me'>;
 /** Somebody who wants to look into a course, perhaps as a visitor. */
 export type Reader = Caller & Pick<Call, 'header'>;
 

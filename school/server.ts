@@ -89,6 +89,8 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
     const started = serve({ fetch: app.fetch, port, websocket: { server: sockets } }, () => resolve(started));
     started.on('error', reject);
   });
+  // A line that the school closes for being idle may take the caller's next request with it.
+  if ('keepAliveTimeout' in server) server.keepAliveTimeout = 0;
   return {
     port: (server.address() as AddressInfo).port,
     async close() {

@@ -14,6 +14,7 @@ export type Call<F = Record<string, never>> = {
   /** Address under which the caller reached the school, such as `http://localhost:8080`. */
   origin: string;
 };
+export type Caller = Pick<Call, 'school' | 'me'>;
 
 export type Row = {
   needs: Shape;

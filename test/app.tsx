@@ -6,6 +6,8 @@ import { encryptFields } from '#/flows/fieldKeys';
 import { QMApi } from '#/net/api';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
+import { wait } from '#/platform/wait';
+import { getRootState } from '#/session/navigation';
 import { saveCurrentSchool } from '#/session/school';
 import { openSession, select } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
@@ -45,13 +47,29 @@ export async function until<T>(read: (state: RootState) => T, limit = 15_000): P
   for (const end = Date.now() + limit; Date.now() < end; ) {
     const found = await select(read);
     if (found) return found as Found<T>;
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    await wait(5);
   }
   throw new Error(`Never became true: ${read}`);
 }
 
+let underWay = 0;
+const { fetch } = globalThis;
+globalThis.fetch = (...request) => {
+  underWay++;
+  return fetch(...request).finally(() => {
+    underWay--;
+  });
+};
+/** For what must not happen: waits until every answer has come, however late, and done what it does. */
+export async function quiet() {
+  for (let calm = 0; calm < 2; calm = underWay ? 0 : calm + 1) await wait(20);
+}
+
 /** The last toast that the user saw. */
 export const toast = (text: string) => until(({ home }) => home.remindSetting.content === text);
+
+/** The screens that are open, the lowest first. */
+export const openScreens = () => (getRootState().routes ?? []).map(({ name }) => name).join();
 
 /** Opens the whole app on a phone; `user` presses and types. */
 export async function openApp() {

@@ -1,5 +1,6 @@
 import { WebSocket } from 'ws';
 import { IMApi } from '#/net/api';
+import { wait } from '#/platform/wait';
 import { startAs } from './app';
 import { school } from './school';
 
@@ -10,7 +11,7 @@ test('the message channel lets in who has a signature, and delivers to them alon
   const heard: string[] = [];
   line.on('message', (data) => heard.push(String(data)));
   const hears = async (message: object) => {
-    while (!heard.includes(JSON.stringify(message))) await new Promise((resolve) => setTimeout(resolve, 5));
+    while (!heard.includes(JSON.stringify(message))) await wait(5);
   };
   await new Promise((resolve) => line.once('open', resolve));
 

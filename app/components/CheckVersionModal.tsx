@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { isEmpty } from '#/domain/json';
 import type { VersionInfo } from '#/domain/records';
 import { toOpenLink } from '#/flows/open';
 import { Button } from './Button';
@@ -15,7 +16,7 @@ export function CheckVersionModal({ checkVersionInfo = {}, clearVersionInfo = ()
   };
   return (
     <VersionDialog
-      open={Object.keys(checkVersionInfo).length > 0}
+      open={!isEmpty(checkVersionInfo)}
       title={`发现新版本${version_name}`}
       log={update_log ?? ''}
       height={240}

@@ -1,8 +1,8 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { DialogButton, DialogRecord } from '#/domain/dialog';
-import { AppIcon } from './AppIcon';
 import { CustomPressable } from './CustomPressable';
+import { IconButton } from './IconButton';
 import { Layer } from './Layer';
 import { Desc, MainTitle } from './Text';
 
@@ -38,9 +38,7 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
           <View style={styles.heading}>
             <MainTitle title={title} style={styles.title} />
             {!hideClose && (
-              <CustomPressable style={styles.cross} hitSlop={sizes.PressableSlop} onPress={onClose} aria-label="关闭">
-                <AppIcon.close size={sizes.BigIcon} color={colors.PLACEHOLDER} />
-              </CustomPressable>
+              <IconButton icon="close" label="关闭" color={colors.PLACEHOLDER} style={styles.cross} onPress={onClose} />
             )}
           </View>
         )}

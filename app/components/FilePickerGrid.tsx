@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { showAlertDialog } from '#/feedback/dialog';
+import { showMenu } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import { type Pick, type PickedFile, pickDocument, pickFromAlbum } from '#/platform/picker';
 import { AppIcon } from './AppIcon';
@@ -32,11 +32,13 @@ export const FilePickerGrid = memo(function FilePickerGrid({
   const fromAlbum = () => void pickFromAlbum('any').then(take);
   const choose = () => {
     if (Platform.OS !== 'ios') return fromFiles();
-    showAlertDialog('请选择文件途径', '', [
-      { text: 'iCloud', style: { color: colors.BLUE }, onPress: fromFiles },
-      { text: '相册', style: { color: colors.BLUE }, onPress: fromAlbum },
-      { text: '取消', style: { color: colors.PLACEHOLDER } },
-    ]);
+    showMenu(
+      [
+        { text: 'iCloud', run: fromFiles },
+        { text: '相册', run: fromAlbum },
+      ],
+      '请选择文件途径',
+    );
   };
 
   const attached = Boolean(uploadFile.uri);

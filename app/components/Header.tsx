@@ -2,8 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { pop } from '#/session/navigation';
-import { AppIcon } from './AppIcon';
-import { CustomPressable } from './CustomPressable';
+import { IconButton } from './IconButton';
 import { CustomPopover } from './Popover';
 
 export const HEADER_TYPE = {
@@ -42,9 +41,14 @@ export function Header({
     <View style={[styles.bar, { backgroundColor: type.backgroundColor }, style]} role="banner">
       <View style={styles.left}>
         {!LeftAction && showBackAction && (
-          <CustomPressable hitSlop={20} onPress={() => onBackPress()} aria-label="返回">
-            <AppIcon.left size={sizes.MiddleIcon} color={type.color} />
-          </CustomPressable>
+          <IconButton
+            icon="left"
+            label="返回"
+            size={sizes.MiddleIcon}
+            color={type.color}
+            hitSlop={20}
+            onPress={() => onBackPress()}
+          />
         )}
         {LeftAction}
       </View>

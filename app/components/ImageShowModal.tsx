@@ -1,9 +1,8 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon } from './AppIcon';
 import { CustomFastImage } from './CustomFastImage';
-import { CustomPressable } from './CustomPressable';
+import { IconButton } from './IconButton';
 import { Layer } from './Layer';
 
 type Gallery = { index: number; images: { id?: string; url?: string }[] };
@@ -34,9 +33,14 @@ export function ImageShowModal({ ref }: { ref?: Ref<ImageShowModalRef> }) {
             </View>
           ))}
         </ScrollView>
-        <CustomPressable style={styles.close} hitSlop={sizes.PressableSlop} onPress={hide} aria-label="关闭">
-          <AppIcon.close size={sizes.BigMoreIcon} color={colors.WHITE} />
-        </CustomPressable>
+        <IconButton
+          icon="close"
+          label="关闭"
+          size={sizes.BigMoreIcon}
+          color={colors.WHITE}
+          style={styles.close}
+          onPress={hide}
+        />
       </View>
     </Layer>
   );

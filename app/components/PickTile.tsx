@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon } from './AppIcon';
 import { CustomPressable } from './CustomPressable';
+import { IconButton } from './IconButton';
 import { Title } from './Text';
 
 /** A dashed box: pressed, it lets the user pick a file; with children it shows the one that was picked. */
@@ -17,9 +18,7 @@ export const PickTile = ({ text, onPress, children }: { text?: string; onPress?:
   );
 
 export const DeleteMark = ({ onPress }: { onPress: () => void }) => (
-  <CustomPressable hitSlop={sizes.PressableSlop} onPress={onPress} aria-label="删除">
-    <AppIcon.close size={sizes.MiddleIcon} color={colors.RED} />
-  </CustomPressable>
+  <IconButton icon="close" label="删除" size={sizes.MiddleIcon} color={colors.RED} onPress={onPress} />
 );
 
 const styles = StyleSheet.create({

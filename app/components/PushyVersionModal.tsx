@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
-import { showAlertDialog } from '#/feedback/dialog';
+import { readRecord } from '#/domain/json';
+import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import { toOpenLink } from '#/flows/open';
 import { onForeground } from '#/platform/appState';
@@ -13,14 +14,7 @@ import { VersionDialog } from './VersionDialog';
 /** What the publisher says of a patch. */
 type PatchNotes = { is_silent?: boolean; is_force?: boolean; update_log?: string };
 
-function readNotes(metaInfo = ''): PatchNotes {
-  try {
-    const notes: unknown = JSON.parse(metaInfo);
-    return notes && typeof notes === 'object' ? notes : {};
-  } catch {
-    return {};
-  }
-}
+const readNotes = (metaInfo?: string): PatchNotes => readRecord(metaInfo) ?? {};
 
 /** Offers a change of the app's own code, looked for whenever the user returns to the app. */
 export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (showing: boolean) => void }) {
@@ -52,8 +46,7 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
     const done = await downloadPatch((received, total) => setPercent(total ? (received * 100) / total : 0));
     setPercent(undefined);
     if (!done) return toast_fail('下载失败');
-    const restart = { text: '立即更新', style: { color: colors.YELLOW }, onPress: switchNow };
-    showAlertDialog('提示', '下载完毕，是否重新启动应用完成更新？', [restart], true);
+    showAlertDialog('提示', '下载完毕，是否重新启动应用完成更新？', [proceed('立即更新', switchNow)], true);
   };
 
   const close = () => {

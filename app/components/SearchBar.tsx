@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, type TextInput, type TextStyle, type ViewSt
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon } from './AppIcon';
 import { CustomInput } from './CustomInput';
-import { CustomPressable } from './CustomPressable';
+import { IconButton } from './IconButton';
 
 type SearchBarProps = {
   placeholder?: string;
@@ -49,9 +49,14 @@ export function SearchBar({
       InputLeftElement={<AppIcon.search size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
       InputRightElement={
         text !== '' && (
-          <CustomPressable hitSlop={14} onPress={clear} aria-label="清空">
-            <AppIcon.close size={sizes.SmallIcon} color={colors.PLACEHOLDER} />
-          </CustomPressable>
+          <IconButton
+            icon="close"
+            label="清空"
+            size={sizes.SmallIcon}
+            color={colors.PLACEHOLDER}
+            hitSlop={14}
+            onPress={clear}
+          />
         )
       }
     />

@@ -1,25 +1,14 @@
-import { Platform, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { isImageFile, isVideoFile } from '#/domain/files';
-import type { NoticeAttachment, SystemNotice } from '#/domain/records';
-import { downloadToCamera, downloadToLocal } from '#/flows/download';
-import { toOpenDownloadLink } from '#/flows/open';
-import { SystemApi } from '#/net/api';
+import { isEmpty } from '#/domain/json';
+import type { SystemNotice } from '#/domain/records';
+import { downloadAttachment } from '#/flows/download';
 import { Button } from './Button';
 import { CustomFastImage } from './CustomFastImage';
 import { CustomPressable } from './CustomPressable';
 import { HtmlView } from './HtmlView';
 import { Layer } from './Layer';
 import { MainTitle } from './Text';
-
-async function fetchAttachment({ id, filename: name, mimetype }: NoticeAttachment) {
-  const answer = await SystemApi.getAttachmentURL({ attachId: id });
-  if (!answer?.success || !answer.data) return;
-  const item = { url: answer.data, name, mimetype };
-  if (isVideoFile(name, mimetype) || isImageFile(name, mimetype)) await downloadToCamera(item);
-  else if (Platform.OS === 'android') downloadToLocal(item);
-  else await toOpenDownloadLink(item.url);
-}
 
 type SystemNoticeModalProps = { systemNotice?: Partial<SystemNotice>; clearSystemNotice?: () => void };
 
@@ -31,7 +20,7 @@ export function SystemNoticeModal({ systemNotice = {}, clearSystemNotice = () =>
   const long = Math.max(screen.width, screen.height);
   const latestFirst = [...(attachmentInfoList ?? [])].sort((a, b) => (b.addtime ?? '').localeCompare(a.addtime ?? ''));
   return (
-    <Layer open={Object.keys(systemNotice).length > 0} level="dialog" label={title}>
+    <Layer open={!isEmpty(systemNotice)} level="dialog" label={title}>
       <View style={[styles.box, { width: short - 40, maxHeight: screen.height * 0.8 }]}>
         <CustomFastImage
           defaultSource={require('#/assets/img/sys_notice.svg')}
@@ -41,7 +30,7 @@ export function SystemNoticeModal({ systemNotice = {}, clearSystemNotice = () =>
         <ScrollView style={styles.body} contentContainerStyle={styles.content}>
           <HtmlView html={content ?? ''} />
           {latestFirst.map((attachment) => (
-            <CustomPressable key={attachment.id} onPress={() => fetchAttachment(attachment)}>
+            <CustomPressable key={attachment.id} onPress={() => void downloadAttachment(attachment)}>
               <Text style={styles.attachment}>{attachment.filename}</Text>
             </CustomPressable>
           ))}

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from
 import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
 import { isWebAddress } from '#/domain/address';
+import { isReachable } from '#/platform/network';
 import { EmptyView } from './EmptyView';
 import { LoadingView } from './LoadingView';
 import type { WebFrameProps } from './WebFrame';
@@ -14,13 +15,6 @@ type Page = Window &
   };
 /** The first line of each page calls `start`, before the page's own scripts run. */
 type FrameElement = HTMLIFrameElement & { orvia?: { start(page: Page): void } };
-
-/** A frame tells nobody that its page couldn't be loaded, so the address is asked once more. */
-const answers = (address: string) =>
-  fetch(address, { method: 'HEAD', mode: 'no-cors' }).then(
-    () => true,
-    () => false,
-  );
 
 function Frame(props: WebFrameProps) {
   const { address, showLoading = true, error = <EmptyView title="无法载入当前页面" />, ref } = props;
@@ -49,7 +43,8 @@ function Frame(props: WebFrameProps) {
     page.navigation?.addEventListener('currententrychange', () => report(page));
     if (before) page.eval(before);
   });
-  const settle = useEffectEvent(async () => setState(ownPage() || (await answers(address)) ? 'shown' : 'failed'));
+  // A frame tells nobody that its page couldn't be loaded, so the address is asked once more.
+  const settle = useEffectEvent(async () => setState(ownPage() || (await isReachable(address)) ? 'shown' : 'failed'));
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt has a frame of its own
   useEffect(() => {

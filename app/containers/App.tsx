@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
-import { LayerHost } from '#/components/Layer';
+import { LayerHost } from '#/components';
 import { hideSplash } from '#/platform/app';
 import { ignoreStrayClicks } from '#/platform/doubleClick';
 import { keepTextSizes } from '#/platform/textSizes';

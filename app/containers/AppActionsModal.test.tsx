@@ -4,8 +4,9 @@ import { AppState, type AppStateStatus, Dimensions, Linking } from 'react-native
 import { AuthActions, SystemActions } from '#/actions';
 import type { SchoolRecord } from '#/domain/school';
 import { storage } from '#/platform/storage';
+import { wait } from '#/platform/wait';
 import { put, select } from '#/session/session';
-import { openApp, startAs, toast, until } from '../../test/app';
+import { openApp, quiet, startAs, toast, until } from '../../test/app';
 import { setNetwork } from '../../test/native';
 import { school } from '../../test/school';
 
@@ -28,7 +29,6 @@ const open = async () => {
   await screen.findByRole('tab', { name: '首页', includeHiddenElements: true });
   return (name: string) => user.press(screen.getByRole('button', { name }));
 };
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
 test('of several pieces of news the user sees one at a time', async () => {
   await school.change('versions', 'android', { version_code: 2 });
@@ -96,7 +96,7 @@ describe('a patch', () => {
     await school.fail('patches/latest', { drop: true });
     returnToApp();
     await until(async () => (await school.requests('patches/latest')).length === 2);
-    await wait(50);
+    await quiet();
     await press('在线更新');
     await toast('下载失败');
     await press('在线更新');
@@ -131,7 +131,7 @@ describe('versions and the network', () => {
     await checked(1);
     const config = select(({ auth }) => auth.schoolConfig) as SchoolRecord;
     put(AuthActions.schoolConfig(structuredClone(config)));
-    await wait(100);
+    await quiet();
     await checked(1);
     put(AuthActions.schoolConfig({ ...config, school: { code: 'other', name: '其他机构' } }));
     await checked(2);
@@ -144,7 +144,7 @@ describe('versions and the network', () => {
     await checked(1);
     for (const connected of [false, true, false, true, false]) {
       setNetwork(connected);
-      await wait(50);
+      await quiet();
     }
     await screen.findByText('检测到当前网络不可用！');
     setNetwork(true);

@@ -2,17 +2,19 @@ import { useEffect, useRef, useState } from 'react';
 import { Dimensions } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions, SystemActions } from '#/actions';
-import { colors } from '#/assets/theme';
-import { CheckVersionModal } from '#/components/CheckVersionModal';
-import { CustomAlertDialog, LearnRecordDialog } from '#/components/CustomAlertDialog';
-import { NetInfoRemindModal } from '#/components/NetInfoRemindModal';
-import { PushyVersionModal } from '#/components/PushyVersionModal';
-import { RemindToastModal } from '#/components/RemindToastModal';
-import { SystemNoticeModal } from '#/components/SystemNoticeModal';
-import { showAlertDialog } from '#/feedback/dialog';
+import {
+  CheckVersionModal,
+  CustomAlertDialog,
+  LearnRecordDialog,
+  NetInfoRemindModal,
+  PushyVersionModal,
+  RemindToastModal,
+  SystemNoticeModal,
+} from '#/components';
+import { isEmpty } from '#/domain/json';
+import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_cancel } from '#/feedback/toast';
 import { t } from '#/i18n/t';
-import { isEmpty } from '#/net/answer';
 import { restartApp } from '#/platform/app';
 import { onForeground } from '#/platform/appState';
 import { launchLink, onLink } from '#/platform/links';
@@ -82,7 +84,7 @@ function warnOfWideWindow() {
   if (width <= height) return;
   const text = (name: 'title' | 'content' | 'btn') =>
     t(`app:containers.AppActionsModal.onOrientationCheck.alert.${name}`);
-  showAlertDialog(text('title'), text('content'), [{ text: text('btn'), style: { color: colors.YELLOW } }]);
+  showAlertDialog(text('title'), text('content'), [proceed(text('btn'))]);
 }
 
 /** Everything that speaks to the user from outside a screen, and the events from outside the app. */

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Platform } from 'react-native';
-import { AgreementAlertModal } from '#/components/AgreementAlertModal';
+import { AgreementAlertModal } from '#/components';
 import { storage } from '#/platform/storage';
 
 const FLAG = 'USER_AGREEMENT_CHECKED';

@@ -1,11 +1,10 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
 import { HomeActions } from '#/actions';
-import { LoadingView } from '#/components/LoadingView';
-import { PageContainer } from '#/components/PageContainer';
+import { LoadingView, PageContainer } from '#/components';
+import { isEmpty } from '#/domain/json';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
-import { isEmpty } from '#/net/answer';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { lockPortrait } from '#/platform/screen';

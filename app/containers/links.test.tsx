@@ -3,7 +3,7 @@ import { Linking } from 'react-native';
 import { restartApp } from '#/platform/app';
 import { storage } from '#/platform/storage';
 import { getRouter } from '#/session/navigation';
-import { openApp, startAs, startFlows, toast, until } from '../../test/app';
+import { openApp, quiet, startAs, startFlows, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 
 const startFrom = (link: string) => jest.mocked(Linking.getInitialURL).mockResolvedValueOnce(link);
@@ -65,7 +65,7 @@ test('a link is not followed again when the app restarts', async () => {
   startFrom(`orvia://from-web?web_path=${course}`);
   await openApp();
   await route('Home');
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await quiet();
   expect(await school.requests('qrcode/permission')).toEqual([]);
 });
 

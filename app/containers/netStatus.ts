@@ -1,5 +1,6 @@
 import { getApiPrefix } from '#/net/prefix';
-import { onNetwork } from '#/platform/network';
+import { isReachable, onNetwork } from '#/platform/network';
+import { wait } from '#/platform/wait';
 
 /** `none`: the device has no network; `unservice`: it has one, but the school does not answer. */
 export type NetStatus = 'none' | 'unservice' | 'connected';
@@ -8,18 +9,10 @@ const PATIENCE = 10_000;
 const USUALLY = 30_000;
 const WHILE_LOST = 5_000;
 
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
-
-/** Any answer will do, a refusal too. */
 function answers(address: string) {
   const abort = new AbortController();
   const timer = setTimeout(() => abort.abort(), PATIENCE);
-  return fetch(address, { method: 'HEAD', mode: 'no-cors', signal: abort.signal })
-    .then(
-      () => true,
-      () => false,
-    )
-    .finally(() => clearTimeout(timer));
+  return isReachable(address, abort.signal).finally(() => clearTimeout(timer));
 }
 
 /** One lost exchange is nothing unusual on a phone. */
@@ -27,7 +20,7 @@ async function schoolAnswers() {
   const service = getApiPrefix('baseApi_inner');
   if (!service) return true;
   const address = `${service}ta_node/version`;
-  return (await answers(address)) || (await pause(1000).then(() => answers(address)));
+  return (await answers(address)) || (await wait(1000).then(() => answers(address)));
 }
 
 /** Reports every change of the connection to the school; it begins as `connected`. */

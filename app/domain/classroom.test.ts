@@ -1,4 +1,4 @@
-import { coursewareOnEntry, withPlaying } from './classroom';
+import { coursewareOnEntry, getCourseSignStatus, withPlaying } from './classroom';
 import type { Courseware, LiveClass } from './records';
 
 const VIDEO = 9;
@@ -34,4 +34,8 @@ test('plays one courseware at a time, and keeps each of them once', () => {
     ['of-quiz', 2],
   ]);
   expect(withPlaying(again, courseware('note', 2)).played_courseware).toHaveLength(3);
+});
+
+test('other reasons to be absent have one name', () => {
+  expect([6, 12].map((status) => getCourseSignStatus(status).text)).toEqual(['病假', '其他']);
 });

@@ -1,9 +1,11 @@
+import { colors } from '#/assets/theme';
 import type { Course, Courseware, LiveClass } from './records';
+import { NodeType } from './tree';
 
 const PLAYING = 1;
 const PLAYED = 2;
 /** Question sets and discussions: students take part in them even when they don't follow the teacher's screen. */
-const TAKE_PART = [7, 8];
+const TAKE_PART: number[] = [NodeType.questions, NodeType.discussion];
 
 /** What the class shows now, if anything. */
 export const playingCourseware = ({ played_courseware }: Partial<LiveClass>) =>
@@ -27,3 +29,15 @@ export function withPlaying<Class extends Partial<LiveClass>>(open: Class, cours
 /** Marks the course whose class begins (1) or ends (null). */
 export const withClassStatus = (courses: Course[], group_id: string, course_status: 1 | null) =>
   courses.map((course) => (course.id === group_id ? { ...course, course_status } : course));
+
+/** How somebody's attendance shows. */
+const attendance: Record<number, { text: string; color: string }> = {
+  1: { text: '签到', color: colors.GREEN },
+  2: { text: '旷课', color: colors.RED },
+  3: { text: '迟到', color: colors.YELLOW },
+  4: { text: '早退', color: colors.YELLOW },
+  5: { text: '事假', color: colors.GRAY },
+  6: { text: '病假', color: colors.GRAY },
+  7: { text: '公假', color: colors.GRAY },
+};
+export const getCourseSignStatus = (status: number) => attendance[status] ?? { text: '其他', color: colors.GRAY };

@@ -1,5 +1,7 @@
-import { BY_TEACHER, CREATOR, getGroupTimeState, hasEnded, LOCKED, MOOC } from './courses';
+import { BY_TEACHER, getGroupTimeState, hasEnded, LOCKED, MOOC } from './courses';
+import { compare } from './order';
 import type { Course, CourseCounts } from './records';
+import { CREATOR } from './roles';
 
 /* Which lists there are */
 
@@ -10,7 +12,7 @@ export const totalOf = (counts: CourseCounts, kind: 's' | 't') =>
   countsOf(counts, kind).reduce((total, count) => total + count, 0);
 
 export const Section = { teach: 0, study: 1, visit: 2, collect: 3 } as const;
-type SectionEntry = { key: (typeof Section)[keyof typeof Section]; title: string };
+export type SectionEntry = { key: (typeof Section)[keyof typeof Section]; title: string };
 
 const teach: SectionEntry = { key: Section.teach, title: '我教的课' };
 const study: SectionEntry = { key: Section.study, title: '我学的课' };
@@ -42,8 +44,7 @@ export interface CourseFilter {
 
 const NOT_SET = '\uffff';
 /** Latest start first; courses without one come before all others. */
-const byStart = ({ start_time: a }: Course, { start_time: b }: Course) =>
-  (a || NOT_SET) < (b || NOT_SET) ? 1 : (a || NOT_SET) > (b || NOT_SET) ? -1 : 0;
+const byStart = ({ start_time: a }: Course, { start_time: b }: Course) => compare(b || NOT_SET, a || NOT_SET);
 
 export function filterGroups(courses: Course[], { state, school, domain, term }: CourseFilter) {
   const now = Date.now();

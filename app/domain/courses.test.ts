@@ -5,11 +5,8 @@ import {
   getCoursePublicTypeName,
   getCourseResourceRemind,
   getCourseScaleRemind,
-  getCourseSignStatus,
-  getFileIconByType,
   getGroupTimeState,
   getMainTeacherInfo,
-  getSubgroupRealName,
   hasEnded,
   isRunning,
   listedCourses,
@@ -27,20 +24,10 @@ test.each([
   ['help for that number all the same', getCoursePublicTypeDesc(1), '*私有课程仅教师可以查看'],
   ['no help for an unknown code', getCoursePublicTypeDesc('9') + getCourseJoinTypeDesc(undefined), ''],
   ['an origin for courses without one', getCourseOriginTypeName(), '教务开课'],
-  ['other reasons to be absent', getCourseSignStatus(12).text, '其他'],
 
   ['the creator before teachers and those without a place last', getMainTeacherInfo([guest, B, A]), '甲、乙、客'],
   ['teachers that are a text already', getMainTeacherInfo('甲，乙'), '甲，乙'],
   ['no teachers', getMainTeacherInfo(null), ''],
-
-  ['a sub-group without its number', getSubgroupRealName('3_甲_乙'), '甲_乙'],
-  ['a number that is part of the name', getSubgroupRealName('03_甲'), '03_甲'],
-  ['a number behind the name', getSubgroupRealName('甲_1'), '甲_1'],
-
-  ['slides', getFileIconByType(6, '课件.pptx').icon, 'ppt_file'],
-  ['a file of two kinds as the first of them', getFileIconByType(6, 'a.txt', 'video/mp4').icon, 'video_file'],
-  ['a packed file', getFileIconByType(6, '包.zip').icon, 'other_file'],
-  ['an unknown resource', getFileIconByType(4, 'a.pdf').icon, 'other_file'],
 
   ['what teachers can do about too many members', getCourseScaleRemind(4).slice(-7), '超过2000。'],
   ['that visitors can only ask for it', getCourseScaleRemind(7, 500), '本课程总人数已超限，请提醒教师进行课程拆分。'],

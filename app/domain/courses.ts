@@ -1,19 +1,12 @@
-import type { IconName } from '#/assets/icons';
-import { colors } from '#/assets/theme';
 import { readDate } from './dates';
-import { isAudioFile, isDocFile, isImageFile, isPdfFile, isPptFile, isTxtFile, isVideoFile, isXlsFile } from './files';
 import { latestFirst } from './order';
 import type { Course, Role } from './records';
-import { judgeRoleHasCourseOperationWeight } from './roles';
-import { NodeType } from './tree';
+import { ASSISTANT, CREATOR, judgeRoleHasCourseOperationWeight, STUDENT, SUPERVISOR, TEACHER, VISITOR } from './roles';
 
 /** What the codes of a course mean; the server writes some of them as texts, others as numbers. */
 export const MOOC = '2';
 export const PRIVATE = '1';
 export const LOCKED = 2;
-export const STUDENT: Role = 1;
-export const CREATOR: Role = 3;
-export const VISITOR: Role = 7;
 /** `origin_type` of courses that a teacher opened, not the school. */
 export const BY_TEACHER = '2';
 
@@ -35,19 +28,31 @@ export function getCoursePublicTypeName(type: Code, short = false) {
   return known && (short ? known.name : known.name + known.suffix);
 }
 
-const joinTypes: Record<string, string> = {
-  1: '*用户需经过验证后加入课程',
-  2: '*用户可以自由加入课程',
-  3: '*任何人禁止加入课程',
+const joinTypes: Record<string, { name: string; desc: string }> = {
+  1: { name: '验证加入', desc: '*用户需经过验证后加入课程' },
+  2: { name: '自由加入', desc: '*用户可以自由加入课程' },
+  3: { name: '禁止加入', desc: '*任何人禁止加入课程' },
 };
-export const getCourseJoinTypeDesc = (type: Code) => joinTypes[String(type)] ?? '';
+export const getCourseJoinTypeDesc = (type: Code) => joinTypes[String(type)]?.desc ?? '';
+
+/** The same as a form offers them. */
+const choices = (types: Record<string, { name: string }>) =>
+  Object.entries(types).map(([value, { name }]) => ({ label: name, value: Number(value) }));
+export const PUBLIC_TYPES = choices(publicTypes);
+export const JOIN_TYPES = choices(joinTypes);
 
 export const getCourseOriginTypeName = (type?: string) => (type === BY_TEACHER ? '自主开课' : '教务开课');
 
 /* Its people */
 
 /** In which order people stand in a list: creators before teachers, teachers before assistants. */
-export const roleSortMeta: Record<Role, number> = { 3: 1, 4: 2, 2: 4, 5: 4, 1: 5 };
+export const roleSortMeta: Record<Role, number> = {
+  [CREATOR]: 1,
+  [TEACHER]: 2,
+  [ASSISTANT]: 4,
+  [SUPERVISOR]: 4,
+  [STUDENT]: 5,
+};
 const LAST = 9;
 const byRole = (a: { role: Role }, b: { role: Role }) =>
   (roleSortMeta[a.role] ?? LAST) - (roleSortMeta[b.role] ?? LAST);
@@ -61,7 +66,7 @@ export function getMainTeacherInfo(teachers?: Course['teachers'] | string | null
     .join('、');
 }
 
-export const TAUGHT_BY: Role[] = [3, 4];
+export const TAUGHT_BY: Role[] = [CREATOR, TEACHER];
 
 /** The courses as lists show them: latest first, each with its creator and teachers alone. */
 export const listedCourses = (courses: Course[]) =>
@@ -80,48 +85,7 @@ export const withPeople = (changed: Course, before: Course): Course => ({
   member_count: changed.member_count ?? before.member_count,
 });
 
-const attendance: Record<number, { text: string; color: string }> = {
-  1: { text: '签到', color: colors.GREEN },
-  2: { text: '旷课', color: colors.RED },
-  3: { text: '迟到', color: colors.YELLOW },
-  4: { text: '早退', color: colors.YELLOW },
-  5: { text: '事假', color: colors.GRAY },
-  6: { text: '病假', color: colors.GRAY },
-  7: { text: '公假', color: colors.GRAY },
-};
-export const getCourseSignStatus = (status: number) => attendance[status] ?? { text: '其他', color: colors.GRAY };
-
-/** Sub-groups are stored with their number before the name: "3_甲组". */
-export const getSubgroupRealName = (name: string) => name.replace(/^[1-9]\d*_/, '');
-
 /* What it holds */
-
-type FileIcon = { icon: IconName; color: string };
-const nodeIcons: Record<number, FileIcon> = {
-  [NodeType.folder]: { icon: 'folder', color: colors.MIDDLEBLACK },
-  [NodeType.note]: { icon: 'note_file', color: '#CCC597' },
-  [NodeType.mindMap]: { icon: 'mind_map_file', color: '#C59A77' },
-  [NodeType.questions]: { icon: 'qa_file', color: '#A4D9CC' },
-  [NodeType.discussion]: { icon: 'discuss_file', color: '#99B6E2' },
-  [NodeType.video]: { icon: 'video_file', color: '#84CBDC' },
-  [NodeType.audio]: { icon: 'audio_file', color: '#F19292' },
-  [NodeType.teachingDesign]: { icon: 'teach_design', color: '#E4826D' },
-};
-/** The first kind that a file is of counts: some are of two. */
-const fileIcons: [is: typeof isDocFile, FileIcon][] = [
-  [isVideoFile, { icon: 'video_file', color: '#84CBDC' }],
-  [isAudioFile, { icon: 'audio_file', color: '#F19292' }],
-  [isImageFile, { icon: 'image_file', color: '#E4B34D' }],
-  [isTxtFile, { icon: 'txt_file', color: '#9B97BA' }],
-  [isPdfFile, { icon: 'pdf_file', color: '#C54442' }],
-  [isDocFile, { icon: 'doc_file', color: '#7392AF' }],
-  [isXlsFile, { icon: 'xlsx_file', color: '#86A77C' }],
-  [isPptFile, { icon: 'ppt_file', color: '#C56464' }],
-];
-export function getFileIconByType(type: number, name = '', mimetype?: string | null): FileIcon {
-  const known = type === NodeType.file ? fileIcons.find(([is]) => is(name, mimetype))?.[1] : nodeIcons[type];
-  return known ?? { icon: 'other_file', color: '#B1B1B1' };
-}
 
 export const getCourseResourceRemind = (role?: Role) =>
   judgeRoleHasCourseOperationWeight(role)

@@ -5,6 +5,9 @@ export type DateLike = string | number | Date | Dayjs;
 /** Reads every time that the server sends: one without a zone is local time. */
 export const readDate = (date: DateLike) => dayjs(date);
 
+/** The present time as a text; by default as the server writes times. */
+export const nowAs = (format = 'YYYY-MM-DD HH:mm:ss') => readDate(Date.now()).format(format);
+
 const SEASONS = ['冬', '冬', '春', '春', '春', '夏', '夏', '夏', '秋', '秋', '秋', '冬'];
 export function getDateYearWithMonth(date: DateLike) {
   const day = readDate(date);

@@ -1,6 +1,7 @@
 import {
   amendMimetype,
   cleanFileName,
+  getFileIconByType,
   getFileType,
   hasPreview,
   isAudioFile,
@@ -30,6 +31,13 @@ test('a file may be of two kinds, and viewers are asked one by one', () => {
   expect(isPdfFile('a.pdf.txt')).toBe(false);
   expect(['a.7z', 'a.java', 'a.xlsx', 'a.png'].map((name) => hasPreview(name))).toEqual([true, true, true, false]);
 });
+
+test.each([
+  ['slides', getFileIconByType(6, '课件.pptx'), 'ppt_file'],
+  ['a file of two kinds as the first of them', getFileIconByType(6, 'a.txt', 'video/mp4'), 'video_file'],
+  ['a packed file', getFileIconByType(6, '包.zip'), 'other_file'],
+  ['an unknown resource', getFileIconByType(4, 'a.pdf'), 'other_file'],
+])('%s has its icon', (_, { icon }, expected) => expect(icon).toBe(expected));
 
 test('an upload gets the MIME type of its ending where reports differ', () => {
   expect(amendMimetype({ filename: 'A.DOCX', mimetype: 'application/zip' }).mimetype).toContain('wordprocessingml');

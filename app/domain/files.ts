@@ -1,3 +1,7 @@
+import type { IconName } from '#/assets/icons';
+import { colors } from '#/assets/theme';
+import { NodeType } from './tree';
+
 const KINDS = {
   doc: {
     types:
@@ -56,6 +60,33 @@ export const hasPreview = isOf('doc', 'ppt', 'xls', 'pdf', 'zip', 'txt');
 const ORDER: FileKind[] = ['image', 'audio', 'ppt', 'doc', 'xls', 'pdf', 'txt', 'zip', 'video'];
 export const getFileType = (name: string, mimetype?: string | null) =>
   ORDER.find((kind) => isOf(kind)(name, mimetype)) ?? 'other';
+
+type FileIcon = { icon: IconName; color: string };
+const nodeIcons: Record<number, FileIcon> = {
+  [NodeType.folder]: { icon: 'folder', color: colors.MIDDLEBLACK },
+  [NodeType.note]: { icon: 'note_file', color: '#CCC597' },
+  [NodeType.mindMap]: { icon: 'mind_map_file', color: '#C59A77' },
+  [NodeType.questions]: { icon: 'qa_file', color: '#A4D9CC' },
+  [NodeType.discussion]: { icon: 'discuss_file', color: '#99B6E2' },
+  [NodeType.video]: { icon: 'video_file', color: '#84CBDC' },
+  [NodeType.audio]: { icon: 'audio_file', color: '#F19292' },
+  [NodeType.teachingDesign]: { icon: 'teach_design', color: '#E4826D' },
+};
+/** The first kind that a file is of counts: some are of two. */
+const fileIcons: [is: typeof isDocFile, FileIcon][] = [
+  [isVideoFile, { icon: 'video_file', color: '#84CBDC' }],
+  [isAudioFile, { icon: 'audio_file', color: '#F19292' }],
+  [isImageFile, { icon: 'image_file', color: '#E4B34D' }],
+  [isTxtFile, { icon: 'txt_file', color: '#9B97BA' }],
+  [isPdfFile, { icon: 'pdf_file', color: '#C54442' }],
+  [isDocFile, { icon: 'doc_file', color: '#7392AF' }],
+  [isXlsFile, { icon: 'xlsx_file', color: '#86A77C' }],
+  [isPptFile, { icon: 'ppt_file', color: '#C56464' }],
+];
+export function getFileIconByType(type: number, name = '', mimetype?: string | null): FileIcon {
+  const known = type === NodeType.file ? fileIcons.find(([is]) => is(name, mimetype))?.[1] : nodeIcons[type];
+  return known ?? { icon: 'other_file', color: '#B1B1B1' };
+}
 
 /** What phones and browsers report for these endings differs; the platform wants these. */
 const MIME_TYPES: Record<string, string> = {

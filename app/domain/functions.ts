@@ -1,7 +1,8 @@
 import { t } from '#/i18n/t';
-import { STUDENT, WatchType } from './courses';
+import { WatchType } from './courses';
 import * as points from './points';
 import type { Role } from './records';
+import { STUDENT } from './roles';
 
 const pictures = {
   course: require('#/assets/img/course/func_course.svg') as number,

@@ -1,5 +1,8 @@
-/** Sorts records by a time that the server wrote, latest first; equal ones stay as they are. */
+/** Sorts upwards; equal ones stay as they are. */
+export const compare = <Value extends string | number>(a: Value, b: Value) => (a < b ? -1 : a > b ? 1 : 0);
+
+/** Sorts records by a time that the server wrote, latest first. */
 export const latestFirst =
   <Field extends string>(field: Field) =>
   (a: Record<Field, string>, b: Record<Field, string>) =>
-    a[field] < b[field] ? 1 : a[field] > b[field] ? -1 : 0;
+    compare(b[field], a[field]);

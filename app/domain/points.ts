@@ -1,3 +1,5 @@
+import { STUDENT } from './roles';
+
 /** Something that the user opens or presses, as the school's learning records know it. */
 export interface Point {
   id: string;
@@ -13,8 +15,6 @@ const point = (id: string, type: Point['definition']['extensions_type'], title: 
   id,
   definition: { extensions_type: type, extensions_title: title, extensions_directory: directory },
 });
-
-const STUDENT = 1;
 
 /* Documents */
 

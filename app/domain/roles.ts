@@ -1,15 +1,25 @@
 import type { Member, Role } from './records';
 
+export const STUDENT: Role = 1;
+export const ASSISTANT: Role = 2;
+/** Whoever opened the course. */
+export const CREATOR: Role = 3;
+export const TEACHER: Role = 4;
+export const SUPERVISOR: Role = 5;
+export const ADMINISTRATOR: Role = 6;
+export const VISITOR: Role = 7;
+export const REVIEWER: Role = 8;
+
 /** What people are in a course: their name, and the order in which lists show them. */
 const ROLES: Partial<Record<Role, { name: string; rank: number }>> = {
-  1: { name: '学生', rank: 5 },
-  2: { name: '助教', rank: 3 },
-  3: { name: '课程创建者', rank: 1 },
-  4: { name: '教师', rank: 2 },
-  5: { name: '督导', rank: 4 },
-  6: { name: '平台管理员', rank: 0 },
-  7: { name: '访客', rank: 0 },
-  8: { name: '评审员', rank: 0 },
+  [STUDENT]: { name: '学生', rank: 5 },
+  [ASSISTANT]: { name: '助教', rank: 3 },
+  [CREATOR]: { name: '课程创建者', rank: 1 },
+  [TEACHER]: { name: '教师', rank: 2 },
+  [SUPERVISOR]: { name: '督导', rank: 4 },
+  [ADMINISTRATOR]: { name: '平台管理员', rank: 0 },
+  [VISITOR]: { name: '访客', rank: 0 },
+  [REVIEWER]: { name: '评审员', rank: 0 },
 };
 type MaybeRole = Role | undefined;
 
@@ -22,22 +32,23 @@ const among =
     role !== undefined && roles.includes(role);
 
 /** May only look. */
-export const judgeRoleIsPreviewWeight = among(5, 7, 8);
+export const judgeRoleIsPreviewWeight = among(SUPERVISOR, VISITOR, REVIEWER);
 /** Is no member of the course. */
-export const judgeRoleIsSpecial = among(5, 6, 8);
+export const judgeRoleIsSpecial = among(SUPERVISOR, ADMINISTRATOR, REVIEWER);
 /** May change the course; so may a role that isn't known yet, for the server decides in the end. */
-export const judgeRoleHasCourseOperationWeight = (role: MaybeRole) => !among(1, 5, 7, 8)(role);
+export const judgeRoleHasCourseOperationWeight = (role: MaybeRole) =>
+  role !== STUDENT && !judgeRoleIsPreviewWeight(role);
 
-const teaches = among(2, 3, 4);
+const teaches = among(ASSISTANT, CREATOR, TEACHER);
 
 /** Whose things a member may change or delete, by the role of their owner. */
 const MAY_TOUCH: Partial<Record<Role, (role: MaybeRole) => boolean>> = {
-  1: teaches,
-  2: among(3, 4),
-  4: among(3),
-  5: teaches,
-  7: teaches,
-  8: teaches,
+  [STUDENT]: teaches,
+  [ASSISTANT]: among(CREATOR, TEACHER),
+  [TEACHER]: among(CREATOR),
+  [SUPERVISOR]: teaches,
+  [VISITOR]: teaches,
+  [REVIEWER]: teaches,
 };
 
 export function judgeMemberRoleWeight(

@@ -53,6 +53,10 @@ export interface PlatformSchool {
   schoolId?: string;
 }
 
+/** The platform lists one more school, for people who have none. Nobody chooses it. */
+export const realSchools = <School extends { schoolName: string }>(schools: School[]) =>
+  schools.filter(({ schoolName }) => schoolName !== '自由用户');
+
 /** What a school calls its teaching platform. */
 export interface PlatformTitle {
   schoolCertify: string;

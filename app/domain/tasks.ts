@@ -1,6 +1,7 @@
 import { latestFirst } from './order';
 import type { Task } from './records';
 
+export const TaskType = { watching: 1, homework: 2, practice: 3, test: 4, questionnaire: 5, discussion: 6 } as const;
 const taskTypes: Record<number, string> = { 1: '自主观看', 2: '作业', 3: '练习', 4: '测验', 5: '问卷', 6: '讨论' };
 export const getTypeByTasktype = (task_type: number) => taskTypes[task_type] ?? '';
 
@@ -13,7 +14,7 @@ export function getTypeByAssignToType(assign_to_type: number, finish_type?: numb
 export const taskTexts = (of: Partial<Pick<Task, 'task_type' | 'assign_to_type' | 'finish_type'>>) => {
   const { task_type = 0, assign_to_type = 0, finish_type } = of;
   return {
-    _isSurveyTask: task_type >= 2 && task_type <= 6,
+    _isSurveyTask: task_type >= TaskType.homework && task_type <= TaskType.discussion,
     _assignTypeText: getTypeByAssignToType(assign_to_type, finish_type),
     _taskTypeText: getTypeByTasktype(task_type),
   };
@@ -27,14 +28,13 @@ export const appendDataToTask = (task: Task, view: 'student' | 'teacher'): Task 
   ...taskTexts(task),
 });
 
-const QUESTIONNAIRE = 5;
 /** Students mark themselves or each other. */
 const BY_STUDENTS = [3, 4];
 
 /** The tasks that wait for the user's marks, and those that wait for the user's work, in the order of reminders. */
 export const tasksToMark = (tasks: Task[]) =>
   tasks
-    .filter(({ task_type, mark_mode = 0 }) => task_type !== QUESTIONNAIRE && !BY_STUDENTS.includes(mark_mode))
+    .filter(({ task_type, mark_mode = 0 }) => task_type !== TaskType.questionnaire && !BY_STUDENTS.includes(mark_mode))
     .sort(latestFirst('end_time'))
     .map((task) => ({ ...task, task_role: 4 }));
 export const tasksToFinish = (tasks: Task[]) =>

@@ -1,3 +1,4 @@
+import { compare } from './order';
 import type { SubResourceGroup } from './records';
 
 /** What can lie in a tree of resources or documents. */
@@ -50,7 +51,7 @@ export function splitTree<Node extends TreeNode>(
   const root = nodes.find(({ parent_id }) => parent_id === NOWHERE);
   const others = nodes
     .filter((node) => node.parent_id !== NOWHERE && keep(node))
-    .sort((a, b) => (order(a) < order(b) ? -1 : order(a) > order(b) ? 1 : 0));
+    .sort((a, b) => compare(order(a), order(b)));
   const isTop = ({ parent_id }: Node) => parent_id === root?.id;
   return { root, top: others.filter(isTop), folders: byFolder(others.filter((node) => !isTop(node))) };
 }

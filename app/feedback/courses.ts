@@ -1,5 +1,6 @@
-import { getCourseCanWatchByWatchType, hasEnded, STUDENT, WatchType } from '#/domain/courses';
+import { getCourseCanWatchByWatchType, hasEnded, WatchType } from '#/domain/courses';
 import type { Course, EndSetting, Role } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
 import { toast_info } from './toast';
 
 /** Is the course over? Then nothing in it can be changed any more, and the user is told so. */

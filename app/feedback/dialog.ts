@@ -16,11 +16,24 @@ export function showLearnDialog(title: string, content: string, actions: DialogB
   setTimeout(() => put(HomeActions.showLearnDialog({ title, content, actions, hideClose })));
 }
 
+/** The answer that goes on with what was asked. */
+export const proceed = (text: string, onPress?: () => void): DialogButton => ({
+  text,
+  style: { color: colors.YELLOW },
+  onPress,
+});
+/** The answer that leaves things as they are. */
+export const cancel = (onPress?: () => void, text = '取消'): DialogButton => ({
+  text,
+  style: { color: colors.PLACEHOLDER },
+  onPress,
+});
+
 /** `when` says whether the choice is there at all. */
 type MenuItem = { text: string; when?: boolean; run: () => void };
 
 /** Lets the user choose what to do. */
-export function showMenu(items: MenuItem[]) {
+export function showMenu(items: MenuItem[], title = '') {
   const there = items.filter(({ when = true }) => when).map(({ text, run }) => ({ text, onPress: run }));
-  showAlertDialog('', '', [...there, { text: '取消', style: { color: colors.PLACEHOLDER } }]);
+  showAlertDialog(title, '', [...there, cancel()]);
 }

@@ -1,11 +1,12 @@
-import dayjs from 'dayjs';
 import { Platform } from 'react-native';
-import { colors } from '#/assets/theme';
 import { isWebAddress } from '#/domain/address';
+import { nowAs } from '#/domain/dates';
 import { cleanFileName, isImageFile, isVideoFile, nameWithTime } from '#/domain/files';
-import { showAlertDialog } from '#/feedback/dialog';
+import type { NoticeAttachment } from '#/domain/records';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_cancel, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
-import { HomeApi } from '#/net/api';
+import { HomeApi, SystemApi } from '#/net/api';
+import { queryResourceInfo } from '#/net/courseCalls';
 import { isInDownloads, saveToDownloads } from '#/platform/downloads';
 import { fetchFile, mayUseAlbum, removeFile, saveToAlbum } from '#/platform/files';
 import { toOpenDownloadLink, toOpenLink } from './open';
@@ -15,8 +16,8 @@ export type FileItem = { name?: string; url?: string; quote_id?: string; mimetyp
 
 /** Where a stored file can be fetched; empty when the school doesn't say. */
 export async function storedFileAddress(quote_id: string) {
-  const answer = await HomeApi.sourceInfo({ quote_id });
-  return (answer?.success && (answer.data.audio_transcode_url || answer.data.url)) || '';
+  const answer = await queryResourceInfo({ quote_id });
+  return (answer?.success && answer.data.url) || '';
 }
 const addressOf = async ({ quote_id, url = '' }: FileItem) => (quote_id ? storedFileAddress(quote_id) : url);
 
@@ -38,7 +39,7 @@ async function download(address: string, name: string, save: (uri: string) => Pr
   }
 }
 
-const timeStamp = () => dayjs().format('YYYY.MM.DD-HH.mm.ss');
+const timeStamp = () => nowAs('YYYY.MM.DD-HH.mm.ss');
 
 /** Saves a file of any kind into Android's Download folder; other systems have no such place. */
 export function downloadToLocal(item: FileItem) {
@@ -53,8 +54,8 @@ export function downloadToLocal(item: FileItem) {
   };
   if (!isInDownloads(name)) return void save(name);
   showAlertDialog('提示', '检测到本地存在同名文件，直接下载将根据当前时间生成新的文件。是否继续？', [
-    { text: '继续', style: { color: colors.YELLOW }, onPress: () => void save(nameWithTime(name, timeStamp())) },
-    { text: '取消', style: { color: colors.PLACEHOLDER } },
+    proceed('继续', () => void save(nameWithTime(name, timeStamp()))),
+    cancel(),
   ]);
 }
 
@@ -77,6 +78,16 @@ export async function downloadToCamera(item: FileItem) {
       await toOpenDownloadLink(address);
     }
   });
+}
+
+/** Saves what came with a notice where the device keeps files of its kind. */
+export async function downloadAttachment({ id, filename: name, mimetype }: NoticeAttachment) {
+  const answer = await SystemApi.getAttachmentURL({ attachId: id });
+  if (!answer?.success || !answer.data) return;
+  const item = { url: answer.data, name, mimetype };
+  if (isVideoFile(name, mimetype) || isImageFile(name, mimetype)) await downloadToCamera(item);
+  else if (Platform.OS === 'android') downloadToLocal(item);
+  else await toOpenDownloadLink(item.url);
 }
 
 /** Leaves the saving to the system's browser. */

@@ -2,7 +2,9 @@ import type { SagaIterator } from 'redux-saga';
 import * as effects from 'redux-saga/effects';
 import { HomeActions } from '#/actions';
 import type { On, Settled } from '#/actions/action';
+import { toast_fail } from '#/feedback/toast';
 import type { Answer, Refused } from '#/net/answer';
+import { wait } from '#/platform/wait';
 import { currentScreen, type Screen } from '#/session/navigation';
 import { select } from '#/session/session';
 
@@ -17,6 +19,9 @@ type Request<P, A> = {
   refused?: (refusal: Refused, payload: P, screen: Screen) => void;
 };
 
+/** For services whose requests say nothing of a refusal by themselves. */
+export const tell = ({ message }: Refused) => toast_fail(message);
+
 /**
  * A flow written out, for steps that no `Request` describes: a generator, or a plain function where nothing is waited
  * for. `screen` is the one that asked.
@@ -30,7 +35,7 @@ export function* call<Args extends unknown[], R>(
 ): Generator<effects.Effect, R extends Generator<unknown, infer T> ? T : Awaited<R>> {
   return (yield effects.call(work as (...args: unknown[]) => unknown, ...args)) as never;
 }
-export const pause = (time: number) => call(() => new Promise<void>((resolve) => setTimeout(resolve, time)));
+export const pause = (time: number) => call(wait, time);
 
 const openCourse = () => select((state) => state.home.currentTeam.id);
 

@@ -1,5 +1,4 @@
-import { VISITOR } from '#/domain/courses';
-import { roleToSorter } from '#/domain/roles';
+import { roleToSorter, VISITOR } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';

@@ -1,6 +1,5 @@
-import { colors } from '#/assets/theme';
 import { canBeOpened, dialAddress } from '#/domain/address';
-import { showAlertDialog } from '#/feedback/dialog';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { copyText } from '#/platform/clipboard';
 import { openAddress } from '#/platform/opener';
@@ -8,19 +7,13 @@ import { openAddress } from '#/platform/opener';
 /** What the user is told and may copy instead when an address can't be opened. */
 type Instead = { message: string; button: string; copied: string; text: string };
 
-const yellow = { color: colors.YELLOW };
-const cancel = (onPress?: () => void) => ({ text: '取消', style: { color: colors.PLACEHOLDER }, onPress });
-
 async function copy(text: string, copied: string) {
   if (await copyText(text)) toast_success(copied);
   else toast_fail('复制失败');
 }
 
 const offerCopy = ({ message, button, copied, text }: Instead, onCancel?: () => void) =>
-  showAlertDialog('提示', message, [
-    { text: button, style: yellow, onPress: () => void copy(text, copied) },
-    cancel(onCancel),
-  ]);
+  showAlertDialog('提示', message, [proceed(button, () => void copy(text, copied)), cancel(onCancel)]);
 
 async function openOrCopy(address: string | undefined, instead: Instead) {
   if (!address || !canBeOpened(address) || !(await openAddress(address))) offerCopy(instead);
@@ -62,8 +55,5 @@ export function toOpenScanLink(url: string, label = '', done?: () => void) {
     void openOrCopy(url, instead);
     done?.();
   };
-  showAlertDialog('提示', 'App无法识别此二维码，是否前往浏览器进行访问？', [
-    { text: '确定', style: yellow, onPress: open },
-    cancel(done),
-  ]);
+  showAlertDialog('提示', 'App无法识别此二维码，是否前往浏览器进行访问？', [proceed('确定', open), cancel(done)]);
 }

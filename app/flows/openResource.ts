@@ -1,7 +1,7 @@
-import { STUDENT } from '#/domain/courses';
 import { hasPreview, isAudioFile, isImageFile, isVideoFile } from '#/domain/files';
 import type { ResourceNode, Role } from '#/domain/records';
-import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
+import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
+import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { toast_fail } from '#/feedback/toast';
 import { getApiPrefix, isTest } from '#/net/prefix';
@@ -117,8 +117,6 @@ const fileViewers: [is: typeof isVideoFile, Viewer][] = [
 const viewerOf = ({ type, name, mimetype }: Resource) =>
   type === NodeType.file ? fileViewers.find(([is]) => is(name, mimetype))?.[1] : viewers[type];
 
-const WATCHING = 1;
-
 /** Opens a resource of a course in the screen for its kind. Folders open nothing here. */
 export function goToGroupFileDesc(item: Resource, loginRole: Role, { isSub = false, isMooc = false } = {}) {
   const viewer = viewerOf(item);
@@ -126,7 +124,7 @@ export function goToGroupFileDesc(item: Resource, loginRole: Role, { isSub = fal
     if (item.type === NodeType.file) toast_fail('移动客户端暂不支持打开此类型文件');
     return;
   }
-  const showFinish = loginRole === STUDENT && item.published === 1 && item.task_type === WATCHING;
+  const showFinish = loginRole === STUDENT && item.published === 1 && item.task_type === TaskType.watching;
   push(viewer.route, {
     item,
     isCourse: true,

@@ -1,12 +1,13 @@
 import { MessageActions } from '#/actions';
 import { put, select } from '#/session/session';
 
-const AGREE = 1;
+/** The user's verdict; 2 refuses. */
+export const AGREE = 1;
 /** The list shows unread messages only. */
 const UNREAD = 0;
 const oneLess = (count: number) => Math.max(0, count - 1);
 
-/** What a message shows after the user agreed (1) or refused (2). */
+/** What a message shows after the user's verdict. */
 export const statusOf = (verify: number) => (verify === AGREE ? 2 : 3);
 
 /** Shows in the message centre that the user has answered what a message asked. */

@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react-native';
 import { course_card_point, course_task_point, mine_exit_school_point } from '#/domain/points';
 import type { Course, DocumentNode, ResourceNode, Subgroup } from '#/domain/records';
 import { select, session } from '#/session/session';
-import { openApp, startAs } from '../../test/app';
+import { openApp, quiet, startAs } from '../../test/app';
 import { school } from '../../test/school';
 import { buriedPoint, toBuriedPoint, toLrsDefinitionName, transRoute } from './analytics';
 import type { Context } from './referer';
@@ -101,6 +101,6 @@ test('sends nothing to a school that keeps no such records', async () => {
   const { lrsApi: _, ...others } = session.school_api;
   session.school_api = others;
   buriedPoint({ name: 'Home' }, { id: 'app-home' });
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await quiet();
   expect(select(({ home }) => home.remindSetting.content)).toBe('');
 });

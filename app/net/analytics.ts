@@ -1,6 +1,8 @@
 import { Platform } from 'react-native';
+import { isEmpty } from '#/domain/json';
 import type { Point } from '#/domain/points';
 import type { ResourceNode } from '#/domain/records';
+import { NodeType } from '#/domain/tree';
 import { whenIdle } from '#/platform/idle';
 import { getRootState, getRouter } from '#/session/navigation';
 import { SystemApi } from './api';
@@ -23,16 +25,15 @@ export interface Report {
   resource?: { id?: string; quote_id?: string; mimetype?: string };
 }
 
-const FILE = 6;
 const resourceTypes: Record<number, string> = {
-  1: 'folder',
-  2: 'note',
-  3: 'mindmap',
-  [FILE]: 'document',
-  7: 'Q&A',
-  8: 'discussion',
-  9: 'streaming-video',
-  11: 'teaching_design',
+  [NodeType.folder]: 'folder',
+  [NodeType.note]: 'note',
+  [NodeType.mindMap]: 'mindmap',
+  [NodeType.file]: 'document',
+  [NodeType.questions]: 'Q&A',
+  [NodeType.discussion]: 'discussion',
+  [NodeType.video]: 'streaming-video',
+  [NodeType.teachingDesign]: 'teaching_design',
 };
 export const toLrsResourceType = (type = 0) => resourceTypes[type] ?? 'button';
 
@@ -73,7 +74,7 @@ const pointFields = ({ id, definition }: Point) => ({
 
 const resourceOf = (node?: Partial<ResourceNode>) =>
   node?.id && {
-    resource: { id: node.id, quote_id: node.quote_id, ...(node.type === FILE && { mimetype: node.mimetype }) },
+    resource: { id: node.id, quote_id: node.quote_id, ...(node.type === NodeType.file && { mimetype: node.mimetype }) },
   };
 
 /** An open resource is known by its own id, whatever led to it. */
@@ -117,7 +118,7 @@ export function buriedPoint(route: Route, report?: Report) {
     extensions_title: name,
     extensions_directory: path,
     name: toLrsDefinitionName(type, name),
-    ...(resource && Object.keys(resource).length && { extensions_resource: resource }),
+    ...(!isEmpty(resource) && { extensions_resource: resource }),
   };
   const object = { contextRoute: route.name, id, definition, resHomeSubtypes: root, client_type: Platform.OS };
   void SystemApi.buriedPoint({ object });

@@ -1,4 +1,5 @@
 import type { Outcome } from '#/actions/action';
+import { isEmpty } from '#/domain/json';
 
 /** What a request comes to: accepted, refused by the server, or (undefined) not answered at all. */
 export type Answer<A> = Outcome<A> | undefined;
@@ -15,9 +16,6 @@ const coded =
   (...accepted: unknown[]) =>
   (body: Body): Answer<unknown> =>
     accepted.includes(body.code) ? { success: true, data: body.result } : refused(body.code, body.msg);
-
-/** Nothing, or a record or list without content. */
-export const isEmpty = (value: unknown) => !value || (typeof value === 'object' && Object.keys(value).length === 0);
 
 /** The school's services wrap their answers in two ways; which one depends on the path. */
 export const forms = {

@@ -1,5 +1,7 @@
-import dayjs from 'dayjs';
+import { nowAs } from '#/domain/dates';
 import type { Role, Subgroup } from '#/domain/records';
+import { ADMINISTRATOR, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
+import { byNumber } from '#/domain/subgroups';
 import { toast_success } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import type { Answer } from './answer';
@@ -46,7 +48,7 @@ export const getResourceKnowledge = list(HomeApi.getResourceKnowledge);
 export const getResourceBindTag = list(HomeApi.getResourceBindTag);
 
 const recommended = list(HomeApi.resourceRecommend);
-const FROM_OUTSIDE: Role[] = [5, 6, 7, 8];
+const FROM_OUTSIDE: Role[] = [SUPERVISOR, ADMINISTRATOR, VISITOR, REVIEWER];
 /** Members are known to the server; the others say what they are. */
 export const getResourceRecommend = ({ group_id, role }: { group_id: string; role: Role }) =>
   recommended(FROM_OUTSIDE.includes(role) ? { group_id, role } : { group_id });
@@ -64,7 +66,7 @@ export const getVideoVod = record(HomeApi.video_vod);
 export const getVideoRecordInfo = record(HomeApi.video_record);
 const authorizeVideo = dataOr(HomeApi.video_auth_vod, nothing);
 export const getAliyunUploadVod = ({ file_name, file_size = 0 }: { file_name: string; file_size?: number }) =>
-  authorizeVideo({ title: `${dayjs().format('YYYY-MM-DD-HH-mm-ss')}_${file_name}`, file_name, file_size });
+  authorizeVideo({ title: `${nowAs('YYYY-MM-DD-HH-mm-ss')}_${file_name}`, file_name, file_size });
 
 /* Tasks and question sets */
 
@@ -113,10 +115,10 @@ export const sharedSubgroupResource = record(HomeApi.shareSubgroupResource);
 export const queryMembersNotInSubgroupSchema = list(HomeApi.queryMembsersNotInSubgroupSchema);
 export const querySubgroupMembers = list(HomeApi.querySubgroupMembers);
 const schemeDetails = record(HomeApi.querySubgroupMemberDetail);
-/** The sub-groups of a scheme with their members, in the order of their numbers. */
+/** The sub-groups of a scheme with their members. */
 export async function querySubgroupMemberDetails(fields: { group_id: string; subgroup_schemas_id: string }) {
   const details = await schemeDetails(fields);
-  return details && [...(details.subgroups ?? [])].sort((a, b) => a.group_number - b.group_number);
+  return details && byNumber(details.subgroups);
 }
 /** A sub-group that is made by hand has room for the whole course. */
 export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>) =>

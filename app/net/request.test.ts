@@ -4,7 +4,7 @@ import type { Course, DocumentNode, Subgroup } from '#/domain/records';
 import { storage } from '#/platform/storage';
 import { put, select, session } from '#/session/session';
 import { signOutInPlace } from '#/session/signOut';
-import { startAs, startFlows, until } from '../../test/app';
+import { quiet, startAs, startFlows, until } from '../../test/app';
 import { school } from '../../test/school';
 import { hurry } from '../../test/timers';
 import { HomeApi, QMApi, SystemApi } from './api';
@@ -41,7 +41,7 @@ test('a revoked sign-in ends once, and says so', async () => {
   expect(session.isLogin).toBe(false);
   expect(await tokens()).toEqual([null, null]);
   expect(await school.requests('oauth2/token')).toHaveLength(1);
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await quiet();
   expect(reloadAppAsync).toHaveBeenCalledTimes(1);
 });
 

@@ -1,3 +1,4 @@
+import { readRecord } from '#/domain/json';
 import type { RememberedLogin } from '#/domain/records';
 import type { SchoolRecord } from '#/domain/school';
 import { randomHex, seal, unseal } from '#/platform/cipher';
@@ -11,13 +12,8 @@ function keptRecord<T extends object>(name: string) {
   return {
     async read(): Promise<T | null> {
       const text = await storage.get(name);
-      if (!text) return null;
-      try {
-        const record: unknown = JSON.parse(unseal(text, await recordKey()) ?? '');
-        return record && typeof record === 'object' ? (record as T) : null;
-      } catch {
-        return null;
-      }
+      const key = text && (await recordKey().catch(() => ''));
+      return key ? ((readRecord(unseal(text, key)) as T | undefined) ?? null) : null;
     },
     async write(record: T) {
       const text = seal(JSON.stringify(record), await recordKey());

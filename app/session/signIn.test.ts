@@ -8,3 +8,12 @@ test('a sign-in whose time can not be read has ended', async () => {
   expect(await resumeLogin()).toBe(false);
   expect(await storage.get('access_token')).toBeNull();
 });
+
+test.each([
+  ['a remembered sign-in holds', { access_token: 'a', refresh_token: 'b' }, true, true],
+  ['any other one ends with the app', { access_token: 'a', refresh_token: 'b' }, false, false],
+  ['an answer without both tokens is none', { access_token: 'a' }, true, false],
+])('%s', async (_, tokens, remember, fresh) => {
+  await savaLoginInfo(tokens, remember);
+  expect(await resumeLogin()).toBe(fresh);
+});

@@ -1,6 +1,5 @@
-import dayjs from 'dayjs';
 import { AuthActions } from '#/actions';
-import { justNowTimePassWeek } from '#/domain/dates';
+import { justNowTimePassWeek, nowAs } from '#/domain/dates';
 import { storage } from '#/platform/storage';
 import { keptUser } from './records';
 import { put, session } from './session';
@@ -15,7 +14,7 @@ export async function savaLoginInfo({ access_token, refresh_token }: Tokens, rem
     refresh_token,
     refresh_token_state: '0',
     SAVE_LOGIN_AUTH: remember ? '1' : '0',
-    LOGIN_TIME: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    LOGIN_TIME: nowAs(),
   });
   session.isLogin = true;
 }

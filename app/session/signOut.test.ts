@@ -3,10 +3,9 @@ import { reloadAppAsync } from 'expo';
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { storage } from '#/platform/storage';
-import { openApp, startAs, startFlows, until } from '../../test/app';
+import { openApp, quiet, startAs, startFlows, until } from '../../test/app';
 import { hurry } from '../../test/timers';
 import { put, select, session } from './session';
-import { resumeLogin, savaLoginInfo } from './signIn';
 import { changeAppEnv, loginOut } from './signOut';
 
 const OF_THE_SIGN_IN = [
@@ -74,23 +73,7 @@ test('nobody is signed out on the sign-in screen', async () => {
   await screen.findByPlaceholderText('请输入密码');
   await keepAll();
   loginOut();
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await quiet();
   expect(await kept()).toEqual(ALL);
   expect(reloadAppAsync).not.toHaveBeenCalled();
-});
-
-test.each([
-  ['a remembered sign-in holds', { access_token: 'a', refresh_token: 'b' }, true, true],
-  ['any other one ends with the app', { access_token: 'a', refresh_token: 'b' }, false, false],
-  ['an answer without both tokens is none', { access_token: 'a' }, true, false],
-])('%s', async (_, tokens, remember, fresh) => {
-  await savaLoginInfo(tokens, remember);
-  expect(await resumeLogin()).toBe(fresh);
-});
-
-test('a remembered sign-in holds for a week', async () => {
-  await savaLoginInfo({ access_token: 'a', refresh_token: 'b' }, true);
-  const week = 7 * 24 * 60 * 60 * 1000;
-  jest.spyOn(Date, 'now').mockReturnValue(Date.now() + week + 1000);
-  expect(await resumeLogin()).toBe(false);
 });

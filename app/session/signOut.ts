@@ -1,6 +1,7 @@
 import { AuthActions, HomeActions, ImActions, MessageActions, SystemActions } from '#/actions';
 import { restartApp } from '#/platform/app';
 import { storage } from '#/platform/storage';
+import { wait } from '#/platform/wait';
 import { getRouter, replace } from './navigation';
 import { put, session } from './session';
 import { clearStorage } from './signIn';
@@ -19,8 +20,6 @@ function leave() {
   put(ImActions.stopListener());
   initStoreState();
 }
-
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
 /** The one way a sign-in ends. The restart drops whatever the user's screens still hold. */
 export function loginOut() {

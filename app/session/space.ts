@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import { readRecord } from '#/domain/json';
 import type { Space } from '#/domain/records';
 import { storage } from '#/platform/storage';
 import { put } from './session';
@@ -11,11 +12,7 @@ export function chooseSpace(space: Space) {
   return storage.set({ select_space: JSON.stringify(space) });
 }
 
-export async function keptSpace(): Promise<Space | null> {
-  try {
-    const space: unknown = JSON.parse((await storage.get('select_space')) ?? 'null');
-    return space && typeof space === 'object' && 'type' in space ? (space as Space) : null;
-  } catch {
-    return null;
-  }
+export async function keptSpace() {
+  const space = readRecord(await storage.get('select_space'));
+  return space && 'type' in space ? (space as unknown as Space) : undefined;
 }

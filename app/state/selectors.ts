@@ -1,12 +1,12 @@
 import { createSelector } from 'reselect';
-import { STUDENT } from '#/domain/courses';
 import { readDate } from '#/domain/dates';
 import type { ResourceNode, Role, Task, TeachingClass } from '#/domain/records';
+import { REVIEWER, STUDENT, SUPERVISOR } from '#/domain/roles';
 import type { RootState } from './index';
 
 const selector = createSelector.withTypes<RootState>();
 
-const roleInSpace: Partial<Record<string, Role>> = { supervision: 5, review: 8 };
+const roleInSpace: Partial<Record<string, Role>> = { supervision: SUPERVISOR, review: REVIEWER };
 
 /** The user's role in the open course; whoever supervises or reviews does so in every course. */
 export const userRoleSelector = selector(

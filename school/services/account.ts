@@ -3,7 +3,7 @@ import { decrypt, decryptReading } from '../fields';
 import { paths } from '../prefixes';
 import { type Account, newAccount } from '../records/accounts';
 import { type School, signIn } from '../school';
-import { type Call, on, open, type Row, refuse, service } from '../service';
+import { type Caller, on, open, type Row, refuse, service } from '../service';
 import { anyText, flag, number, oneOf, optional, text } from '../shapes';
 import { endSignIns } from './signIn';
 
@@ -21,12 +21,12 @@ const needCode = (school: School, phone: string, code: string) =>
 
 const byPhone = (school: School, phone: string) => school.accounts.find((account) => account.phone === phone);
 /** Other people's numbers can't be bound, but for those who belong to no school: they give theirs up. */
-const holder = ({ school, me }: Pick<Call, 'school' | 'me'>, phone: string) => {
+const holder = ({ school, me }: Caller, phone: string) => {
   const other = byPhone(school, phone);
   return other && other !== me ? other : undefined;
 };
 
-function bind(call: Pick<Call, 'school' | 'me'>, phone: string) {
+function bind(call: Caller, phone: string) {
   const other = holder(call, phone);
   if (other?.departments.length) return refuse(5100032, '该手机号已被其他账号绑定');
   if (other) other.phone = undefined;
@@ -34,7 +34,7 @@ function bind(call: Pick<Call, 'school' | 'me'>, phone: string) {
   return true;
 }
 
-function needPassword({ school, me }: Pick<Call, 'school' | 'me'>, passWord: string) {
+function needPassword({ school, me }: Caller, passWord: string) {
   if (decrypt(school, '5', passWord) !== me.password) refuse(5100033, '密码错误');
 }
 

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import { type Caller, courseOf, pageOf } from '../course';
+import { courseOf, pageOf } from '../course';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { needReader, needTeacher, ROLE } from '../rights';
 import type { School } from '../school';
-import { on, refuse, service } from '../service';
+import { type Caller, on, refuse, service } from '../service';
 import { anyText, number, optional, text } from '../shapes';
 
 const ofCourse = { group_id: text };

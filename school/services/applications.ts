@@ -1,26 +1,19 @@
-import { type Caller, classOf, enter, memberOf, pageOf, tell } from '../course';
+import { classOf, enter, memberOf, pageOf, tell, unanswered } from '../course';
 import { paths } from '../prefixes';
 import type { Account } from '../records/accounts';
 import type { CourseEvent } from '../records/courseNews';
 import { schoolOf } from '../records/schools';
-import { needTeacher, ROLE, roleIn } from '../rights';
+import { needTeacher, ROLE, rank, roleIn } from '../rights';
 import type { School } from '../school';
-import { on, Refusal, refuse, service } from '../service';
+import { type Caller, on, Refusal, refuse, service } from '../service';
 import { list, number, oneOf, optional, text } from '../shapes';
-import { rank } from './members';
 
-const APPLICATION = 10005;
+export const APPLICATION = 10005;
 export const INVITATION = 10004;
 const AGREE = 1;
 export const AGREED = 2;
 export const REFUSED = 3;
 const ALREADY_MEMBER = 50006;
-/** What still waits for an answer in a course. */
-const waiting = ({ events }: School, group_id: string, code: number) =>
-  events.filter(
-    ({ msgStatus, body: { msgCode, msgBody } }) =>
-      msgCode === code && msgBody.group.id === group_id && !msgStatus[0]?.status,
-  );
 const accountOf = ({ accounts }: School, id: string) =>
   accounts.find(({ authorId }) => authorId === id) ?? refuse(40404, 'user not found');
 
@@ -41,7 +34,7 @@ function decide(caller: Caller, application: CourseEvent, verify: number) {
 /** The same for many: those that cannot be answered stay as they are. */
 function decideAll(caller: Caller, group_id: string, verify: number, chosen = (_: string) => true) {
   needTeacher(caller, group_id);
-  for (const application of waiting(caller.school, group_id, APPLICATION)) {
+  for (const application of unanswered(caller.school, group_id, APPLICATION)) {
     if (!chosen(application.body.msgId)) continue;
     try {
       decide(caller, application, verify);
@@ -71,7 +64,7 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
     const { group_id, verify, member_id, class_id } = call.fields;
     needTeacher(call, group_id);
     if (memberOf(call.school, group_id, member_id)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
-    const theirs = waiting(call.school, group_id, APPLICATION).find(
+    const theirs = unanswered(call.school, group_id, APPLICATION).find(
       ({ fromAccount, body }) => fromAccount === member_id && body.msgBody.content.class_id === class_id,
     );
     decide(call, theirs ?? refuse(400, 'parameters error'), verify);
@@ -109,7 +102,7 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
     if (rank(role) > rank(roleIn(call, group_id))) refuse(50001, 'no permission');
     const { authorId, nickname } = accountOf(school, member_id);
     if (memberOf(school, group_id, authorId)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
-    const invited = waiting(school, group_id, INVITATION).some(
+    const invited = unanswered(school, group_id, INVITATION).some(
       ({ body }) => body.msgBody.content.user_id === member_id,
     );
     if (invited) refuse(50057, `${nickname}还没有答复上一次邀请，请耐心等待。`);
@@ -120,7 +113,7 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
     (call) => {
       const { school, me, fields } = call;
       const { verify, ...place } = fields;
-      const invitation = waiting(school, place.group_id, INVITATION).find(
+      const invitation = unanswered(school, place.group_id, INVITATION).find(
         ({ body: { msgBody } }) =>
           msgBody.content.user_id === me.authorId && msgBody.content.be_join_role === place.role,
       );

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { type Caller, classOf, courseOf, memberOf } from '../course';
+import { classOf, courseOf, memberOf } from '../course';
 import { paths } from '../prefixes';
 import { needReader, needTeacher, ROLE, studentsOf } from '../rights';
-import { on, refuse, service } from '../service';
+import { type Caller, on, refuse, service } from '../service';
 import { list, text } from '../shapes';
 import { memberFor } from './members';
 

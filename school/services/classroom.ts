@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import { type Caller, classOf, memberOf, nameIn, tell } from '../course';
+import { classOf, memberOf, nameIn, tell } from '../course';
 import { paths } from '../prefixes';
 import type { Courseware, LiveClass } from '../records/classroom';
 import type { ResourceNode } from '../records/resources';
 import { instant } from '../records/tasks';
 import { needMember, needReader, needTeacher, ROLE, roleIn } from '../rights';
 import type { School } from '../school';
-import { on, refuse, service } from '../service';
+import { type Caller, on, refuse, service } from '../service';
 import { flag, json, list, number, oneOf, optional, text } from '../shapes';
 import { folderIn, liveTree, nodeIn } from '../trees';
 

@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import { type Caller, classOf, courseOf, enter, memberOf, recordOf, tell, timeFlag } from '../course';
+import { classOf, courseOf, enter, memberOf, recordOf, tell, timeFlag, unanswered } from '../course';
 import { paths } from '../prefixes';
 import { newOutlines, newSettings } from '../records/courseNews';
 import { type Course, daysFromNow, newCourse } from '../records/courses';
 import { needTeacher, ROLE, roleIn } from '../rights';
-import { on, refuse, service } from '../service';
+import { type Caller, on, refuse, service } from '../service';
 import { anyText, type Fields, number, oneOf, optional, readFields, record, text } from '../shapes';
+import { APPLICATION } from './applications';
 
 /** What the form of a course holds, under the names that apps use for it. */
 const form = {
@@ -60,12 +61,9 @@ function openTo({ school, me }: Caller, group_id: string) {
 /** Leaves an application with the course's teachers. */
 function askToJoin(caller: Caller, { group_id, class_id, role = ROLE.student }: Fields<typeof joining>) {
   const { school, me } = caller;
-  const waiting = school.events.some(
-    ({ fromAccount, msgStatus, body: { msgCode, msgBody } }) =>
-      msgCode === 10005 && msgBody.group.id === group_id && fromAccount === me.authorId && !msgStatus[0]?.status,
-  );
-  if (waiting) refuse(3003224, 'asked already');
-  tell(caller, group_id, 10005, { class_id, class_name: classOf(school, group_id, class_id)?.class_name }, role);
+  const asked = unanswered(school, group_id, APPLICATION).some(({ fromAccount }) => fromAccount === me.authorId);
+  if (asked) refuse(3003224, 'asked already');
+  tell(caller, group_id, APPLICATION, { class_id, class_name: classOf(school, group_id, class_id)?.class_name }, role);
 }
 
 export const courseChangeService = service(paths.baseApi_inner, 'ov', {

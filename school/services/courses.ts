@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { type Caller, courseAt, courseOf, nameIn, pageOf, recordOf, timeFlag } from '../course';
+import { courseAt, courseOf, nameIn, pageOf, recordOf, timeFlag } from '../course';
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
 import { needTeacher, ROLE, roleIn } from '../rights';
-import { type Call, on, refuse, service } from '../service';
+import { type Call, type Caller, on, refuse, service } from '../service';
 import { flag, number, oneOf, text } from '../shapes';
 
 /** A course as one person sees it. */

@@ -1,10 +1,10 @@
-import { type Caller, nameIn, pageOf, recordOf } from '../course';
+import { nameIn, pageOf, recordOf } from '../course';
 import { drawCover } from '../covers';
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
 import { schoolOf } from '../records/schools';
 import { ROLE } from '../rights';
-import { type Call, on, open, refuse, service } from '../service';
+import { type Call, type Caller, on, open, refuse, service } from '../service';
 import { number, text } from '../shapes';
 
 /** A course as the platform shows it to people who look around. */

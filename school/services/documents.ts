@@ -1,9 +1,8 @@
-import type { Caller } from '../course';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { type DocumentNode, diskRoot, newDocument } from '../records/documents';
 import type { Sketch, StoredNode } from '../records/resources';
-import { on, refuse, service } from '../service';
+import { type Caller, on, refuse, service } from '../service';
 import { flag, list, oneOf, optional, record, text } from '../shapes';
 import { branch, described, FILE, FOLDER, grow, move, ROOT } from '../trees';
 

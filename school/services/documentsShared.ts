@@ -1,9 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import type { Caller } from '../course';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import type { Collection, DocumentNode } from '../records/documents';
-import { on, refuse, service } from '../service';
+import { type Caller, on, refuse, service } from '../service';
 import { flag, oneOf, optional, record, text } from '../shapes';
 import { copyOf } from '../trees';
 import { around, changed, isInBin, keep, mine, shown } from './documents';

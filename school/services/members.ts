@@ -1,9 +1,9 @@
-import { type Caller, classOf, courseOf, memberOf, nameIn, pageOf, tell } from '../course';
+import { classOf, courseOf, memberOf, nameIn, pageOf, tell } from '../course';
 import { paths } from '../prefixes';
 import type { Member } from '../records/courses';
-import { needReader, needTeacher, ROLE, roleIn } from '../rights';
+import { needReader, needTeacher, ROLE, rank, roleIn } from '../rights';
 import type { School } from '../school';
-import { on, refuse, service } from '../service';
+import { type Caller, on, refuse, service } from '../service';
 import { anyText, number, oneOf, optional, text } from '../shapes';
 
 /** A member as the people of the course see them. */
@@ -23,9 +23,6 @@ export function memberFor(school: School, member: Member) {
     nickname: nameIn(school, member.group_id, member.user_id),
   };
 }
-
-const RANKS: number[] = [ROLE.student, ROLE.assistant, ROLE.teacher, ROLE.creator];
-export const rank = (role: number) => RANKS.indexOf(role);
 
 /** Somebody whom the caller may manage: those below, and oneself. */
 function managed(caller: Caller, group_id: string, user_id: string) {

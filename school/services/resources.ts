@@ -2,7 +2,7 @@ import { courseOf, memberOf } from '../course';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { newResource, type ResourceNode } from '../records/resources';
-import { needReader, needTeacher, type Reader, ROLE, roleIn } from '../rights';
+import { needReader, needTeacher, type Reader, ROLE, rank, roleIn } from '../rights';
 import { on, refuse, service } from '../service';
 import { anyText, flag, list, number, oneOf, optional, record, text } from '../shapes';
 import {
@@ -52,9 +52,8 @@ function taught(caller: Reader, group_id: string, node_id: string) {
 
 /** Who made a resource or the course may delete it, and so may those who stand above its maker. */
 export function mayDelete({ school, me }: Reader, { group_id, creator }: ResourceNode) {
-  const ranks: number[] = [ROLE.assistant, ROLE.teacher, ROLE.creator];
-  const rank = (user: string) => ranks.indexOf(memberOf(school, group_id, user)?.role ?? 0);
-  return [creator, courseOf(school, group_id).creator].includes(me.authorId) || rank(me.authorId) > rank(creator);
+  const rankOf = (user: string) => rank(memberOf(school, group_id, user)?.role);
+  return [creator, courseOf(school, group_id).creator].includes(me.authorId) || rankOf(me.authorId) > rankOf(creator);
 }
 
 export const resourceService = service(paths.baseApi_inner, 'ov', {

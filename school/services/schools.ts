@@ -3,7 +3,7 @@ import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { departmentName, departments, domains, type Place, schoolOf, schools, terms } from '../records/schools';
 import type { School } from '../school';
-import { type Call, on, open, refuse, service } from '../service';
+import { type Call, type Caller, on, open, refuse, service } from '../service';
 import { anyText, number, optional, text } from '../shapes';
 
 /** Schools as the platform lists them; some paths name the id twice. */
@@ -14,7 +14,7 @@ const listed = (entries: typeof schools) =>
 const needSchool = (id: string | undefined) => schoolOf(id) ?? refuse(400, '缺少参数 schoolId');
 
 const needMe = ({ me }: Pick<Call, 'me'>, userId: string) => userId === me.id || refuse(403, '没有权限');
-const myPlace = ({ school, me }: Pick<Call, 'school' | 'me'>, id: unknown): Place =>
+const myPlace = ({ school, me }: Caller, id: unknown): Place =>
   school.places.find((place) => place.id === id && place.userId === me.id) ?? refuse(404, '没有加入该学校');
 
 const placesOf = (school: School, userId: string) =>

@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import { type Caller, classOf, courseOf, memberOf, nameIn } from '../course';
+import { classOf, courseOf, memberOf, nameIn } from '../course';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import type { Place } from '../records/resources';
 import { membership, newSubgroup, type Subgroup, type SubgroupSchema } from '../records/subgroups';
 import { needReader, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
-import { on, refuse, service } from '../service';
+import { type Caller, on, refuse, service } from '../service';
 import { json, list, number, oneOf, optional, text } from '../shapes';
 
 const LOCKED = 2;

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import { type Caller, courseOf, tell } from '../course';
+import { courseOf, tell } from '../course';
 import { paths } from '../prefixes';
 import { instant, newTask, onResource, type Paper, type Task } from '../records/tasks';
 import { needMember, needReader, needTeacher, ROLE, roleIn, studentsOf, teaches } from '../rights';
 import type { School } from '../school';
-import { on, refuse, service } from '../service';
+import { type Caller, on, refuse, service } from '../service';
 import { flag, joined, list, number, oneOf, optional, record, text } from '../shapes';
 import { DELETED } from '../trees';
 import { openClassOf } from './classroom';

@@ -47,9 +47,9 @@ test('two windows share a sign-in: they renew it together, and both know when it
   await expect(other.getByText('王老师')).toBeVisible();
 
   await school.tokens('13800000001', 'expired');
-  await school.delay('oauth2/token', 500);
+  await school.delay('oauth2/token', 3000);
   const before = (await school.requests('currentUserInfo')).length;
-  for (const window of [page, other]) await window.getByRole('tab', { name: '我的' }).click();
+  await Promise.all([page, other].map((window) => window.getByRole('tab', { name: '我的' }).click()));
   // Each was refused once, and then heard.
   const asked = async () => (await school.requests('currentUserInfo')).length;
   await expect.poll(asked).toBeGreaterThanOrEqual(before + 4);

@@ -1,4 +1,5 @@
 import { runInNewContext } from 'node:vm';
+import { wait } from '#/platform/wait';
 import { webViewBridgeScript } from './bridge';
 import { type PageHandlers, webViewOnMessage } from './messages';
 import { tokenScript } from './tokens';
@@ -31,7 +32,7 @@ function openPage(handlers: PageHandlers = {}) {
   };
   return { page, sent, hear, run };
 }
-const soon = () => new Promise((resolve) => setTimeout(resolve, 20));
+const soon = () => wait(20);
 
 test('two waiting calls get their own answers, in whatever order these come', async () => {
   const answers: [string, string?][] = [];

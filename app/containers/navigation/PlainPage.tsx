@@ -1,7 +1,5 @@
 import { useRoute } from '@react-navigation/native';
-import { EmptyView } from '#/components/EmptyView';
-import { Header } from '#/components/Header';
-import { PageContainer } from '#/components/PageContainer';
+import { EmptyView, Header, PageContainer } from '#/components';
 
 /** Stands in for a screen that is still to come, and names it. */
 export default function PlainPage() {

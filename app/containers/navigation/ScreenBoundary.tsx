@@ -1,8 +1,5 @@
 import { Component, type ReactNode } from 'react';
-import { Button } from '#/components/Button';
-import { EmptyView } from '#/components/EmptyView';
-import { Header } from '#/components/Header';
-import { PageContainer } from '#/components/PageContainer';
+import { Button, EmptyView, Header, PageContainer } from '#/components';
 
 /** A screen that fails while it is drawn must not take the app with it: the user can go back, or try again. */
 export class ScreenBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {

@@ -1,14 +1,13 @@
 import { AuthActions } from '#/actions';
 import { needAnswer, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
-import type { Answer, Refused } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { startWith } from '#/session/navigation';
 import { put, session } from '#/session/session';
 import { loginOut, signOutInPlace } from '#/session/signOut';
-import { every, latest, leading } from '../flow';
+import { every, latest, leading, tell } from '../flow';
 
 const NO_SUCH_ACCOUNT = 5100030;
-const tell = ({ message }: Refused) => toast_fail(message);
 const as = (token?: string) => ({ Authorization: `Bearer ${token}` });
 
 /** The form itself doesn't show that something is on its way. Every outcome has a toast that takes this one's place. */

@@ -5,7 +5,7 @@ import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
 import { saveCurrentSchool } from '#/session/school';
 import { put, select, session } from '#/session/session';
-import { startAs, startFlows, toast, until } from '../../../test/app';
+import { quiet, startAs, startFlows, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { encryptFields, type Kind, loadFieldKeys } from '../fieldKeys';
 
@@ -67,7 +67,7 @@ test('keys that come late do not take the place of newer ones', async () => {
   put(AuthActions.getDesEncryptKey({ type: ['1'] }));
   await until(async () => (await school.requests('keyStr')).length);
   loadFieldKeys();
-  await new Promise((resolve) => setTimeout(resolve, 400));
+  await quiet();
   expect(select(({ auth }) => auth.desKey)).toHaveLength(4);
 });
 

@@ -3,14 +3,14 @@ import type { On } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
 import { getIdentityList, isRealStudent, manageSpaces } from '#/domain/identity';
 import type { LoginResult, User } from '#/domain/records';
-import { needAnswer, toast_fail } from '#/feedback/toast';
+import { needAnswer } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { AuthApi, type LoginAnswer, QMApi } from '#/net/api';
 import type { Headers } from '#/net/request';
 import { storage } from '#/platform/storage';
 import { keptLogin, keptUser } from '#/session/records';
 import { put, select, session } from '#/session/session';
-import { every } from '../flow';
+import { every, tell } from '../flow';
 
 /** Nobody is signed in yet: whatever token the device still holds stays out of it, and so does its sign-out. */
 const asNobody = { Authorization: 'Bearer null' };
@@ -48,7 +48,7 @@ const way = <P extends SignIn>(on: On<P>, login: (payload: P, headers: Headers) 
   every<P, LoginResult>(on, {
     ask: (payload) => needAnswer(signIn(payload, login(payload, { ...asNobody, ...payload.device_info }))),
     done: (result, { callback }) => callback?.(result),
-    refused: ({ message }) => toast_fail(message),
+    refused: tell,
   });
 
 const waysToSignIn = () => [

@@ -5,9 +5,8 @@ import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
 import { call, every, latest, pause } from '../flow';
-import { statusOf } from '../todo';
+import { AGREE, statusOf } from '../todo';
 
-const AGREE = 1;
 // Refusals that say nothing of their own, or mean that the application is settled.
 const ALREADY_MEMBER = 50006;
 const NO_SUCH_CLASS = 3003198;

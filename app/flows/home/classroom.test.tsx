@@ -2,13 +2,12 @@ import { HomeActions } from '#/actions';
 import type { Course, Space } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
 const place = { group_id, course_id: 'class-1' };
 const openClass = () => select(({ home }) => home.currentCourse);
-const settled = (time = 50) => new Promise((resolve) => setTimeout(resolve, time));
 
 /** Enters the running class as one of its people. */
 async function enterAs(phone: string, role: number) {
@@ -105,7 +104,7 @@ describe('what the class shows', () => {
     put(HomeActions.switchSync({ ...place, is_sync: true }));
     put(HomeActions.switchSync({ ...place, is_sync: false }));
     await toast('取消同步成功');
-    await settled(250);
+    await quiet();
     expect(openClass().is_sync_resource).toBe(false);
   });
 
@@ -202,7 +201,7 @@ describe('somebody who may no longer be in the class', () => {
       return requests.length && requests;
     });
     expect(request?.body).toMatchObject({ is_observers: true });
-    await settled();
+    await quiet();
     expect(getRouter().name).toBe('courseStudentRaiseHand');
   });
 });

@@ -2,6 +2,7 @@ import { HomeActions, ImActions } from '#/actions';
 import { coursewareOnEntry, playingCourseware, withClassStatus, withPlaying } from '#/domain/classroom';
 import { class_exit_from_course_point } from '#/domain/points';
 import type { LiveClass } from '#/domain/records';
+import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';
@@ -11,9 +12,8 @@ import { userRoleSelector } from '#/state/selectors';
 import { latest, leading } from '../flow';
 import { trees } from './tree';
 
-/** Supervisors, visitors and reviewers watch a class; they take no part in it. */
-const OBSERVERS = [5, 7, 8];
-const isObserver = () => OBSERVERS.includes(select(userRoleSelector));
+/** Some people only watch a class; they take no part in it. */
+const isObserver = () => judgeRoleIsPreviewWeight(select(userRoleSelector));
 /** Why somebody may not stay in a class. The request says nothing of its own about these. */
 const notAllowed: Record<number, string> = {
   3003245: '非课堂指定班级成员不允许进入课堂',

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { startAs, toast, until } from '../../../test/app';
+import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 test('loads the courses that somebody studies, with their teachers only', async () => {
@@ -41,7 +41,7 @@ test('a list that starts over drops the page that was still coming', async () =>
   put(HomeActions.getTeamVisitList({ pageNum: 2, pageSize: 2 }));
   await until(async () => (await school.requests('group/myVisited')).length);
   put(HomeActions.getTeamVisitList({ pageSize: 2 }));
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await quiet();
   expect(names()).toHaveLength(2);
 });
 
@@ -58,7 +58,7 @@ test('shows the courses and counts that were asked for last, whichever answer co
   ask(1);
   ask(3);
   await until(() => settled.length === 2);
-  await new Promise((resolve) => setTimeout(resolve, 400));
+  await quiet();
   expect(await until(({ home }) => home.courseTeachList.map(({ name }) => name))).toEqual(['大学物理']);
   expect(settled).toEqual([false, true]);
   expect(select(({ home }) => home.teamCountNum.t1)).toBe(5);

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { startAs, toast, until } from '../../../test/app';
+import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -43,7 +43,7 @@ test('shows nothing of a course that was left', async () => {
   put(HomeActions.getTeamFiledSetting({ group_id: 'mooc' }));
   // As after a change that took its time.
   put(HomeActions.getClassList({ group_id: 'math' }));
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await quiet();
   expect(select(({ home }) => [...home.courseOutlines, ...home.courseClassList])).toEqual([]);
   expect(select(({ home }) => home.teamFiledSetting.can_watch_module)).toEqual([1, 7]);
 });

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { assistantsByKind, inOrder, withSwitched } from '#/domain/courseSettings';
-import { STUDENT } from '#/domain/courses';
 import type { EndSetting } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { put, select } from '#/session/session';

@@ -1,9 +1,9 @@
 import { HomeActions } from '#/actions';
 import type { Outcome } from '#/actions/action';
 import type { Course } from '#/domain/records';
-import { getRootState, push } from '#/session/navigation';
+import { push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const teaches = async (name: string) => {
@@ -36,11 +36,7 @@ const form = {
 test('offers a new course to its creator, who opens it in place of the form', async () => {
   await startAs('13800000001');
   const { screen, user } = await openApp();
-  const routes = () =>
-    getRootState()
-      .routes?.map(({ name }) => name)
-      .join();
-  await until(() => routes() === 'root');
+  await until(() => openScreens() === 'root');
   push('courseCreate');
   put(HomeActions.createGroup({ ...form, time_flag: 1 }));
 
@@ -49,7 +45,7 @@ test('offers a new course to its creator, who opens it in place of the form', as
   expect(await until(({ home }) => home.teamCountNum.t1)).toBeGreaterThan(4);
 
   await user.press(screen.getByText('确认'));
-  expect(routes()).toBe('root,courseDetail');
+  expect(openScreens()).toBe('root,courseDetail');
   expect(listed).toMatchObject({ role: 3, teachers: [{ role: 3, nickname: '王老师' }] });
 });
 

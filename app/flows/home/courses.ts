@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
-import { colors } from '#/assets/theme';
-import { CREATOR, STUDENT, withPeople } from '#/domain/courses';
+import { withPeople } from '#/domain/courses';
 import type { Course } from '#/domain/records';
-import { showAlertDialog } from '#/feedback/dialog';
+import { CREATOR, STUDENT } from '#/domain/roles';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
@@ -32,10 +32,7 @@ const comings = () => [
       showAlertDialog(
         '提示',
         `课程《${item.name}》（课程号：${item.key}）已经创建成功，教师、助教可任意修改目录结构并选择目录上传课件进行备课、授课、布置作业、扫码添加成员等。是否进入课程？`,
-        [
-          { text: '取消', style: { color: colors.PLACEHOLDER } },
-          { text: '确认', style: { color: colors.YELLOW }, onPress: () => push('courseDetail', { item }) },
-        ],
+        [cancel(), proceed('确认', () => push('courseDetail', { item }))],
       );
       put(HomeActions.getTeamTeacherList({ time_flag }));
       put(HomeActions.getTeamCountNum());

@@ -3,7 +3,7 @@ import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
 import { every } from '../flow';
-import { statusOf, todoAnswered } from '../todo';
+import { AGREE, statusOf, todoAnswered } from '../todo';
 
 /** The user's answer to an invitation to a course. */
 export const invitationFlows = () => [
@@ -13,7 +13,7 @@ export const invitationFlows = () => [
     done: (_, answer) => {
       const { message_id, verify, isMsgCenter } = answer;
       put(MessageActions.updateMsgStatus({ message_id, status: statusOf(verify) }));
-      toast_success(verify === 1 ? '已同意该邀请' : '已拒绝该申请');
+      toast_success(verify === AGREE ? '已同意该邀请' : '已拒绝该申请');
       if (isMsgCenter) todoAnswered(answer);
     },
   }),

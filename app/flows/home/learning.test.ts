@@ -1,16 +1,17 @@
 import { DeviceEventEmitter } from 'react-native';
 import { AuthActions, HomeActions } from '#/actions';
 import type { Course, ResourceNode } from '#/domain/records';
-import { getRootState, push } from '#/session/navigation';
+import { wait } from '#/platform/wait';
+import { push } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
-import { openApp, startAs, until } from '../../../test/app';
+import { openApp, openScreens, startAs, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { hurry } from '../../../test/timers';
 import { LEARN_TIME_OUT } from './learning';
 
 const HOUR = 60 * 60 * 1000;
 const records = async () => (await school.requests('learnLength/learnRecord')).length;
-const passes = () => new Promise((resolve) => setTimeout(resolve, 150));
+const passes = () => wait(150);
 
 /** Somebody with a film of the course open; a minute takes a moment. */
 async function studying(phone: string, role: number) {
@@ -86,11 +87,7 @@ test.each([
   put(HomeActions.groupVisitRecorder({ group_id: 'art', role_type: 'normal' }));
   push('courseTask', { title: '任务' });
   await until(({ home }) => home.remindSetting.visible);
-  expect(
-    getRootState()
-      .routes?.map(({ name }) => name)
-      .join(),
-  ).toBe(screens);
+  expect(openScreens()).toBe(screens);
 });
 
 describe('media', () => {

@@ -1,10 +1,9 @@
-import dayjs from 'dayjs';
 import { DeviceEventEmitter } from 'react-native';
 import { delay, fork } from 'redux-saga/effects';
 import { HomeActions } from '#/actions';
-import { colors } from '#/assets/theme';
-import { STUDENT } from '#/domain/courses';
-import { showLearnDialog } from '#/feedback/dialog';
+import { nowAs } from '#/domain/dates';
+import { STUDENT } from '#/domain/roles';
+import { proceed, showLearnDialog } from '#/feedback/dialog';
 import { HomeApi } from '#/net/api';
 import { queryResourceInfo } from '#/net/courseCalls';
 import { isTest } from '#/net/prefix';
@@ -25,14 +24,13 @@ function remindStudent() {
   // The question stays until it is answered.
   if (select(({ home }) => home.learnDialog.visible)) return;
   DeviceEventEmitter.emit(LEARN_TIME_OUT);
-  const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
   const goOn = () => {
     session.group_touch_time = Date.now();
   };
   showLearnDialog(
     '提醒',
-    `截至${now}，长时间未操作，已停止记录学习时长，点击继续。`,
-    [{ text: '继续学习', onPress: goOn, style: { color: colors.YELLOW } }],
+    `截至${nowAs()}，长时间未操作，已停止记录学习时长，点击继续。`,
+    [proceed('继续学习', goOn)],
     true,
   );
 }

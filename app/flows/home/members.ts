@@ -1,13 +1,12 @@
 import { HomeActions } from '#/actions';
 import type { Change } from '#/actions/action';
 import type { Member } from '#/domain/records';
+import { TEACHER } from '#/domain/roles';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every } from '../flow';
 import { changeOpenCourse, openCourse } from './openCourse';
-
-const TEACHER = 4;
 
 /** People may be members of several courses: only the list of the one that they were changed in follows. */
 const changeMember = (group_id: string, change: Change<Member>) => {

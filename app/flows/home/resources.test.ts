@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import type { Course, NewNode, ResourceNode } from '#/domain/records';
-import { getRootState, getRouter, push } from '#/session/navigation';
+import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
@@ -61,7 +61,7 @@ test('drops a tree that arrives after another course was opened', async () => {
   enter({ id: 'mooc' });
   put(HomeActions.getGroupResources({ group_id: 'mooc' }));
   await named('阅读材料.pdf');
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await quiet();
   expect(late).not.toHaveBeenCalled();
   expect(select(({ home }) => home.courseRootResource.id)).toBe('mooc-root');
 });
@@ -139,7 +139,7 @@ test('offers to publish a new discussion, in place of the screen that made it', 
   await screen.findByText(/^讨论创建成功，已设置学生可见。/);
   await user.press(screen.getByText('去发布任务'));
   await until(() => getRouter().name === 'courseCommonTaskSetting');
-  expect(getRootState().routes?.map(({ name }) => name)).not.toContain('courseCreateDiscuss');
+  expect(openScreens()).not.toContain('courseCreateDiscuss');
   expect(getRouter().params).toMatchObject({ item: { name: '讨论', type: 8 } });
 });
 

@@ -1,14 +1,15 @@
 import { HomeActions } from '#/actions';
-import { colors } from '#/assets/theme';
-import { STUDENT } from '#/domain/courses';
 import { hasPreview } from '#/domain/files';
+import { isEmpty } from '#/domain/json';
 import type { FileAddress, ResourceNode, SubResourceGroup } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
 import { taskTexts } from '#/domain/tasks';
 import { getAllSubResources, NodeType } from '#/domain/tree';
-import { showAlertDialog } from '#/feedback/dialog';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import { type Answer, isEmpty } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { queryResourceInfo } from '#/net/courseCalls';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
 import type { Screen } from '#/session/navigation';
@@ -34,14 +35,14 @@ const shown = (node: ResourceNode): ResourceNode => ({
 function offerTask(item: ResourceNode, isMooc: boolean, alsoPublic: string, screen: Screen) {
   const setting = isMooc ? 'courseMoocCommonTaskSetting' : 'courseCommonTaskSetting';
   showAlertDialog('提示：', `讨论创建成功${alsoPublic}。\n需要发布讨论任务，学生才能参与讨论，是否立即去发布任务？`, [
-    { text: '去发布任务', style: { color: colors.YELLOW }, onPress: () => screen.replace(setting, { item }) },
-    { text: '取消', style: { color: colors.PLACEHOLDER }, onPress: screen.close },
+    proceed('去发布任务', () => screen.replace(setting, { item })),
+    cancel(screen.close),
   ]);
 }
 
 /** Where the preview service shows a stored file. */
-const officePreview = ({ url, audio_transcode_url }: FileAddress) =>
-  withQuery(settings.officePreview(), { i: settings.officeAccount, ssl: 1, furl: audio_transcode_url || url });
+const officePreview = ({ url }: FileAddress) =>
+  withQuery(settings.officePreview(), { i: settings.officeAccount, ssl: 1, furl: url });
 
 /** Question sets are never shown outside their tasks. */
 const canBePublic = (nodes: ResourceNode[]) => nodes.filter(({ type }) => type !== NodeType.questions);
@@ -153,7 +154,7 @@ export const resourceFlows = () => [
       const { name = '', mimetype, quote_id = '', node_id } = item;
       if (!hasPreview(name, mimetype))
         return is_sub ? HomeApi.subgroupResourceInfo({ node_id }) : HomeApi.classResourceInfo({ node_id });
-      const file = await HomeApi.sourceInfo({ quote_id });
+      const file = await queryResourceInfo({ quote_id });
       return file?.success ? { success: true, data: officePreview(file.data) } : file;
     },
     done: (preview, { callback }) => callback?.(preview),

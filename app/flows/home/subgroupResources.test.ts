@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Subgroup } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
@@ -42,7 +42,7 @@ test('drops resources that arrive after another sub-group was opened', async () 
   put(HomeActions.setCurrentSubGroup({ id: 'assigned-2' } as Subgroup));
   put(HomeActions.getResourceInSubgroup({ ...place, subgroup_id: 'assigned-2' }));
   await until(({ home }) => home.subgroupRootResource.id);
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await quiet();
   expect(select(({ home }) => home.subgroupRootResource.id)).toBe('assigned-2-root');
 });
 

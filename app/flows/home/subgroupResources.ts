@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { STUDENT } from '#/domain/courses';
+import { STUDENT } from '#/domain/roles';
 import { placeOf } from '#/domain/subgroups';
 import { appendDataToTask } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';

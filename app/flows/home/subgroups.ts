@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import { latestFirst } from '#/domain/order';
-import { placeOf, visibleSchemas } from '#/domain/subgroups';
+import { byNumber, placeOf, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
@@ -29,9 +29,8 @@ const schemaFlows = () => [
     ofCourse: true,
     ask: (schema) => HomeApi.addSubgroupSchema({ ...schema }),
     done: (made, _, screen) => {
-      const subgroups = [...(made.subgroups ?? [])].sort((a, b) => a.group_number - b.group_number);
       put(HomeActions.setSubgroupSchemaList({ method: 'add', id: made.id, data: made }));
-      put(HomeActions.setSubGroupList({ id: made.id, data: subgroups }));
+      put(HomeActions.setSubGroupList({ id: made.id, data: byNumber(made.subgroups) }));
       toast_success('创建成功');
       screen.close();
     },

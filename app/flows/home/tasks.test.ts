@@ -4,7 +4,7 @@ import type { Course, ResourceNode, Task, User } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -76,7 +76,7 @@ describe('what waits for the user', () => {
     await school.fail('un_finish', { drop: true });
     load();
     await until(async () => (await school.requests('un_finish')).length === 3);
-    await new Promise((resolve) => setTimeout(resolve, 50));
+    await quiet();
     expect(waiting()).toEqual(before);
   });
 });

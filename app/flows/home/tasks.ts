@@ -1,18 +1,17 @@
 import { HomeActions } from '#/actions';
 import type { On } from '#/actions/action';
 import type { TaskSettings } from '#/actions/home/tasks';
+import { isEmpty } from '#/domain/json';
 import type { Task } from '#/domain/records';
-import { appendDataToTask, tasksToFinish, tasksToMark } from '#/domain/tasks';
+import { appendDataToTask, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
 import { toast_fail, toast_success } from '#/feedback/toast';
-import { type Answer, isEmpty } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { call, every } from '../flow';
 
-const WATCHING = 1;
-const DISCUSSION = 6;
 const FINISHED = 2;
 const MARKS_NOT_ASSIGNED = 3;
 
@@ -37,8 +36,8 @@ const change = <P extends Change>(
   });
 
 const publish = (task: TaskSettings) => {
-  if (task.task_type === DISCUSSION) return HomeApi.publishDiscussionTask(task);
-  return task.task_type === WATCHING ? HomeApi.publishWatchTask(task) : HomeApi.publishSurveyTask(task);
+  if (task.task_type === TaskType.discussion) return HomeApi.publishDiscussionTask(task);
+  return task.task_type === TaskType.watching ? HomeApi.publishWatchTask(task) : HomeApi.publishSurveyTask(task);
 };
 
 /** Tells the class of what is playing again, so that everybody there loads the task that has just been published on it. */
@@ -117,7 +116,9 @@ export const taskFlows = () => [
       HomeApi.fastEndTask({ group_id, node_id, task_id, is_changed }),
     done: ({ group_id }, { task_type }, screen) => {
       reloadResources(group_id);
-      toast_success([WATCHING, DISCUSSION].includes(task_type) ? '结束任务成功' : '结束答题成功');
+      toast_success(
+        task_type === TaskType.watching || task_type === TaskType.discussion ? '结束任务成功' : '结束答题成功',
+      );
       screen.close();
     },
   }),

@@ -2,6 +2,7 @@ import { toast_cancel } from '#/feedback/toast';
 import { AuthApi, SystemApi } from '#/net/api';
 import { renewTokens } from '#/net/request';
 import { storage } from '#/platform/storage';
+import { wait } from '#/platform/wait';
 import { session } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
@@ -23,8 +24,7 @@ const PATIENCE = 3000;
 
 /** Signs the user out on the platform, and then on the phone: at the latest after three seconds, whatever it answers. */
 export async function userLoginOut() {
-  const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE));
-  await Promise.race([AuthApi.logout(), patience]);
+  await Promise.race([AuthApi.logout(), wait(PATIENCE)]);
   toast_cancel();
   loginOut();
 }

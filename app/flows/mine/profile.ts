@@ -1,13 +1,11 @@
 import { AuthActions, SystemActions } from '#/actions';
 import type { User } from '#/domain/records';
-import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import type { Refused } from '#/net/answer';
+import { toast_info, toast_success } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { loginOut } from '#/session/signOut';
-import { every, leading } from '../flow';
+import { every, leading, tell } from '../flow';
 
-const tell = ({ message }: Refused) => toast_fail(message);
 const updateUser = (changed: Partial<User>) =>
   put(AuthActions.setUser({ ...select((state) => state.auth.user), ...changed }));
 

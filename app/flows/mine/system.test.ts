@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { SystemActions } from '#/actions';
 import { put, select } from '#/session/session';
-import { startAs, until } from '../../../test/app';
+import { quiet, startAs, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 jest.mock('expo-application', () => ({ ...jest.requireActual('expo-application'), nativeBuildVersion: '7' }));
@@ -25,7 +25,7 @@ test('a notice counts until its end', async () => {
   await school.change('notices', 'notice', end(-1));
   put(SystemActions.systemNotice());
   await settled('lastestUrgentNotice');
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await quiet();
   expect(select(({ mine }) => mine.systemNotice)).toEqual({});
 
   await school.change('notices', 'notice', end(1));

@@ -1,8 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon } from '#/components/AppIcon';
-import { CustomPressable } from '#/components/CustomPressable';
-import { Title } from '#/components/Text';
+import { AppIcon, CustomPressable, Title } from '#/components';
 import { push } from '#/session/navigation';
 
 export const ForgotPassword = ({ title }: { title: string }) => (

@@ -1,9 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { Header } from '#/components/Header';
-import { PageContainer } from '#/components/PageContainer';
-import { Desc, MainTitle } from '#/components/Text';
+import { Desc, Header, MainTitle, PageContainer } from '#/components';
 
 type FormPageProps = { title?: string; heading?: string; children: ReactNode };
 

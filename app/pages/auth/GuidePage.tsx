@@ -1,9 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import { baseStyles, colors } from '#/assets/theme';
-import { Button } from '#/components/Button';
-import { CustomFastImage } from '#/components/CustomFastImage';
-import { PageContainer } from '#/components/PageContainer';
+import { Button, CustomFastImage, PageContainer } from '#/components';
 import { setGuideShown } from '#/session/guide';
 import { pop, startWith } from '#/session/navigation';
 import type { Routes } from '#/session/routes';

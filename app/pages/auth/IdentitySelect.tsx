@@ -1,18 +1,22 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon } from '#/components/AppIcon';
-import { CustomFlatList } from '#/components/CustomFlatList';
-import { CustomPressable } from '#/components/CustomPressable';
-import { EmptyView } from '#/components/EmptyView';
-import { Header } from '#/components/Header';
-import { LoadingView } from '#/components/LoadingView';
-import { PageContainer } from '#/components/PageContainer';
-import { Desc, MainTitle, Title } from '#/components/Text';
+import {
+  AppIcon,
+  CustomFlatList,
+  CustomPressable,
+  Desc,
+  EmptyView,
+  Header,
+  LoadingView,
+  MainTitle,
+  PageContainer,
+  Title,
+} from '#/components';
 import type { Space } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
@@ -37,27 +41,25 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
   const [loading, setLoading] = useState(isLogin);
   const chosen = useSelector((state: RootState) => state.home.selectSpace.type);
 
-  const onSelectSpaces = useCallback(
-    (space: Space, screen = currentScreen()) => {
-      if (space.type === 'manager') {
-        return toast_info(t('auth:identity_select.onSelectSpaces.toast', { name: space.title }));
-      }
-      void chooseSpace(space);
-      if (isLogin) startWith('root');
-      else screen.close();
-    },
-    [isLogin],
-  );
-  const onRefresh = useCallback(() => {
+  const onSelectSpaces = (space: Space, screen = currentScreen()) => {
+    if (space.type === 'manager') {
+      return toast_info(t('auth:identity_select.onSelectSpaces.toast', { name: space.title }));
+    }
+    void chooseSpace(space);
+    if (isLogin) startWith('root');
+    else screen.close();
+  };
+  const onRefresh = () => {
     const screen = currentScreen();
     const callback = (user: { manageSpaces?: Space[] }) => {
       if (user.manageSpaces?.length === 0) onSelectSpaces(TEACHING_SPACE, screen);
     };
     put(AuthActions.getUserInfo({ callback, settled: () => setLoading(false) }));
-  }, [onSelectSpaces]);
+  };
+  const load = useEffectEvent(onRefresh);
   useEffect(() => {
-    if (isLogin) onRefresh();
-  }, [isLogin, onRefresh]);
+    if (isLogin) load();
+  }, [isLogin]);
   // After a sign-in there is nothing to go back to.
   useEffect(() => (isLogin ? onBackKey(() => true) : undefined), [isLogin]);
 

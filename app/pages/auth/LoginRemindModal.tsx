@@ -1,8 +1,6 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { BUTTON_TYPE, Button } from '#/components/Button';
-import { Layer } from '#/components/Layer';
-import { Desc, MainTitle, Title } from '#/components/Text';
+import { BUTTON_TYPE, Button, Desc, Layer, MainTitle, Title } from '#/components';
 import type { LoginResult } from '#/domain/records';
 
 type LoginRemindModalProps = {

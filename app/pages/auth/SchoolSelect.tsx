@@ -1,12 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon } from '#/components/AppIcon';
-import { CustomFastImage } from '#/components/CustomFastImage';
-import { CustomPressable } from '#/components/CustomPressable';
-import { PageContainer } from '#/components/PageContainer';
-import { Title } from '#/components/Text';
-import { VirtualizedView } from '#/components/VirtualizedView';
+import { AppIcon, CustomFastImage, CustomPressable, PageContainer, Title, VirtualizedView } from '#/components';
 import type { SchoolEntry } from '#/domain/school';
 import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
 import { t } from '#/i18n/t';

@@ -1,11 +1,11 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { Button } from '#/components/Button';
-import { CustomSelect } from '#/components/CustomSelect';
-import type { PlatformSchool } from '#/domain/school';
+import { Button, CustomSelect, useLoaded } from '#/components';
+import { type PlatformSchool, realSchools } from '#/domain/school';
 import { checkIdCard, checkPassWord, ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
 import { getSchoolList, getWebCasSchoolList } from '#/net/userCalls';
@@ -13,7 +13,7 @@ import { Frame } from '#/parts/account/Field';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
 import type { Routes } from '#/session/routes';
-import { select } from '#/session/session';
+import type { RootState } from '#/state';
 import { ForgotPassword } from './ForgotPassword';
 import { FormPage } from './FormPage';
 import { useSignIn } from './useSignIn';
@@ -38,21 +38,13 @@ const ways = {
   },
 } as const;
 
-const NO_SCHOOL = '自由用户';
-
 export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, keyof typeof ways>) {
   const { type, title, placeholder, label, forgotten, getSchools } = ways[route.name];
   const { form, into, submit, remind } = useSignIn(type);
-  const [schools, setSchools] = useState<PlatformSchool[]>([]);
-  const [school, setSchool] = useState<PlatformSchool>();
-  useEffect(() => {
-    void getSchools().then((all) => {
-      const offered = all.filter(({ schoolName }) => schoolName !== NO_SCHOOL);
-      const chosen = select((state) => state.auth.schoolConfig.school);
-      setSchools(offered);
-      if (!chosen?.is_other) setSchool(offered.find(({ schoolCertify }) => schoolCertify === chosen?.code));
-    });
-  }, [getSchools]);
+  const schools = realSchools(useLoaded(type, getSchools) ?? []);
+  const here = useSelector((state: RootState) => state.auth.schoolConfig.school);
+  const [picked, setPicked] = useState<PlatformSchool>();
+  const school = picked ?? schools.find(({ schoolCertify }) => !here?.is_other && schoolCertify === here?.code);
 
   const onSubmit = () => {
     Keyboard.dismiss();
@@ -76,7 +68,7 @@ export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, k
           data={schools.map(({ id, schoolName }) => ({ label: schoolName, value: id }))}
           value={school?.id}
           placeholder="请选择学校"
-          onValueChange={(id) => setSchool(schools.find((entry) => entry.id === id))}
+          onValueChange={(id) => setPicked(schools.find((entry) => entry.id === id))}
           flex={1}
           height={44}
           borderWidth={0}

@@ -1,8 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
-import { Button } from '#/components/Button';
-import { useForm } from '#/components/useForm';
+import { Button, useForm, useLoaded } from '#/components';
 import { verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkNoSpace, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
@@ -13,7 +13,8 @@ import { getPlatformTitle } from '#/net/userCalls';
 import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';
-import { put, select } from '#/session/session';
+import { put } from '#/session/session';
+import type { RootState } from '#/state';
 import { FormPage, Notice } from './FormPage';
 
 const checkMobile = (phone: string) =>
@@ -23,11 +24,9 @@ const checkMobile = (phone: string) =>
 /** A new password for somebody who has forgotten the old one and can prove the account's phone number. */
 export default function SetPassword() {
   const [form, into] = useForm({ phone: '', code: '', password1: '', password2: '' });
-  const [placePlatform, setPlacePlatform] = useState('');
-  useEffect(() => {
-    prepareFieldKeys();
-    void getPlatformTitle(select((state) => state.auth.schoolConfig.school?.code)).then(setPlacePlatform);
-  }, []);
+  const school = useSelector((state: RootState) => state.auth.schoolConfig.school?.code);
+  const placePlatform = useLoaded(school, getPlatformTitle) ?? '';
+  useEffect(prepareFieldKeys, []);
 
   const handleSubmit = async () => {
     Keyboard.dismiss();

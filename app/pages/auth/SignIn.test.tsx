@@ -1,7 +1,7 @@
 import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
 import { session } from '#/session/session';
-import { openApp, startFlows, toast } from '../../../test/app';
+import { openApp, quiet, startFlows, toast } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** The app of somebody who has chosen the school before. */
@@ -88,7 +88,7 @@ describe('an account of the school', () => {
     await school.delay('user/checkLogin', 300);
     await submit();
     await user.press(screen.getByRole('button', { name: '返回' }));
-    await new Promise((resolve) => setTimeout(resolve, 600));
+    await quiet();
     expect(await school.requests('currentUserInfo')).toHaveLength(1);
     expect(session.isLogin).toBe(false);
     expect(await storage.get('access_token')).toBeNull();

@@ -1,15 +1,21 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon } from '#/components/AppIcon';
-import { Button } from '#/components/Button';
-import { CustomFastImage } from '#/components/CustomFastImage';
-import { CustomPressable } from '#/components/CustomPressable';
-import { LineSeparator } from '#/components/LineSeparator';
-import { PageContainer } from '#/components/PageContainer';
-import { Desc, MainTitle, Title } from '#/components/Text';
+import {
+  AppIcon,
+  Button,
+  CustomFastImage,
+  CustomPressable,
+  Desc,
+  LineSeparator,
+  MainTitle,
+  PageContainer,
+  Title,
+  useLoaded,
+} from '#/components';
 import { verifyNameIsEmail, verifyNameIsMobile } from '#/domain/validate';
 import { checkOldPassWord, checkUserName, ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
@@ -19,25 +25,22 @@ import { getSchoolList, getWebCasSchoolList } from '#/net/userCalls';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
 import { push, replace } from '#/session/navigation';
-import { select } from '#/session/session';
+import type { RootState } from '#/state';
 import { ForgotPassword } from './ForgotPassword';
 import { useSignIn } from './useSignIn';
 
 /** Whether people of the school may sign in through an authentication of the school's own. */
-async function hasOwnAuthentication(code?: string) {
+async function hasOwnAuthentication(code: string) {
   const school = (await getSchoolList()).find(({ schoolCertify }) => schoolCertify === code);
   return school !== undefined && (await getWebCasSchoolList()).some(({ schoolId }) => schoolId === school.id);
 }
 
 /** Sign-in with a phone number or e-mail address. */
 export default function SignIn() {
-  const [school] = useState(() => select((state) => state.auth.schoolConfig.school));
-  const [showIdAuth, setShowIdAuth] = useState(false);
+  const school = useSelector((state: RootState) => state.auth.schoolConfig.school);
+  const showIdAuth = useLoaded(school?.code, hasOwnAuthentication);
   const { form, into, submit, remind } = useSignIn('orvia');
-  useEffect(() => {
-    loadFieldKeys();
-    void hasOwnAuthentication(school?.code).then(setShowIdAuth);
-  }, [school]);
+  useEffect(loadFieldKeys, []);
 
   const onSubmit = () => {
     Keyboard.dismiss();

@@ -1,11 +1,7 @@
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { AuthActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Button } from '#/components/Button';
-import { CheckCircleItem } from '#/components/CheckCircle';
-import { CustomPressable } from '#/components/CustomPressable';
-import { Desc } from '#/components/Text';
-import { useForm } from '#/components/useForm';
+import { Button, CheckCircleItem, CustomPressable, Desc, useForm } from '#/components';
 import { verifyNameIsEmail, verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import type { Action } from 'redux';
 import { AuthActions } from '#/actions';
 import type { SignIn } from '#/actions/auth';
-import { useForm } from '#/components/useForm';
+import { useForm } from '#/components';
 import type { LoginResult, RememberedLogin } from '#/domain/records';
 import { toast_cancel, toast_loading } from '#/feedback/toast';
 import { encryptFields, type Kind } from '#/flows/fieldKeys';

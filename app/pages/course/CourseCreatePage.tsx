@@ -16,9 +16,9 @@ import {
   SelectRow,
   SettingItem,
   Switch,
+  useForm,
 } from '#/components';
-import { useForm } from '#/components/useForm';
-import { getCourseJoinTypeDesc, getCoursePublicTypeDesc, LOCKED } from '#/domain/courses';
+import { getCourseJoinTypeDesc, getCoursePublicTypeDesc, JOIN_TYPES, LOCKED, PUBLIC_TYPES } from '#/domain/courses';
 import { readDate, timeRangeByTargetTime } from '#/domain/dates';
 import { checkPeriod, ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
@@ -27,17 +27,6 @@ import { put } from '#/session/session';
 import type { RootState } from '#/state';
 import { useCoursePlace } from './useCoursePlace';
 
-const JOIN_TYPES = [
-  { label: '验证加入', value: 1 },
-  { label: '自由加入', value: 2 },
-  { label: '禁止加入', value: 3 },
-];
-const PUBLIC_TYPES = [
-  { label: '私有', value: 1 },
-  { label: '课内', value: 2 },
-  { label: '校内', value: 3 },
-  { label: '全网', value: 4 },
-];
 const OPEN = 1;
 const LENGTH_IN_MINUTES = 300 * 24 * 60;
 const today = () => readDate(Date.now()).startOf('day');

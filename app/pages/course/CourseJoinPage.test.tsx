@@ -1,5 +1,5 @@
 import { getRouter, push } from '#/session/navigation';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 async function openSearch(phone: string) {
@@ -40,7 +40,7 @@ test('shows what was typed last, whichever answer comes first', async () => {
   await find('100001');
   await find('100004');
   await screen.findByText('人工智能导论');
-  await new Promise((resolve) => setTimeout(resolve, 400));
+  await quiet();
   expect(screen.queryByText('高等数学')).toBeNull();
 });
 

@@ -2,15 +2,14 @@ import { useRef, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { colors, sizes } from '#/assets/theme';
+import { sizes } from '#/assets/theme';
 import {
-  AppIcon,
   CustomFlatList,
-  CustomPressable,
   Desc,
   EmptyListView,
   EmptyView,
   Header,
+  IconButton,
   LineSeparator,
   PageContainer,
   SearchBar,
@@ -19,7 +18,7 @@ import { joinProblem } from '#/domain/joining';
 import { course_code_point } from '#/domain/points';
 import type { Course, Role } from '#/domain/records';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { showAlertDialog } from '#/feedback/dialog';
+import { cancel, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
@@ -53,7 +52,7 @@ export default function CourseJoinPage() {
     if (problem) return toast_fail(problem);
     if (judgeGroupIsEnd(course)) return;
     showAlertDialog('提示', '是否加入课程', [
-      { text: '否', style: { color: colors.PLACEHOLDER } },
+      cancel(undefined, '否'),
       { text: '是', onPress: () => void modal.current?.show({ group_id: course.id, data: course }) },
     ]);
   };
@@ -77,13 +76,12 @@ export default function CourseJoinPage() {
   return (
     <PageContainer>
       <Header title="加入课程">
-        <CustomPressable
+        <IconButton
+          icon="scan"
+          label="扫一扫"
           hitSlop={14}
-          aria-label="扫一扫"
           onPress={() => push('scan', { title: '扫一扫', point: course_code_point() })}
-        >
-          <AppIcon.scan size={sizes.BigIcon} color={colors.NavTitle} />
-        </CustomPressable>
+        />
       </Header>
       <View style={styles.search}>
         <SearchBar placeholder="请输入课程编号" onChange={(text) => void search(text)} />

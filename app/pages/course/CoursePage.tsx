@@ -1,11 +1,12 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomPressable, Header, PageContainer, ScrollSelectBar, usePager } from '#/components';
+import { Header, IconButton, PageContainer, usePager } from '#/components';
 import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
+import { isEmpty } from '#/domain/json';
 import { course_creator_point, course_join_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
 import { showMenu } from '#/feedback/dialog';
@@ -14,6 +15,7 @@ import { courseParams } from '#/parts/course/openCourse';
 import { push } from '#/session/navigation';
 import { put } from '#/session/session';
 import type { RootState } from '#/state';
+import { SectionBar, StateBar } from './CourseBars';
 import { CourseEmptyView } from './CourseEmptyView';
 import { checkPublic } from './courseMenu';
 import { FilteredCourses } from './FilteredCourses';
@@ -69,7 +71,7 @@ export default function CoursePage() {
   }, view);
 
   // Where the courses could not be counted, the list itself tells whether there are any.
-  const known = Object.keys(counts).length > 0 || (!pager.busy && !pager.failed && courses.length === 0);
+  const known = !isEmpty(counts) || (!pager.busy && !pager.failed && courses.length === 0);
   const empty = mine && known && totalOf(counts, studied ? 's' : 't') === 0;
 
   const createCourse = () =>
@@ -89,31 +91,11 @@ export default function CoursePage() {
     <PageContainer>
       <Header title="课程" style={styles.top}>
         <View style={styles.actions}>
-          <CustomPressable
-            hitSlop={8}
-            onPress={() => push('courseSearch', { title: '搜索课程' })}
-            aria-label="搜索课程"
-          >
-            <AppIcon.search size={sizes.BigIcon} color={colors.NavTitle} />
-          </CustomPressable>
-          <CustomPressable hitSlop={8} onPress={add} aria-label="添加课程">
-            <AppIcon.add size={sizes.BigMoreIcon} color={colors.NavTitle} />
-          </CustomPressable>
+          <IconButton icon="search" label="搜索课程" onPress={() => push('courseSearch', { title: '搜索课程' })} />
+          <IconButton icon="add" label="添加课程" size={sizes.BigMoreIcon} onPress={add} />
         </View>
       </Header>
-      <ScrollSelectBar
-        source={sections}
-        selectedIndex={sections.indexOf(section)}
-        onSelect={({ key }) => show(key, TimeState.running)}
-        isScroll={false}
-        showLine
-        spaceDistance={0}
-        style={styles.top}
-        textWarpStyle={styles.section}
-        textStyle={styles.sectionTitle}
-        selectStyle={styles.selectedSection}
-        selectLineStyle={styles.line}
-      />
+      <SectionBar sections={sections} chosen={section} onSelect={(key) => show(key, TimeState.running)} />
       {mine && (
         <StateBar
           counts={countsOf(counts, studied ? 's' : 't')}
@@ -121,14 +103,14 @@ export default function CoursePage() {
           onSelect={(key) => show(section.key, key)}
         >
           {!empty && schoolsOf(courses).length > 0 && (
-            <CustomPressable
+            <IconButton
+              icon="filter"
+              label="筛选"
+              color={showFilter ? colors.BLUE : colors.PLACEHOLDER}
               hitSlop={12}
               onPress={() => setShowFilter(!showFilter)}
-              aria-label="筛选"
               aria-expanded={showFilter}
-            >
-              <AppIcon.filter size={sizes.BigIcon} color={showFilter ? colors.BLUE : colors.PLACEHOLDER} />
-            </CustomPressable>
+            />
           )}
         </StateBar>
       )}
@@ -148,39 +130,7 @@ export default function CoursePage() {
   );
 }
 
-type StateBarProps = { counts: number[]; state: number; onSelect: (state: number) => void; children: ReactNode };
-
-const StateBar = ({ counts, state, onSelect, children }: StateBarProps) => (
-  <View style={styles.states}>
-    <ScrollSelectBar
-      source={['正在进行', '即将开课', '已结课'].map((name, key) => ({ key, title: `${name}(${counts[key]})` }))}
-      selectedIndex={state}
-      onSelect={({ key }) => onSelect(key)}
-      isScroll={false}
-      spaceDistance={16}
-      textWarpStyle={styles.state}
-      textStyle={styles.stateTitle}
-      selectStyle={styles.selectedState}
-    />
-    {children}
-  </View>
-);
-
 const styles = StyleSheet.create({
   top: { backgroundColor: colors.WHITE },
   actions: { ...baseStyles.row_vc, gap: 16 },
-  section: { flex: 1, paddingTop: 10, paddingBottom: 0 },
-  sectionTitle: { fontSize: sizes.TitleFont, lineHeight: 24, marginBottom: 4, color: colors.MIDDLEBLACK },
-  selectedSection: { fontWeight: 'bold', color: colors.BLACK },
-  line: { width: 28, height: 3, borderRadius: 2, backgroundColor: colors.BLUE },
-  states: {
-    ...baseStyles.row_hsb_vc,
-    paddingHorizontal: sizes.WarpRowDistance,
-    borderTopWidth: 1,
-    borderColor: colors.GRAY,
-    backgroundColor: colors.WHITE,
-  },
-  state: { paddingVertical: 10 },
-  stateTitle: { color: colors.MIDDLEBLACK },
-  selectedState: { color: colors.BLUE, fontWeight: 'bold' },
 });

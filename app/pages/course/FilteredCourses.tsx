@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { type Pager, ScrollSelectBar } from '#/components';
+import { type Pager, ScrollSelectBar, useLoaded } from '#/components';
 import { type CourseFilter, filterGroups, schoolsOf } from '#/domain/courseList';
 import type { Course } from '#/domain/records';
 import { getDomainList, getTermList } from '#/net/userCalls';
@@ -18,15 +18,18 @@ type FilteredCoursesProps = {
   pager: Pager;
 };
 
+const domainsOf = async (schoolId: string) => (await getDomainList(schoolId)).map(({ domainName }) => domainName);
+const termsOf = async (schoolId: string) => (await getTermList(schoolId)).map(({ termName }) => termName);
+
 /** Courses that the user teaches or studies, narrowed to a school, and then to one of its stages and terms. */
 export function FilteredCourses({ courses, state, showFilter, withTerms, pager }: FilteredCoursesProps) {
   const [filter, setFilter] = useState<Filter>({});
   const schools = schoolsOf(courses);
   // A school goes with the last of its courses, and takes the choices below it along.
   const { school, domain, term }: Filter = schools.includes(filter.school ?? '') ? filter : {};
-  const { domains, terms } = useSchoolNames(
-    school && courses.find(({ school_name }) => school_name === school)?.school_id,
-  );
+  const schoolId = school && courses.find(({ school_name }) => school_name === school)?.school_id;
+  const domains = useLoaded(schoolId, domainsOf);
+  const terms = useLoaded(schoolId, termsOf);
   return (
     <>
       {showFilter && (
@@ -66,23 +69,6 @@ export function FilteredCourses({ courses, state, showFilter, withTerms, pager }
       />
     </>
   );
-}
-
-/** The stages and terms of a school, as soon as they are known. */
-function useSchoolNames(schoolId: string | undefined) {
-  const [names, setNames] = useState<{ domains?: string[]; terms?: string[] }>({});
-  useEffect(() => {
-    if (!schoolId) return;
-    let wanted = true;
-    const add = (more: typeof names) => wanted && setNames((known) => ({ ...known, ...more }));
-    void getDomainList(schoolId).then((all) => add({ domains: all.map(({ domainName }) => domainName) }));
-    void getTermList(schoolId).then((all) => add({ terms: all.map(({ termName }) => termName) }));
-    return () => {
-      wanted = false;
-      setNames({});
-    };
-  }, [schoolId]);
-  return names;
 }
 
 type FilterBarProps = { all: string; names: string[]; chosen?: string; onSelect: (name?: string) => void };

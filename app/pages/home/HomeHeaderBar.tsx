@@ -1,10 +1,11 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, Avatar, CustomImage, CustomPressable, Desc, MainTitle } from '#/components';
+import { Avatar, Desc, IconButton, MainTitle } from '#/components';
 import { totalOf } from '#/domain/courseList';
 import { course_code_point } from '#/domain/points';
 import { t } from '#/i18n/t';
+import { Backdrop } from '#/parts/account/Backdrop';
 import { UserBar } from '#/parts/account/UserBar';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
@@ -21,17 +22,10 @@ export function HomeHeaderBar() {
   const { width } = useWindowDimensions();
   return (
     <View style={[styles.card, { height: Math.min(width * 0.6, 300) }]}>
-      <CustomImage
-        source={require('#/assets/img/home_bg.svg')}
-        resizeMode="cover"
-        blurRadius={25}
-        style={styles.picture}
-      />
+      <Backdrop />
       <View style={styles.buttons}>
         <View>{manageSpaces.length > 0 && <SpacesButton color={colors.WHITE} />}</View>
-        <CustomPressable hitSlop={12} onPress={openScanner} aria-label={scan}>
-          <AppIcon.scan size={sizes.BigIcon} color={colors.WHITE} />
-        </CustomPressable>
+        <IconButton icon="scan" label={scan} color={colors.WHITE} hitSlop={12} onPress={openScanner} />
       </View>
       <UserBar onPress={openAccount}>
         <Avatar avatar={avatar} style={styles.avatar} />
@@ -66,8 +60,6 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: colors.DEEPBLUE,
   },
-  /** reaches beyond the card, since a blurred picture fades out at its edges */
-  picture: { position: 'absolute', top: -40, right: -40, bottom: -40, left: -40 },
   buttons: { ...baseStyles.row_hsb_vc, paddingHorizontal: 4, height: 32 },
   avatar: { width: 56, height: 56, borderRadius: 28, borderWidth: 2, borderColor: colors.WHITE },
   counts: {

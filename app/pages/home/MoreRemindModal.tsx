@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomImage, CustomPressable, MainTitle } from '#/components';
-import { Layer } from '#/components/Layer';
+import { CustomImage, IconButton, Layer, MainTitle } from '#/components';
 import { t } from '#/i18n/t';
 
 const hint = t('home:renderContent.TeachingSpace.sub_page.courseDiscover.render.MoreRemindModal.title');
@@ -14,9 +13,7 @@ export const MoreRemindModal = ({ open, hide }: { open: boolean; hide: () => voi
         <CustomImage source={require('#/assets/img/home/discover_remind.svg')} style={styles.picture} />
         <MainTitle title={hint} />
       </View>
-      <CustomPressable hitSlop={12} onPress={hide} aria-label="关闭">
-        <AppIcon.close size={28} color={colors.WHITE} />
-      </CustomPressable>
+      <IconButton icon="close" label="关闭" size={28} color={colors.WHITE} hitSlop={12} onPress={hide} />
     </View>
   </Layer>
 );

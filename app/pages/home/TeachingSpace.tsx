@@ -1,8 +1,7 @@
 import { useEffect } from 'react';
 import { ScrollView } from 'react-native';
 import { HomeActions } from '#/actions';
-import { PageContainer, useAtRest } from '#/components';
-import { Refresh } from '#/components/Refresh';
+import { PageContainer, Refresh, useAtRest } from '#/components';
 import { put } from '#/session/session';
 import { HomeFuncBar } from './HomeFuncBar';
 import { HomeHeaderBar } from './HomeHeaderBar';

@@ -9,6 +9,7 @@ import {
   DashLine,
   Desc,
   Dot,
+  IconButton,
   LineSeparator,
   MainTitle,
   Popover,
@@ -31,7 +32,7 @@ export const Basics = () => (
       <Desc text={LONG} numberOfLines={2} />
       <Title title="可以点的文字" onPress={() => {}} style={{ color: colors.BLUE }} />
     </Section>
-    <Section title="按钮 Button">
+    <Section title="按钮 Button · IconButton">
       <Row>
         {Object.entries(BUTTON_TYPE).map(([name, type]) => (
           <Button key={name} text={name} type={type} style={styles.button} />
@@ -48,6 +49,7 @@ export const Basics = () => (
         <Button text="分享" iconName="share" ghost round={20} style={styles.button} />
         <Button text="小按钮" size={{ fontSize: sizes.SubtitleFont }} style={styles.small} />
         <Button text="不可用" type={BUTTON_TYPE.GRAY} disabled style={styles.button} />
+        <IconButton icon="scan" label="扫一扫" />
       </Row>
     </Section>
     <Section title="标签 Tag · Dot · Badge">

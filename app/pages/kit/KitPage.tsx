@@ -1,7 +1,16 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomPressable, CustomTabs, Draggable, Header, PageContainer, VirtualizedView } from '#/components';
+import {
+  AppIcon,
+  CustomPressable,
+  CustomTabs,
+  Draggable,
+  Header,
+  IconButton,
+  PageContainer,
+  VirtualizedView,
+} from '#/components';
 import { toast_info } from '#/feedback/toast';
 import { Basics } from './Basics';
 import { Forms } from './Forms';
@@ -22,9 +31,7 @@ export default function KitPage() {
   return (
     <PageContainer>
       <Header title="控件：标题很长的时候收成一行，点一下看全部">
-        <CustomPressable hitSlop={sizes.PressableSlop} aria-label="设置">
-          <AppIcon.setting size={sizes.BigIcon} color={colors.NavTitle} />
-        </CustomPressable>
+        <IconButton icon="setting" label="设置" />
       </Header>
       <CustomTabs source={['基础', '表单', '图片', '弹层', '图标', '列表']}>
         {[Basics, Forms, Pictures, Overlays, Icons].map((Part) => (

@@ -19,11 +19,10 @@ import {
   UpdateTitleModal,
   type UpdateTitleModalRef,
 } from '#/components';
-import { showAlertDialog } from '#/feedback/dialog';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
 import { Row, Section } from './Section';
 
-const NO = { text: '取消', style: { color: colors.PLACEHOLDER } };
 const PLACES = ['left', 'right', 'top', 'bottom'] as const;
 
 export function Overlays() {
@@ -44,27 +43,29 @@ export function Overlays() {
         <Row>
           {open('询问', () =>
             showAlertDialog('提示', '是否确定删除《高等数学》？删除后不能恢复。', [
-              NO,
+              cancel(),
               { text: '确定', style: { color: colors.RED }, onPress: () => setResult('已删除') },
             ]),
           )}
-          {open('告知', () =>
-            showAlertDialog('', '课程已归档，只能查看。', [{ text: '知道了', style: { color: colors.YELLOW } }]),
-          )}
+          {open('告知', () => showAlertDialog('', '课程已归档，只能查看。', [proceed('知道了')]))}
           {open('长文', () =>
             showAlertDialog('用户须知', '请遵守课堂纪律，爱护公共财物，按时提交作业。\n'.repeat(40), [
-              NO,
+              cancel(),
               { text: '同意' },
             ]),
           )}
           {open('长菜单', () =>
             showAlertDialog('移动到', '', [
               ...Array.from({ length: 20 }, (_, index) => ({ text: `第${index + 1}章` })),
-              NO,
+              cancel(),
             ]),
           )}
-          {open('菜单', () => showAlertDialog('', '', [{ text: '重命名' }, { text: '移动到' }, { text: '删除' }, NO]))}
-          {open('三个回答', () => showAlertDialog('请选择文件途径', '', [{ text: 'iCloud' }, { text: '相册' }, NO]))}
+          {open('菜单', () =>
+            showAlertDialog('', '', [{ text: '重命名' }, { text: '移动到' }, { text: '删除' }, cancel()]),
+          )}
+          {open('三个回答', () =>
+            showAlertDialog('请选择文件途径', '', [{ text: 'iCloud' }, { text: '相册' }, cancel()]),
+          )}
         </Row>
       </Section>
       <Section title="提示 toast">

@@ -1,7 +1,4 @@
-import { EmptyView } from '#/components/EmptyView';
-import { Header } from '#/components/Header';
-import { PageContainer } from '#/components/PageContainer';
-import { CommonWebView } from '#/components/webview/CommonWebView';
+import { CommonWebView, EmptyView, Header, PageContainer } from '#/components';
 import { t } from '#/i18n/t';
 import { getApiPrefix } from '#/net/prefix';
 

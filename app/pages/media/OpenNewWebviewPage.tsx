@@ -1,12 +1,6 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef } from 'react';
-import { colors, sizes } from '#/assets/theme';
-import { AppIcon } from '#/components/AppIcon';
-import { CustomPressable } from '#/components/CustomPressable';
-import { Header } from '#/components/Header';
-import { LoadingView } from '#/components/LoadingView';
-import { PageContainer } from '#/components/PageContainer';
-import { CommonWebView } from '#/components/webview/CommonWebView';
+import { CommonWebView, Header, IconButton, LoadingView, PageContainer } from '#/components';
 import type { Routes } from '#/session/routes';
 
 /** A page that another page asked the app to open. */
@@ -17,9 +11,7 @@ export default function OpenNewWebviewPage() {
     <PageContainer>
       {!hideNav && (
         <Header title={title}>
-          <CustomPressable hitSlop={sizes.PressableSlop} onPress={() => page.current?.reload()} aria-label="刷新">
-            <AppIcon.refresh size={sizes.BigIcon} color={colors.NavTitle} />
-          </CustomPressable>
+          <IconButton icon="refresh" label="刷新" onPress={() => page.current?.reload()} />
         </Header>
       )}
       <LoadingView showLoading={!source_url}>

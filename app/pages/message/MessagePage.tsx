@@ -1,6 +1,4 @@
-import { EmptyView } from '#/components/EmptyView';
-import { Header } from '#/components/Header';
-import { PageContainer } from '#/components/PageContainer';
+import { EmptyView, Header, PageContainer } from '#/components';
 import { t } from '#/i18n/t';
 
 export default function MessagePage() {

@@ -1,11 +1,10 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { Avatar } from '#/components/Avatar';
-import { CustomImage } from '#/components/CustomImage';
-import { Desc } from '#/components/Text';
+import { Avatar, Desc } from '#/components';
 import { mine_item_point } from '#/domain/points';
 import { t } from '#/i18n/t';
+import { Backdrop } from '#/parts/account/Backdrop';
 import { UserBar } from '#/parts/account/UserBar';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
@@ -21,12 +20,7 @@ export function MineHeaderBar() {
   const { width } = useWindowDimensions();
   return (
     <View style={styles.card}>
-      <CustomImage
-        source={require('#/assets/img/home_bg.svg')}
-        resizeMode="cover"
-        blurRadius={25}
-        style={StyleSheet.absoluteFill}
-      />
+      <Backdrop />
       <UserBar style={[styles.user, { height: width / 2 }]} onPress={openAccount}>
         <View style={styles.ring}>
           <Avatar avatar={avatar} style={styles.avatar} />

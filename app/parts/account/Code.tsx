@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles } from '#/assets/theme';
-import { BUTTON_TYPE, Button } from '#/components/Button';
-import { useCountdown } from '#/components/useCountdown';
+import { BUTTON_TYPE, Button, useCountdown } from '#/components';
 import { Field } from './Field';
 
 type CodeProps = {

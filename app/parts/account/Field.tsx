@@ -2,8 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon } from '#/components/AppIcon';
-import { CustomInput, type CustomInputProps } from '#/components/CustomInput';
+import { AppIcon, CustomInput, type CustomInputProps } from '#/components';
 
 type FrameProps = { icon: IconName; filled?: boolean; wide?: boolean; children: ReactNode };
 

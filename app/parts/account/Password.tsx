@@ -1,7 +1,6 @@
 import { useState } from 'react';
-import { colors, sizes } from '#/assets/theme';
-import { AppIcon } from '#/components/AppIcon';
-import { CustomPressable } from '#/components/CustomPressable';
+import { colors } from '#/assets/theme';
+import { IconButton } from '#/components';
 import { Field } from './Field';
 
 type PasswordProps = {
@@ -14,16 +13,14 @@ type PasswordProps = {
 
 export function Password({ placeholder = '请输入密码', ...rest }: PasswordProps) {
   const [eye, setEye] = useState(false);
-  const Eye = eye ? AppIcon.eye : AppIcon.eye_invisible;
   return (
     <Field icon="lock" type={eye ? 'text' : 'password'} placeholder={placeholder} {...rest}>
-      <CustomPressable
-        hitSlop={sizes.PressableSlop}
+      <IconButton
+        icon={eye ? 'eye' : 'eye_invisible'}
+        label={eye ? '隐藏密码' : '显示密码'}
+        color={colors.PLACEHOLDER}
         onPress={() => setEye(!eye)}
-        aria-label={eye ? '隐藏密码' : '显示密码'}
-      >
-        <Eye size={sizes.BigIcon} color={colors.PLACEHOLDER} />
-      </CustomPressable>
+      />
     </Field>
   );
 }

@@ -2,16 +2,14 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors } from '#/assets/theme';
-import { AppIcon } from '#/components/AppIcon';
-import { CustomPressable } from '#/components/CustomPressable';
-import { Popover } from '#/components/Popover';
-import { Desc, MainTitle } from '#/components/Text';
+import { AppIcon, CustomPressable, Desc, MainTitle, Popover } from '#/components';
 import { t } from '#/i18n/t';
 import type { RootState } from '#/state';
 
 type UserBarProps = {
   style?: StyleProp<ViewStyle>;
-  onPress: () => void /** the user's picture */;
+  onPress: () => void;
+  /** the user's picture */
   children: ReactNode;
 };
 

@@ -1,9 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
-import type { SelectItem } from '#/components/CustomSelect';
-import { ModalCard } from '#/components/ModalCard';
-import { SelectRow } from '#/components/SelectRow';
-import { STUDENT } from '#/domain/courses';
+import { ModalCard, type SelectItem, SelectRow } from '#/components';
 import type { Course, Role } from '#/domain/records';
+import { ASSISTANT, STUDENT, TEACHER } from '#/domain/roles';
 import { ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { getGroupClassList } from '#/net/courseCalls';
@@ -39,9 +37,9 @@ export function ApplyJoinClassModal({ onSubmit, onCancel = () => {}, ref }: Appl
 }
 
 const ROLES: SelectItem<Role>[] = [
-  { label: '学生', value: 1 },
-  { label: '助教', value: 2 },
-  { label: '老师', value: 4 },
+  { label: '学生', value: STUDENT },
+  { label: '助教', value: ASSISTANT },
+  { label: '老师', value: TEACHER },
 ];
 
 type ApplicationProps = Opened & { onCancel: () => void; onSubmit: ApplyJoinClassModalProps['onSubmit'] };

@@ -8,9 +8,9 @@ import {
   getMainTeacherInfo,
   isRunning,
   MOOC,
-  VISITOR,
 } from '#/domain/courses';
 import type { Course } from '#/domain/records';
+import { VISITOR } from '#/domain/roles';
 import { CourseCover, coverText } from './CourseCover';
 
 type CourseListItemProps = {

@@ -1,0 +1,12 @@
+/** Nothing, or a record or list without content. */
+export const isEmpty = (value: unknown) => !value || (typeof value === 'object' && Object.keys(value).length === 0);
+
+/** The record that a text holds as JSON; nothing for any other text. */
+export function readRecord(text?: string | null): Record<string, unknown> | undefined {
+  try {
+    const read: unknown = JSON.parse(text ?? '');
+    return read && typeof read === 'object' ? (read as Record<string, unknown>) : undefined;
+  } catch {
+    return undefined;
+  }
+}
