@@ -71,9 +71,6 @@ export function currentScreen() {
     },
     /** For a screen that the user may not stay in: closes whatever was opened from it too. */
     leave: () => closeFrom((screen) => screen.key === key),
-    /** Opens another screen in its place; above whatever shows by then, if the user has left it. */
-    replace: <Name extends RouteName>(...[name, params]: With<Name>) =>
-      ready()?.dispatch((isOnTop() ? StackActions.replace : StackActions.push)(name, params)),
   };
 }
 export type Screen = ReturnType<typeof currentScreen>;

@@ -137,9 +137,9 @@ test('offers to publish a new discussion, in place of the screen that made it', 
     }),
   );
   await screen.findByText(/^讨论创建成功，已设置学生可见。/);
+  expect(openScreens()).not.toContain('courseCreateDiscuss');
   await user.press(screen.getByText('去发布任务'));
   await until(() => getRouter().name === 'courseCommonTaskSetting');
-  expect(openScreens()).not.toContain('courseCreateDiscuss');
   expect(getRouter().params).toMatchObject({ item: { name: '讨论', type: 8 } });
 });
 

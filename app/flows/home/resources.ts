@@ -12,7 +12,7 @@ import { HomeApi } from '#/net/api';
 import { queryResourceInfo } from '#/net/courseCalls';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
-import type { Screen } from '#/session/navigation';
+import { push, type Screen } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { every } from '../flow';
@@ -34,9 +34,11 @@ const shown = (node: ResourceNode): ResourceNode => ({
 /** Nobody can answer in a discussion before it is published as a task. */
 function offerTask(item: ResourceNode, isMooc: boolean, alsoPublic: string, screen: Screen) {
   const setting = isMooc ? 'courseMoocCommonTaskSetting' : 'courseCommonTaskSetting';
+  // Before the question: however it is closed, the filled form may not stay to be sent again.
+  screen.close();
   showAlertDialog('提示：', `讨论创建成功${alsoPublic}。\n需要发布讨论任务，学生才能参与讨论，是否立即去发布任务？`, [
-    proceed('去发布任务', () => screen.replace(setting, { item })),
-    cancel(screen.close),
+    proceed('去发布任务', () => push(setting, { item })),
+    cancel(),
   ]);
 }
 
