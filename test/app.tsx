@@ -13,9 +13,12 @@ import { openSession, select } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import type { RootState } from '#/state';
 
-afterEach(() => {
+afterEach(async () => {
   toast_cancel();
   stopFlows();
+  // A refusal that comes late would end the next test's sign-in.
+  await wait(0);
+  if (underWay) await quiet();
 });
 
 /** The app without its screens: store, flows and session, with the demo school chosen. */

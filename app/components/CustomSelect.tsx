@@ -2,6 +2,7 @@ import { type ReactNode, useContext, useState } from 'react';
 import {
   type ColorValue,
   FlatList,
+  type Insets,
   Keyboard,
   type StyleProp,
   StyleSheet,
@@ -38,6 +39,7 @@ type CustomSelectProps<Value extends SelectValue> = Measures & {
   textAlign?: TextStyle['textAlign'];
   borderWidth?: number;
   borderColor?: ColorValue;
+  hitSlop?: Insets;
   style?: StyleProp<ViewStyle>;
 };
 
@@ -58,6 +60,7 @@ export function CustomSelect<Value extends SelectValue>({
   textAlign = 'center',
   borderWidth = 1,
   borderColor = colors.LimitGRAY,
+  hitSlop,
   style,
   ...place
 }: CustomSelectProps<Value>) {
@@ -74,6 +77,7 @@ export function CustomSelect<Value extends SelectValue>({
     <>
       <CustomPressable
         disabled={disabled}
+        hitSlop={hitSlop}
         aria-expanded={open}
         aria-label={chosen ? `${name} ${chosen.label}` : name}
         onPress={() => {

@@ -40,6 +40,8 @@ export const SelectRow = <Value extends string | number | boolean>({
         textAlign="right"
         // It takes what the title leaves, however long the value is.
         width={0}
+        // A touch on the title opens it as well.
+        hitSlop={{ left: 200 }}
         icon={<AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
         style={styles.select}
       />

@@ -5,7 +5,7 @@ import { PRIVATE } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { showAlertDialog, showMenu } from '#/feedback/dialog';
+import { cancel, showAlertDialog, showMenu } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import { openCourse } from '#/parts/course/openCourse';
 import { put } from '#/session/session';
@@ -29,7 +29,7 @@ function leaveCourse(course: Course) {
   };
   showAlertDialog('提示', deletes ? `删除课程后不可恢复，确定要删除课程《${name}》吗？` : `是否退出课程《${name}》`, [
     { text: '确认', style: { color: colors.RED }, onPress: leave },
-    { text: '取消' },
+    cancel(),
   ]);
 }
 
