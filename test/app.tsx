@@ -14,10 +14,10 @@ import { savaLoginInfo } from '#/session/signIn';
 import type { RootState } from '#/state';
 
 afterEach(async () => {
+  jest.useRealTimers();
   toast_cancel();
   stopFlows();
   // A refusal that comes late would end the next test's sign-in.
-  await wait(0);
   if (underWay) await quiet();
 });
 

@@ -6,7 +6,6 @@ beforeEach(async () => {
   await startFlows();
   jest.useFakeTimers();
 });
-afterEach(() => jest.useRealTimers());
 
 const shown = () => select(({ home }) => (home.remindSetting.visible ? home.remindSetting.content : ''));
 

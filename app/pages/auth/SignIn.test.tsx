@@ -85,7 +85,7 @@ describe('an account of the school', () => {
 
   test('does not sign in somebody who has left the form meanwhile', async () => {
     const { screen, user, submit } = await openLastForm();
-    await school.delay('user/checkLogin', 300);
+    await school.delay('user/checkLogin', 1500);
     await submit();
     await user.press(screen.getByRole('button', { name: '返回' }));
     await quiet();
