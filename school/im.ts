@@ -28,7 +28,8 @@ export const imService = service(paths.baseApi_IM, 'ov', {
  */
 export function imChannel(app: Hono, state: Controlled) {
   const lines = new Map<string, WSContext>();
-  const refusing = new Set<string>();
+  /** how many of a person's next log-ins fail */
+  const refusals = new Map<string, number>();
   const tell = (line: WSContext | undefined, message: object) => line?.send(JSON.stringify(message));
 
   app.get(
@@ -38,7 +39,9 @@ export function imChannel(app: Hono, state: Controlled) {
         const { login } = JSON.parse(String(data)) as { login?: { userID: string; userSig: string } };
         if (!login) return;
         const known = state.school.signatures.get(login.userID) === login.userSig;
-        if (!known || refusing.delete(login.userID)) return tell(line, { event: 'fail' });
+        const refused = refusals.get(login.userID) ?? 0;
+        if (refused) refusals.set(login.userID, refused - 1);
+        if (!known || refused) return tell(line, { event: 'fail' });
         const before = lines.get(login.userID);
         lines.set(login.userID, line);
         if (before && before !== line) tell(before, { event: 'kicked' });
@@ -56,10 +59,18 @@ export function imChannel(app: Hono, state: Controlled) {
       if (!lines.has(authorId)) throw new Error(`${account} is not connected`);
       tell(lines.get(authorId), { event: 'text', body: JSON.stringify(body) });
     },
-    im({ account, event }: { account: string; event: 'kicked' | 'expired' | 'refuse' | 'drop' }) {
+    im({
+      account,
+      event,
+      times = 1,
+    }: {
+      account: string;
+      event: 'kicked' | 'expired' | 'refuse' | 'drop';
+      times?: number;
+    }) {
       const { authorId } = person(state.school, account);
       const line = lines.get(authorId);
-      if (event === 'refuse') refusing.add(authorId);
+      if (event === 'refuse') refusals.set(authorId, times);
       else if (event === 'drop') line?.close();
       else {
         if (event === 'expired') state.school.signatures.delete(authorId);

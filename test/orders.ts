@@ -21,7 +21,9 @@ export function ordersTo(address: string) {
     change: (kind: string, id: string, fields: object) => ask('change', { kind, id, fields }),
     /** Delivers an instant message. */
     push: (account: string, body: object) => ask('push', { account, body }),
-    im: (account: string, event: 'kicked' | 'expired' | 'refuse' | 'drop') => ask('im', { account, event }),
+    /** `refuse` holds for the next `times` log-ins. */
+    im: (account: string, event: 'kicked' | 'expired' | 'refuse' | 'drop', times = 1) =>
+      ask('im', { account, event, times }),
     codes: (phone: string) => ask<string[]>(`codes?phone=${phone}`),
     requests: (path: string) => ask<Received[]>(`requests?path=${encodeURIComponent(path)}`),
   };
