@@ -1,6 +1,6 @@
 import { select } from '#/session/session';
 import { startFlows } from '../../test/app';
-import { toast_cancel, toast_fail, toast_info, toast_loading, toast_success } from './toast';
+import { needAnswer, toast_cancel, toast_fail, toast_info, toast_loading, toast_success } from './toast';
 
 beforeEach(async () => {
   await startFlows();
@@ -36,4 +36,12 @@ test('a busy toast goes when its work is over, and its time cuts off no later on
   toast_info('二', 9);
   jest.advanceTimersByTime(6000);
   expect(shown()).toBe('二');
+});
+
+test('a lost answer is told once, also while an older failure shows', async () => {
+  toast_fail('账号或密码错误');
+  await needAnswer(Promise.resolve(undefined));
+  expect(shown()).toBe('网络请求失败，请检查网络！');
+  await needAnswer(Promise.resolve().then(() => toast_fail('网络连接超时！')));
+  expect(shown()).toBe('网络连接超时！');
 });

@@ -27,8 +27,10 @@ export function toast_cancel() {
 
 /** For an answer that the user waits for. Not every lost request tells them so by itself, nor does a broken answer. */
 export async function needAnswer<A>(asked: Promise<A | undefined>) {
+  const toast = () => select(({ home }) => home.remindSetting);
+  const before = toast();
   const answer = await asked;
-  const told = select(({ home }) => home.remindSetting.icon) === 'close';
+  const told = toast() !== before && toast().icon === 'close';
   if (!answer && !told) toast_fail('网络请求失败，请检查网络！');
   return answer;
 }
