@@ -1,5 +1,6 @@
 import { AppState, type AppStateStatus } from 'react-native';
 import { openApp, startAs, until } from '../../../test/app';
+import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
 /** The phone tells the app that it comes to the front. */
@@ -57,4 +58,14 @@ test('pulling loads everything anew but the urgent notice; coming back renews th
 
   for (const state of ['background', 'active'] as const) for (const tell of phone) tell(state);
   expect(await asked('oauth2/token', 1)).toHaveLength(1);
+});
+
+test('what a lost network kept away comes when it is back', async () => {
+  await startAs('13800000001');
+  await school.fail('mySiteCountNum', { drop: true });
+  const { screen } = await openApp();
+  await asked('mySiteCountNum', 1);
+  setNetwork(false);
+  setNetwork(true);
+  await screen.findByText('授课课程');
 });

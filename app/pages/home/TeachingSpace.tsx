@@ -1,7 +1,8 @@
-import { useEffect } from 'react';
+import { useCallback, useEffect } from 'react';
 import { ScrollView } from 'react-native';
 import { HomeActions } from '#/actions';
 import { PageContainer, Refresh, useAtRest } from '#/components';
+import { onNetworkBack } from '#/platform/network';
 import { put } from '#/session/session';
 import { HomeFuncBar } from './HomeFuncBar';
 import { HomeHeaderBar } from './HomeHeaderBar';
@@ -12,11 +13,14 @@ const countCourses = () => put(HomeActions.getTeamCountNum());
 export function TeachingSpace({ onRefresh }: { onRefresh: () => void }) {
   const atRest = useAtRest();
   useEffect(() => atRest(countCourses), [atRest]);
-  const refresh = () =>
+  const refresh = useCallback(() => {
     atRest(() => {
       countCourses();
       onRefresh();
     });
+  }, [atRest, onRefresh]);
+  // What was asked for meanwhile did not come.
+  useEffect(() => onNetworkBack(refresh), [refresh]);
   return (
     <PageContainer>
       <ScrollView
