@@ -37,15 +37,15 @@ export function* call<Args extends unknown[], R>(
 }
 export const pause = (time: number) => call(wait, time);
 
-const openCourse = () => select((state) => state.home.currentTeam.id);
+const openCourseId = () => select((state) => state.home.currentTeam.id);
 
 const steps = <P, A>({ ofCourse, ask, done, refused }: Request<P, A>): Steps<P> =>
   function* (payload, screen) {
-    const before = openCourse();
+    const before = openCourseId();
     // Named by most requests, which may come just before their course opens, or after it was left.
     const { group_id = before } = { ...(payload as { group_id?: string } | undefined) };
     const isLeft = () => {
-      const course = openCourse();
+      const course = openCourseId();
       return course ? course !== group_id : before !== undefined;
     };
     let accepted = false;

@@ -7,13 +7,13 @@ import { endSession } from '#/net/request';
 import { localPage } from '#/platform/localPage';
 import { storage } from '#/platform/storage';
 import { session } from '#/session/session';
-import { BUTTON_TYPE, Button } from '../Button';
-import { MainTitle } from '../Text';
-import { type PageState, WebFrame, type WebFrameHandle } from '../WebFrame';
+import { BUTTON_TYPE, Button } from '../basics/Button';
+import { MainTitle } from '../basics/Text';
 import { webViewBridgeScript } from './bridge';
 import { baseMessageHandles } from './handlers';
 import { type PageHandlers, webViewOnMessage } from './messages';
 import { tokenScript } from './tokens';
+import { type PageState, WebFrame, type WebFrameHandle } from './WebFrame';
 
 type CommonWebViewProps = {
   address: string;

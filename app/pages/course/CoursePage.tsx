@@ -11,7 +11,7 @@ import { course_creator_point, course_join_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
 import { showMenu } from '#/feedback/dialog';
 import { CourseListView } from '#/parts/course/CourseListView';
-import { courseParams } from '#/parts/course/openCourse';
+import { courseParams } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
 import { put } from '#/session/session';
 import type { RootState } from '#/state';

@@ -5,7 +5,7 @@ import { sizes } from '#/assets/theme';
 import { Header, PageContainer, SearchBar } from '#/components';
 import { searchCourses } from '#/domain/courseList';
 import { CourseListView } from '#/parts/course/CourseListView';
-import { openCourse } from '#/parts/course/openCourse';
+import { showCourse } from '#/parts/course/showCourse';
 import { groupsSelector } from '#/state/selectors';
 
 /** Finds the user's own courses by name, among those that the course list loaded last. */
@@ -16,7 +16,7 @@ export default function CourseSearchPage() {
     <PageContainer>
       <Header title="课程搜索" />
       <SearchBar placeholder="搜索" onChange={setText} style={styles.search} />
-      <CourseListView rows={searchCourses(courses, text)} enterCourse={openCourse} />
+      <CourseListView rows={searchCourses(courses, text)} enterCourse={showCourse} />
     </PageContainer>
   );
 }

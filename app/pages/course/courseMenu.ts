@@ -7,14 +7,14 @@ import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancel, showAlertDialog, showMenu } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
-import { openCourse } from '#/parts/course/openCourse';
+import { showCourse } from '#/parts/course/showCourse';
 import { put } from '#/session/session';
 
 /** Private courses open from no list. */
 export const checkPublic = ({ public_type }: Course) => ensure(public_type !== PRIVATE, '该课程未公开，无法访问');
 
 export function enterCourse(course: Course) {
-  if (checkPublic(course)) openCourse(course);
+  if (checkPublic(course)) showCourse(course);
 }
 
 /** Deletes the course, or leaves one that somebody else has opened, once the user is sure. */

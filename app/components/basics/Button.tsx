@@ -1,0 +1,95 @@
+import { memo } from 'react';
+import { type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
+import type { IconName } from '#/assets/icons';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { session } from '#/session/session';
+import { AppIcon } from '../pictures/AppIcon';
+import { CustomPressable } from './CustomPressable';
+
+type ButtonType = { color?: string; backgroundColor?: string; borderRadius?: number };
+type ButtonSize = { height?: number; fontSize: number };
+
+const type = (color: string, backgroundColor: string): ButtonType => ({ color, backgroundColor, borderRadius: 4 });
+export const BUTTON_TYPE = {
+  DEFAULT: type(colors.PLACEHOLDER, colors.BG),
+  GRAY: type(colors.WHITE, colors.PLACEHOLDER),
+  BLACK: type(colors.BLACK, colors.BLACK),
+  ENABLE: type(colors.WHITE, colors.LimitGRAY),
+  WHITE: type(colors.BLACK, colors.WHITE),
+  PRIMARY: type(colors.WHITE, colors.BLUE),
+  ORANGE: type(colors.WHITE, colors.ORANGE),
+  YELLOW: type(colors.WHITE, colors.YELLOW),
+  WARNING: type(colors.WHITE, colors.RED),
+  LIGHT_RED: type(colors.WHITE, colors.LIGHT_RED),
+  AGREE: type(colors.WHITE, colors.GREEN),
+  CLASS: type(colors.WHITE, colors.MIDDLEGREEN),
+  DEEPBLUE: type(colors.WHITE, colors.DEEPBLUE),
+  CLEAR: {} as ButtonType,
+};
+export const BUTTON_SIZE = { DEFAULT: { height: 40, fontSize: sizes.MainTitleFont } as ButtonSize };
+
+type ButtonProps = {
+  text: string;
+  type?: ButtonType;
+  /** outlined instead of filled */
+  ghost?: boolean;
+  size?: ButtonSize;
+  /** the type's corners, square ones, or a radius */
+  round?: boolean | number;
+  iconName?: IconName;
+  iconSize?: number;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  onPress?: () => void;
+  disabled?: boolean;
+  'aria-label'?: string;
+};
+
+export const Button = memo(function Button({
+  text,
+  type = BUTTON_TYPE.PRIMARY,
+  ghost = false,
+  size = BUTTON_SIZE.DEFAULT,
+  round = true,
+  iconName,
+  iconSize = size.fontSize,
+  style,
+  textStyle,
+  onPress,
+  ...rest
+}: ButtonProps) {
+  const color = ghost && type !== BUTTON_TYPE.DEFAULT ? type.backgroundColor : type.color;
+  const corner = typeof round === 'number' ? round : round === false ? 0 : type.borderRadius;
+  const Icon = iconName && AppIcon[iconName];
+  const iconColor = StyleSheet.flatten(textStyle)?.color;
+  return (
+    <CustomPressable
+      style={[
+        styles.box,
+        {
+          height: size.height,
+          borderWidth: ghost ? 1 : 0,
+          borderColor: type.backgroundColor,
+          backgroundColor: ghost ? 'transparent' : type.backgroundColor,
+          borderRadius: corner,
+        },
+        style,
+      ]}
+      onPress={() => {
+        session.group_touch_time = Date.now();
+        onPress?.();
+      }}
+      {...rest}
+    >
+      {Icon && <Icon size={iconSize} color={typeof iconColor === 'string' ? iconColor : color} />}
+      <Text numberOfLines={1} style={[{ color, fontSize: size.fontSize }, Icon && styles.afterIcon, textStyle]}>
+        {text}
+      </Text>
+    </CustomPressable>
+  );
+});
+
+const styles = StyleSheet.create({
+  box: { ...baseStyles.row_hc_vc, overflow: 'hidden' },
+  afterIcon: { marginLeft: 5 },
+});

@@ -1,0 +1,81 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { pop } from '#/session/navigation';
+import { CustomPopover } from '../dialogs/Popover';
+import { IconButton } from './IconButton';
+
+export const HEADER_TYPE = {
+  DEFAULT: { color: colors.NavTitle, backgroundColor: colors.BG },
+  /** the live class */
+  CLASS: { color: colors.WHITE, backgroundColor: colors.DARK },
+  SCAN: { color: colors.WHITE, backgroundColor: 'rgba(235, 246, 255, 0.5)' },
+};
+
+type HeaderProps = {
+  title?: string;
+  /** what a tap on the title shows; the whole title by default */
+  remindTitle?: string;
+  titleIcon?: ReactNode;
+  LeftAction?: ReactNode;
+  showBackAction?: boolean;
+  onBackPress?: () => void;
+  type?: { color: string; backgroundColor: string };
+  style?: StyleProp<ViewStyle>;
+  /** the page's buttons, at the right */
+  children?: ReactNode;
+};
+
+export function Header({
+  title = '',
+  remindTitle,
+  titleIcon,
+  LeftAction,
+  showBackAction = true,
+  onBackPress = pop,
+  type = HEADER_TYPE.DEFAULT,
+  style,
+  children,
+}: HeaderProps) {
+  return (
+    <View style={[styles.bar, { backgroundColor: type.backgroundColor }, style]} role="banner">
+      <View style={styles.left}>
+        {!LeftAction && showBackAction && (
+          <IconButton
+            icon="left"
+            label="返回"
+            size={sizes.MiddleIcon}
+            color={type.color}
+            hitSlop={20}
+            onPress={() => onBackPress()}
+          />
+        )}
+        {LeftAction}
+      </View>
+      <View style={styles.middle}>
+        {titleIcon}
+        {title.trim() !== '' && (
+          <View role="heading" style={[styles.heading, titleIcon != null && styles.afterIcon]}>
+            <CustomPopover text={remindTitle || title}>
+              <Text numberOfLines={1} style={[styles.title, { color: type.color }]}>
+                {title}
+              </Text>
+            </CustomPopover>
+          </View>
+        )}
+      </View>
+      <View style={styles.right}>{children}</View>
+    </View>
+  );
+}
+
+const SIDE = { ...baseStyles.row_vc, width: 95 };
+const styles = StyleSheet.create({
+  bar: { ...baseStyles.row_vc, height: 44, paddingHorizontal: sizes.WarpRowDistance, zIndex: 1 },
+  left: SIDE,
+  right: { ...SIDE, justifyContent: 'flex-end' },
+  middle: { ...baseStyles.row_hc_vc, flex: 1 },
+  heading: { flexShrink: 1 },
+  title: { fontSize: sizes.MainTitleFont, textAlign: 'center' },
+  afterIcon: { marginLeft: 4 },
+});

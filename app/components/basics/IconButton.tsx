@@ -1,0 +1,23 @@
+import type { ComponentProps } from 'react';
+import type { IconName } from '#/assets/icons';
+import { colors, sizes } from '#/assets/theme';
+import { AppIcon } from '../pictures/AppIcon';
+import { CustomPressable } from './CustomPressable';
+
+type IconButtonProps = Omit<ComponentProps<typeof CustomPressable>, 'children' | 'aria-label'> & {
+  icon: IconName;
+  /** what it does, for screen readers */
+  label: string;
+  size?: number;
+  color?: string;
+};
+
+/** A pictogram to press. */
+export function IconButton({ icon, label, size = sizes.BigIcon, color = colors.NavTitle, ...rest }: IconButtonProps) {
+  const Icon = AppIcon[icon];
+  return (
+    <CustomPressable hitSlop={sizes.PressableSlop} aria-label={label} {...rest}>
+      <Icon size={size} color={color} />
+    </CustomPressable>
+  );
+}

@@ -1,0 +1,35 @@
+import { StyleSheet, View } from 'react-native';
+import { isEmpty } from '#/domain/json';
+import type { VersionInfo } from '#/domain/records';
+import { toOpenLink } from '#/flows/open';
+import { Button } from '../basics/Button';
+import { VersionDialog } from './VersionDialog';
+
+type CheckVersionModalProps = { checkVersionInfo?: Partial<VersionInfo>; clearVersionInfo?: () => void };
+
+/** Offers a new version from the app stores. */
+export function CheckVersionModal({ checkVersionInfo = {}, clearVersionInfo = () => {} }: CheckVersionModalProps) {
+  const { version_name = '', update_log, download_url = '', is_forced } = checkVersionInfo;
+  const update = () => {
+    if (!is_forced) clearVersionInfo();
+    void toOpenLink(download_url, '升级包');
+  };
+  return (
+    <VersionDialog
+      open={!isEmpty(checkVersionInfo)}
+      title={`发现新版本${version_name}`}
+      log={update_log ?? ''}
+      height={240}
+    >
+      <View style={styles.buttons}>
+        {!is_forced && <Button text="关闭" ghost style={styles.button} onPress={clearVersionInfo} />}
+        <Button text="前往更新" style={styles.button} onPress={update} />
+      </View>
+    </VersionDialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: 12 },
+  button: { flex: 1 },
+});

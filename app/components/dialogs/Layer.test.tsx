@@ -1,0 +1,94 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { DeviceEventEmitter, Text } from 'react-native';
+import { Button } from '../basics/Button';
+import { CustomSelect } from '../forms/CustomSelect';
+import { CustomAlertDialog } from './CustomAlertDialog';
+import { Layer, LayerHost } from './Layer';
+
+const pressBackKey = () => act(() => DeviceEventEmitter.emit('hardwareBackPress'));
+
+test('the back key closes what lies on top, and nothing while a toast shows', async () => {
+  const closed: string[] = [];
+  const layers = (toast: boolean) => (
+    <LayerHost>
+      <Layer open level="dialog" onClose={() => closed.push('dialog')}>
+        <Text>对话框</Text>
+      </Layer>
+      <Layer open onClose={() => closed.push('sheet')}>
+        <Text>选择</Text>
+      </Layer>
+      <Layer open={toast} level="toast" onClose={() => closed.push('toast')}>
+        <Text>提示</Text>
+      </Layer>
+    </LayerHost>
+  );
+  await render(layers(true));
+  await pressBackKey();
+  expect(closed).toEqual([]);
+  await screen.rerender(layers(false));
+  await pressBackKey();
+  expect(closed).toEqual(['dialog']);
+});
+
+test.each([
+  ['sheet', false],
+  ['toast', true],
+] as const)('screen readers get to the screen behind a %s: %s', async (level, reached) => {
+  await render(
+    <LayerHost>
+      <Button text="提交" />
+      <Layer open level={level}>
+        <Text>上面</Text>
+      </Layer>
+    </LayerHost>,
+  );
+  expect(screen.queryAllByRole('button', { name: '提交' })).toHaveLength(reached ? 1 : 0);
+});
+
+test('a choice that opens inside a dialog closes before the dialog does', async () => {
+  const onClose = jest.fn();
+  await render(
+    <LayerHost>
+      <Layer open level="dialog" onClose={onClose}>
+        <CustomSelect data={[{ label: '助教', value: 2 }]} />
+      </Layer>
+    </LayerHost>,
+  );
+  await fireEvent.press(screen.getByText('请选择'));
+  expect(screen.getByText('助教')).toBeOnTheScreen();
+  await pressBackKey();
+  expect(screen.queryByText('助教')).toBeNull();
+  expect(onClose).not.toHaveBeenCalled();
+});
+
+test('an answer closes the alert dialog before it is acted upon; closing it answers nothing', async () => {
+  const done: string[] = [];
+  const actions = [{ text: '是', onPress: () => done.push('deleted') }, { text: '否' }];
+  await render(
+    <LayerHost>
+      <CustomAlertDialog
+        alertDialog={{ visible: true, title: '提示', content: '是否确定删除？', actions }}
+        clearAlertDialog={() => done.push('closed')}
+      />
+    </LayerHost>,
+  );
+  await fireEvent.press(screen.getByRole('button', { name: '关闭' }));
+  await fireEvent.press(screen.getByTestId('outside'));
+  await fireEvent.press(screen.getByText('否'));
+  expect(done).toEqual(['closed', 'closed', 'closed']);
+  await fireEvent.press(screen.getByText('是'));
+  expect(done.slice(3)).toEqual(['closed', 'deleted']);
+});
+
+test.each([
+  [{ title: ' ', content: '已归档' }, 0],
+  [{ title: '提示', content: '' }, 1],
+  [{ title: '提示', content: '', hideClose: true }, 0],
+])('only a heading has a cross (%j)', async (dialog, crosses) => {
+  await render(
+    <LayerHost>
+      <CustomAlertDialog alertDialog={{ visible: true, actions: [{ text: '知道了' }], ...dialog }} />
+    </LayerHost>,
+  );
+  expect(screen.queryAllByRole('button', { name: '关闭' })).toHaveLength(crosses);
+});

@@ -1,0 +1,167 @@
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useSyncExternalStore,
+} from 'react';
+import { Animated, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View } from 'react-native';
+import { onBackKey } from '#/platform/backKey';
+import { holdFocus, keepFocus, outOfReach } from '#/platform/focus';
+import { browserOnly } from '../basics/browserOnly';
+
+/** Higher levels lie above lower ones, so that a toast is never hidden; within a level the latest is on top. */
+const LEVELS = ['sheet', 'dialog', 'toast'] as const;
+type Level = (typeof LEVELS)[number];
+/** What opens from inside a layer may not end up behind it. */
+const Floor = createContext<Level>('sheet');
+const higher = (a: Level, b: Level) => (LEVELS.indexOf(a) > LEVELS.indexOf(b) ? a : b);
+
+type LayerProps = {
+  open: boolean;
+  /** A touch outside, the back key and Escape ask for this; without it only the content can close the layer. */
+  onClose?: () => void;
+  /** Where the content stands; `free` leaves it to the content. */
+  place?: 'center' | 'bottom' | 'top' | 'left' | 'right' | 'free';
+  level?: Level;
+  /** Whether what lies behind is darkened. */
+  dim?: boolean;
+  /** Name for screen readers. */
+  label?: string;
+  children: ReactNode;
+};
+type Shown = Omit<LayerProps, 'open'> & { id: string; level: Level };
+
+let shown: Shown[] = [];
+const listeners = new Set<() => void>();
+function change(next: Shown[]) {
+  shown = next;
+  for (const listener of listeners) listener();
+}
+const subscribe = (listener: () => void) => {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+};
+
+/** Shows its children above every screen: the one way for dialogs, sheets, menus, pickers and toasts. */
+export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
+  const id = useId();
+  const floor = useContext(Floor);
+  const toast = level === 'toast';
+  useLayoutEffect(() => {
+    if (!open) return;
+    const mine = { ...props, level: higher(level, floor), id };
+    change(shown.some((layer) => layer.id === id) ? shown.map((l) => (l.id === id ? mine : l)) : [...shown, mine]);
+  });
+  useLayoutEffect(() => {
+    if (!open) return;
+    const giveBack = toast ? undefined : keepFocus();
+    return () => {
+      change(shown.filter((layer) => layer.id !== id));
+      giveBack?.();
+    };
+  }, [open, toast, id]);
+  return null;
+}
+
+/** Stands once, around the screens, and draws the layers above them. */
+export function LayerHost({ children }: { children: ReactNode }) {
+  const layers = useSyncExternalStore(subscribe, () => shown);
+  const inOrder = LEVELS.flatMap((name) => layers.filter(({ level }) => level === name));
+  const modal = inOrder.filter(({ level }) => level !== 'toast').at(-1);
+  const top = inOrder.at(-1);
+
+  useEffect(() => {
+    if (!top) return;
+    return onBackKey(() => {
+      // A toast goes by itself; while it shows, the key does nothing.
+      if (top.level !== 'toast') top.onClose?.();
+      return true;
+    });
+  }, [top]);
+
+  return (
+    <View style={styles.fill}>
+      <View style={styles.fill} {...outOfReach(Boolean(modal))}>
+        {children}
+      </View>
+      {inOrder.map((layer) => (
+        <Floor key={layer.id} value={layer.level}>
+          <Frame {...layer} behind={Boolean(modal) && layer !== modal && layer.level !== 'toast'} />
+        </Floor>
+      ))}
+    </View>
+  );
+}
+
+/** The way from which the content comes in. */
+const from = {
+  center: {},
+  free: {},
+  bottom: { translateY: 300 },
+  top: { translateY: -300 },
+  left: { translateX: -300 },
+  right: { translateX: 300 },
+} as const;
+
+function Frame({ place = 'center', level, dim = true, label, onClose, behind, children }: Shown & { behind: boolean }) {
+  const box = useRef<View>(null);
+  const progress = useRef(new Animated.Value(0)).current;
+
+  useEffect(() => {
+    Animated.timing(progress, { toValue: 1, duration: 160, useNativeDriver: Platform.OS !== 'web' }).start();
+  }, [progress]);
+  useEffect(() => {
+    if (level !== 'toast') holdFocus(box.current);
+  }, [level]);
+
+  const move = Object.entries(from[place]).map(([axis, distance]) => ({
+    [axis]: progress.interpolate({ inputRange: [0, 1], outputRange: [distance, 0] }),
+  }));
+  return (
+    <View style={[StyleSheet.absoluteFill, styles.above]} pointerEvents="box-none" {...outOfReach(behind)}>
+      <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: progress }]}>
+        <Pressable
+          style={[styles.fill, styles.noPointer]}
+          onPress={onClose}
+          accessible={false}
+          tabIndex={-1}
+          importantForAccessibility="no"
+          testID="outside"
+        />
+      </Animated.View>
+      <KeyboardAvoidingView
+        behavior="padding"
+        style={[StyleSheet.absoluteFill, styles[place]]}
+        pointerEvents="box-none"
+      >
+        <Animated.View
+          ref={box}
+          style={[styles.box, place === 'free' && styles.fill, { opacity: progress, transform: move as never }]}
+          pointerEvents="box-none"
+          {...(level !== 'toast' && { role: 'dialog' as const, 'aria-modal': true, 'aria-label': label, tabIndex: -1 })}
+        >
+          {children}
+        </Animated.View>
+      </KeyboardAvoidingView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  above: { zIndex: 100 },
+  dim: { backgroundColor: 'rgba(0, 0, 0, 0.45)' },
+  noPointer: { cursor: 'auto' },
+  /** The box takes the focus when it opens, which needs no frame around it. */
+  box: { maxWidth: '100%', maxHeight: '100%', ...browserOnly({ outlineStyle: 'none' }) },
+  center: { justifyContent: 'center', alignItems: 'center' },
+  bottom: { justifyContent: 'flex-end' },
+  top: { justifyContent: 'flex-start' },
+  left: { flexDirection: 'row', justifyContent: 'flex-start' },
+  right: { flexDirection: 'row', justifyContent: 'flex-end' },
+  free: {},
+});

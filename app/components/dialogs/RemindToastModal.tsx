@@ -1,0 +1,48 @@
+import { useEffect } from 'react';
+import { AccessibilityInfo, ActivityIndicator, StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import type { ToastRecord } from '#/domain/dialog';
+import { toast_cancel } from '#/feedback/toast';
+import { MainTitle } from '../basics/Text';
+import { AppIcon } from '../pictures/AppIcon';
+import { Layer } from './Layer';
+
+/** Draws the toast that the store holds. A busy one stays until its work ends. */
+export function RemindToastModal({ remindSetting = {} }: { remindSetting?: Partial<ToastRecord> }) {
+  const { visible = false, icon = '', content = '' } = remindSetting;
+  const Icon = icon && icon !== 'loading' ? AppIcon[icon] : undefined;
+  // Browsers read out an alert that appears, phones only what they are told to.
+  useEffect(() => {
+    if (visible && content) AccessibilityInfo.announceForAccessibility(content);
+  }, [visible, content]);
+  return (
+    <Layer open={visible} level="toast" dim={false} onClose={icon === 'loading' ? undefined : toast_cancel}>
+      <View style={styles.box} role="alert" pointerEvents="none">
+        {icon === 'loading' && <ActivityIndicator size="large" color={colors.WHITE} />}
+        {Icon && <Icon size={30} color={colors.WHITE} />}
+        <MainTitle title={content} style={styles.text} />
+      </View>
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    ...baseStyles.column_hc_vc,
+    maxWidth: 280,
+    minWidth: 100,
+    padding: 16,
+    gap: 6,
+    borderRadius: sizes.SmallRadius,
+    backgroundColor: colors.BLACK,
+  },
+  text: {
+    // Breaks words that are longer than the box.
+    maxWidth: '100%',
+    color: colors.WHITE,
+    fontSize: sizes.TitleFont,
+    lineHeight: 20,
+    fontWeight: '400',
+    textAlign: 'center',
+  },
+});

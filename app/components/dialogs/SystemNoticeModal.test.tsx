@@ -1,0 +1,37 @@
+import { screen } from '@testing-library/react-native';
+import { Linking } from 'react-native';
+import { SystemActions } from '#/actions';
+import { put } from '#/session/session';
+import { openApp, startAs, toast } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const open = async (notice = {}) => {
+  jest.mocked(Linking.openURL).mockResolvedValue(true);
+  await school.change('notices', 'notice', { endTime: '2099-01-01 00:00:00', ...notice });
+  await startAs('13800000001');
+  const { user } = await openApp();
+  await screen.findByRole('tab', { name: '首页' });
+  put(SystemActions.systemNotice());
+  await screen.findByText('教学平台停机维护通知');
+  return user;
+};
+
+test('attachments stand latest first, and a picture goes to the album', async () => {
+  const user = await open();
+  const names = screen.getAllByText(/\.(png|pdf)$/).map(({ props }) => props.children);
+  expect(names).toEqual(['通知海报.png', '维护安排.pdf']);
+  await user.press(screen.getByText('通知海报.png'));
+  await toast('已保存至相册');
+});
+
+test('links of the notice open outside the app', async () => {
+  const user = await open();
+  await user.press(screen.getByRole('link', { name: '维护公告' }));
+  expect(Linking.openURL).toHaveBeenCalledWith('https://example.com/notice');
+});
+
+test('a notice may be no more than its title', async () => {
+  const user = await open({ content: null, attachmentInfoList: null });
+  await user.press(screen.getByText('关闭'));
+  expect(screen.queryByText('教学平台停机维护通知')).toBeNull();
+});

@@ -1,0 +1,43 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { createRef } from 'react';
+import { startFlows, toast } from '../../../test/app';
+import { LayerHost } from './Layer';
+import { UpdateTitleModal, type UpdateTitleModalRef } from './UpdateTitleModal';
+
+async function open(request: Partial<Parameters<UpdateTitleModalRef['show']>[0]>) {
+  const modal = createRef<UpdateTitleModalRef>();
+  const onChange = jest.fn();
+  await render(
+    <LayerHost>
+      <UpdateTitleModal ref={modal} onChange={onChange} />
+    </LayerHost>,
+  );
+  await act(() => modal.current?.show({ title: '重命名', placeholder: '请输入名字', ...request }));
+  return onChange;
+}
+const type = (text: string) => fireEvent.changeText(screen.getByPlaceholderText('请输入名字'), text);
+const confirm = () => fireEvent.press(screen.getByText('确定'));
+
+test('a blank name is asked for again, also when there was none before', async () => {
+  await startFlows();
+  const onChange = await open({ data: { id: '7' } });
+  await confirm();
+  await toast('请输入名字');
+  await type(' 线性代数');
+  await confirm();
+  expect(onChange.mock.calls).toEqual([[' 线性代数', { id: '7' }]]);
+  expect(screen.queryByText('重命名')).toBeNull();
+});
+
+test.each([
+  [255, 'a'.repeat(300), 'a'.repeat(255)],
+  [255, `${'a'.repeat(254)}😀`, 'a'.repeat(254)],
+  [255, 'a/b', undefined],
+  [0, 'a'.repeat(300), undefined],
+])('a rule with the limit %d', async (maxLength, typed, confirmed) => {
+  const rules = (name: string) => name.length <= 255 && !name.includes('/');
+  const onChange = await open({ name: '旧', maxLength, rules });
+  await type(typed);
+  await confirm();
+  expect(onChange.mock.calls).toEqual(confirmed ? [[confirmed, undefined]] : []);
+});

@@ -1,0 +1,75 @@
+import { type Ref, useImperativeHandle, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { cut } from '#/domain/validate';
+import { toast_info } from '#/feedback/toast';
+import { CustomTextArea } from '../forms/CustomTextArea';
+import { ModalCard } from './ModalCard';
+
+type Request<Data> = {
+  title: string;
+  /** the field's hint, and what an empty field is answered with */
+  placeholder?: string;
+  name?: string;
+  /** where a text that the rule rejects is cut; 0 leaves it whole */
+  maxLength?: number;
+  /** tells the user itself what is wrong, and answers whether all is well */
+  rules?: (name: string) => boolean;
+  /** handed back with the new name */
+  data?: Data;
+};
+export type UpdateTitleModalRef<Data = unknown> = { show(request: Request<Data>): void; hide(): void };
+
+type UpdateTitleModalProps<Data> = {
+  allowEmpty?: boolean;
+  onChange?: (name: string, data: Data) => void;
+  onHide?: () => void;
+  ref?: Ref<UpdateTitleModalRef<Data>>;
+};
+
+/** Asks for a new name. What was typed is lost only by "取消". */
+export function UpdateTitleModal<Data = unknown>({
+  allowEmpty = false,
+  onChange = () => {},
+  onHide = () => {},
+  ref,
+}: UpdateTitleModalProps<Data>) {
+  const [request, setRequest] = useState<Request<Data>>();
+  const [name, setName] = useState('');
+  const hide = () => setRequest(undefined);
+  useImperativeHandle(ref, () => ({
+    show: (next) => {
+      setRequest(next);
+      setName(next.name ?? '');
+    },
+    hide,
+  }));
+
+  if (!request) return null;
+  const { title, placeholder = '', maxLength = 0, rules, data } = request;
+  const edit = (text: string) => setName(maxLength > 0 && rules && !rules(text) ? cut(text, maxLength) : text);
+  const confirm = () => {
+    if (!allowEmpty && !name.trim()) return toast_info(placeholder);
+    if (rules && !rules(name)) return;
+    hide();
+    onChange(name, data as Data);
+  };
+  const cancel = () => {
+    hide();
+    onHide();
+  };
+  return (
+    <ModalCard title={title} wideButtons onCancel={cancel} onSubmit={confirm}>
+      <CustomTextArea
+        autoFocus
+        variant="unstyled"
+        style={styles.field}
+        height={100}
+        placeholder={placeholder}
+        value={name}
+        onChangeText={edit}
+      />
+    </ModalCard>
+  );
+}
+
+const styles = StyleSheet.create({ field: { paddingHorizontal: 16, paddingVertical: 4 } });

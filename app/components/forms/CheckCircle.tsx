@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { type ColorValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { CustomPressable } from '../basics/CustomPressable';
+
+type CheckCircleProps = {
+  checked?: boolean;
+  size?: number;
+  borderWidth?: number;
+  /** the gap between the outline and the mark */
+  borderDistance?: number;
+  color?: ColorValue;
+  checkColor?: ColorValue;
+  isCircle?: boolean;
+  disabled?: boolean;
+};
+
+export function CheckCircle({
+  checked = false,
+  size = 16,
+  borderWidth = 1.5,
+  borderDistance = 1.5,
+  color = colors.MIDDLEBLACK,
+  checkColor = colors.YELLOW,
+  isCircle = false,
+  disabled = false,
+}: CheckCircleProps) {
+  const inner = size - 2 * (borderWidth + borderDistance);
+  const tint = disabled ? colors.LimitGRAY : checkColor;
+  const shape = (side: number) => ({ width: side, height: side, borderRadius: isCircle ? side : 0 });
+  return (
+    <View style={[styles.outline, shape(size), { borderWidth, borderColor: disabled || checked ? tint : color }]}>
+      {checked && <View style={[shape(inner), { backgroundColor: tint }]} />}
+    </View>
+  );
+}
+
+type CheckCircleItemProps = CheckCircleProps & {
+  onPress?: (checked: boolean) => void;
+  /** the mark stands before the label, else after it */
+  left?: boolean;
+  style?: StyleProp<ViewStyle>;
+  'aria-label'?: string;
+  children?: ReactNode;
+};
+
+/** The app's check box and radio button. */
+export function CheckCircleItem({
+  checked = false,
+  onPress = () => {},
+  left = true,
+  isCircle = true,
+  disabled = false,
+  style,
+  'aria-label': label,
+  children,
+  ...look
+}: CheckCircleItemProps) {
+  const mark = <CheckCircle checked={checked} isCircle={isCircle} disabled={disabled} {...look} />;
+  return (
+    <CustomPressable
+      role="checkbox"
+      aria-checked={checked}
+      aria-label={label}
+      disabled={disabled}
+      hitSlop={sizes.PressableSlop}
+      style={[styles.item, style]}
+      onPress={() => onPress(!checked)}
+    >
+      {left && mark}
+      {children}
+      {!left && mark}
+    </CustomPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  outline: baseStyles.row_hc_vc,
+  item: { ...baseStyles.row_hsb_vc, gap: sizes.WarpInTextLineDistance },
+});

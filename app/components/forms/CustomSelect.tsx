@@ -1,0 +1,125 @@
+import { type ReactNode, useContext, useState } from 'react';
+import {
+  type ColorValue,
+  FlatList,
+  type Insets,
+  Keyboard,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { CustomPressable } from '../basics/CustomPressable';
+import { LineSeparator } from '../basics/LineSeparator';
+import { type Measures, measured } from '../basics/measures';
+import { MainTitle, Title } from '../basics/Text';
+import { Sheet } from '../dialogs/Sheet';
+import { AppIcon } from '../pictures/AppIcon';
+import { FieldName } from './FieldName';
+
+type SelectValue = string | number | boolean;
+export type SelectItem<Value extends SelectValue> = { label: string; value: Value };
+
+type CustomSelectProps<Value extends SelectValue> = Measures & {
+  data?: SelectItem<Value>[];
+  /** the chosen value; the owner changes it */
+  value?: SelectValue;
+  placeholder?: string;
+  /** heads the list of choices */
+  title?: string;
+  disabled?: boolean;
+  /** takes the place of the arrow */
+  icon?: ReactNode;
+  hideIcon?: boolean;
+  onValueChange?: (value: Value) => void;
+  color?: ColorValue;
+  placeholderTextColor?: ColorValue;
+  fontSize?: number;
+  textAlign?: TextStyle['textAlign'];
+  borderWidth?: number;
+  borderColor?: ColorValue;
+  hitSlop?: Insets;
+  style?: StyleProp<ViewStyle>;
+};
+
+const ROW = 48;
+
+export function CustomSelect<Value extends SelectValue>({
+  data = [],
+  value = '',
+  placeholder = '请选择',
+  title,
+  disabled = false,
+  icon,
+  hideIcon = false,
+  onValueChange = () => {},
+  color = colors.MIDDLEBLACK,
+  placeholderTextColor = colors.PLACEHOLDER,
+  fontSize = sizes.TitleFont,
+  textAlign = 'center',
+  borderWidth = 1,
+  borderColor = colors.LimitGRAY,
+  hitSlop,
+  style,
+  ...place
+}: CustomSelectProps<Value>) {
+  const [open, setOpen] = useState(false);
+  const chosen = data.find((item) => item.value === value);
+  const marked = data.findIndex((item) => item.value === value || item.value === placeholder);
+  const fieldName = useContext(FieldName);
+  const name = title || fieldName || placeholder;
+  const pick = (item: SelectItem<Value>) => {
+    setOpen(false);
+    onValueChange(item.value);
+  };
+  return (
+    <>
+      <CustomPressable
+        disabled={disabled}
+        hitSlop={hitSlop}
+        aria-expanded={open}
+        aria-label={chosen ? `${name} ${chosen.label}` : name}
+        onPress={() => {
+          Keyboard.dismiss();
+          setOpen(true);
+        }}
+        style={[styles.box, { borderWidth, borderColor }, measured({ width: '120px', ...place }), style]}
+      >
+        <Title
+          title={chosen?.label ?? placeholder}
+          numberOfLines={1}
+          style={[styles.chosen, { fontSize, textAlign, color: chosen ? color : placeholderTextColor }]}
+        />
+        {!hideIcon && (icon ?? <AppIcon.down size={sizes.SmallIcon} color={colors.PLACEHOLDER} />)}
+      </CustomPressable>
+      <Sheet open={open} onClose={() => setOpen(false)} label={name}>
+        {title !== undefined && <MainTitle title={title} style={styles.title} />}
+        <FlatList
+          data={data}
+          keyExtractor={(item) => String(item.value)}
+          getItemLayout={(_, index) => ({ length: ROW, offset: ROW * index, index })}
+          initialScrollIndex={Math.max(0, marked - 3)}
+          ItemSeparatorComponent={LineSeparator}
+          renderItem={({ item, index }) => (
+            <CustomPressable role="radio" aria-checked={index === marked} style={styles.row} onPress={() => pick(item)}>
+              <Title
+                title={item.label}
+                numberOfLines={2}
+                style={[styles.label, index === marked && { color: colors.BLUE }]}
+              />
+            </CustomPressable>
+          )}
+        />
+      </Sheet>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { ...baseStyles.row_vc, minHeight: 36, paddingHorizontal: 12, gap: 6, borderRadius: sizes.SmallRadius },
+  chosen: { flex: 1 },
+  title: { padding: 14, textAlign: 'center' },
+  row: { ...baseStyles.row_hc_vc, height: ROW - 1, paddingHorizontal: 20 },
+  label: { textAlign: 'center' },
+});

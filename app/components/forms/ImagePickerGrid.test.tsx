@@ -1,0 +1,54 @@
+import { render, screen, userEvent } from '@testing-library/react-native';
+import { launchImageLibraryAsync } from 'expo-image-picker';
+import { startAs, toast } from '../../../test/app';
+import { school } from '../../../test/school';
+import '../../../test/xhr';
+import { ImagePickerGrid } from './ImagePickerGrid';
+
+jest.mock('expo-image-picker', () => ({ launchImageLibraryAsync: jest.fn() }));
+
+const MEGABYTE = 1024 * 1024;
+const pick = (fileSize: number) => {
+  const file = new File(['picture'], 'a.png', { type: 'image/png' });
+  const asset = { uri: 'file:///album/a.png', mimeType: 'image/png', fileSize, file };
+  jest.mocked(launchImageLibraryAsync).mockResolvedValue({ canceled: false, assets: [asset] } as never);
+};
+const onUpload = jest.fn();
+
+beforeEach(async () => {
+  onUpload.mockClear();
+  await startAs('13800000001');
+  await render(<ImagePickerGrid maxNum={2} selectImages={[{ id: '1' }]} onUpload={onUpload} />);
+});
+const add = () => userEvent.press(screen.getByText('上传图片'));
+
+test('a picture just below the limit is stored, and the owner gets its address', async () => {
+  pick(10 * MEGABYTE - 1);
+  await add();
+  await toast('上传图片成功');
+  const { url } = onUpload.mock.lastCall[0];
+  expect(await (await fetch(url)).text()).toBe('picture');
+});
+
+test('a picture that was long on its way is handed to the owner as that is by then', async () => {
+  await school.delay('file_url', 200);
+  pick(7);
+  await add();
+  const later = jest.fn();
+  await screen.rerender(<ImagePickerGrid maxNum={2} onUpload={later} />);
+  await toast('上传图片成功');
+  expect(later).toHaveBeenCalledTimes(1);
+  expect(onUpload).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['of exactly 10M', 10 * MEGABYTE, undefined, '上传文件大小限制为10M'],
+  ['that the store refuses', 7, 'store', '上传图片失败'],
+  ['whose address is not to be had', 7, 'file_url', '上传图片失败'],
+])('a picture %s is not handed on', async (_, size, failing, text) => {
+  if (failing) await school.fail(failing, { status: 500 });
+  pick(size);
+  await add();
+  await toast(text);
+  expect(onUpload).not.toHaveBeenCalled();
+});

@@ -1,0 +1,94 @@
+import { useEffect, useRef } from 'react';
+import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { sizes } from '#/assets/theme';
+import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
+import { storedFileAddress } from '#/flows/download';
+import { type StoredFile, uploadFileToOss } from '#/net/upload';
+import { randomUuid } from '#/platform/cipher';
+import { type Media, pickFromAlbum } from '#/platform/picker';
+import { CustomPressable } from '../basics/CustomPressable';
+import { Desc } from '../basics/Text';
+import { ImageShowModal, type ImageShowModalRef } from '../dialogs/ImageShowModal';
+import { CustomFastImage } from '../pictures/CustomFastImage';
+import { DeleteMark, PickTile } from './PickTile';
+
+type Picture = { id?: string; url?: string };
+type ImagePickerGridProps<P extends Picture> = {
+  selectImages?: P[];
+  /** no deleting, no adding */
+  disabled?: boolean;
+  type?: Media;
+  /** how many pictures there may be; with 0 none can be added */
+  maxNum?: number;
+  /** in megabytes; a picture must be smaller */
+  fileLimit?: number;
+  onUpload?: (picture: StoredFile & { url: string }) => void;
+  onDelete?: (picture: P) => void;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A few pictures in a form. Each is uploaded when it is picked; the owner keeps the list. */
+export function ImagePickerGrid<P extends Picture>({
+  selectImages = [],
+  disabled = false,
+  type = 'photo',
+  maxNum = 0,
+  fileLimit = 10,
+  onUpload = () => {},
+  onDelete = () => {},
+  style,
+}: ImagePickerGridProps<P>) {
+  const viewer = useRef<ImageShowModalRef>(null);
+  // The owner's list may change while a picture is on its way.
+  const report = useRef(onUpload);
+  useEffect(() => {
+    report.current = onUpload;
+  }, [onUpload]);
+
+  const add = async () => {
+    if (selectImages.length >= maxNum) return toast_info(`上传图片最多${maxNum}张`);
+    const picked = await pickFromAlbum(type);
+    if (!picked || picked === 'cancelled') return;
+    if (picked.size >= fileLimit * 1024 * 1024) return toast_fail(`上传文件大小限制为${fileLimit}M`);
+    toast_loading('图片上传中...');
+    const stored = await uploadFileToOss(picked.id ?? randomUuid(), picked);
+    const url = stored && (await storedFileAddress(stored.id));
+    if (!url) return toast_fail('上传图片失败');
+    report.current({ ...stored, url });
+    toast_success('上传图片成功');
+  };
+
+  const canAdd = !disabled && selectImages.length < maxNum;
+  return (
+    <View style={style}>
+      {canAdd && <PickTile text="上传图片" onPress={() => void add()} />}
+      {canAdd && maxNum > 1 && <Desc text={`*最多${maxNum}张小于5M的png/jpg格式图片`} style={styles.note} />}
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
+        {selectImages.map((picture, index) => (
+          <View key={picture.id ?? index} style={styles.picture}>
+            <CustomPressable
+              onPress={() => viewer.current?.show({ index, images: selectImages })}
+              aria-label={`查看图片${index + 1}`}
+            >
+              <CustomFastImage uri={picture.url} resizeMode="cover" style={styles.thumbnail} />
+            </CustomPressable>
+            {!disabled && (
+              <View style={styles.delete}>
+                <DeleteMark onPress={() => onDelete(picture)} />
+              </View>
+            )}
+          </View>
+        ))}
+      </ScrollView>
+      <ImageShowModal ref={viewer} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: { marginTop: sizes.WarpInTextLineDistance },
+  row: { gap: sizes.WarpInRowDistance, paddingVertical: sizes.WarpInItemLineDistance },
+  picture: { alignItems: 'center' },
+  thumbnail: { width: 100, height: 100, borderRadius: sizes.SmallRadius },
+  delete: { marginTop: -sizes.MiddleIcon / 2 },
+});

@@ -1,0 +1,68 @@
+import type { ReactNode } from 'react';
+import type { ColorValue } from 'react-native';
+import { colors } from '#/assets/theme';
+import type { Measure } from '../basics/measures';
+import { CustomInput } from './CustomInput';
+
+type InputNumberProps = {
+  value?: string | null;
+  min?: number;
+  max?: number;
+  /** decimal places */
+  precision?: number;
+  onChange?: (value: number) => void;
+  width?: Measure;
+  height?: Measure;
+  color?: ColorValue;
+  borderColor?: ColorValue;
+  /** drawn inside the field, at its right end */
+  extra?: ReactNode;
+  disabled?: boolean;
+  'aria-label'?: string;
+};
+
+const { MIN_SAFE_INTEGER, MAX_SAFE_INTEGER } = Number;
+
+/** Halves go away from zero. */
+function round(value: number, precision: number) {
+  const factor = 10 ** precision;
+  return (Math.sign(value) * Math.round(Number((Math.abs(value) * factor).toPrecision(16)))) / factor;
+}
+
+/** Reports what is typed as a number within its bounds; an emptied field counts as the lowest. */
+export function InputNumber({
+  value,
+  min = MIN_SAFE_INTEGER,
+  max = MAX_SAFE_INTEGER,
+  precision = 0,
+  onChange = () => {},
+  width = '120px',
+  height = '36px',
+  color = colors.BLACK,
+  borderColor = colors.PLACEHOLDER,
+  extra,
+  disabled = false,
+  ...rest
+}: InputNumberProps) {
+  const onChangeText = (text: string) => {
+    const typed = Number.parseFloat(text);
+    onChange(round(Number.isNaN(typed) ? min : Math.min(max, Math.max(min, typed)), precision));
+  };
+  return (
+    <CustomInput
+      value={value ?? ''}
+      onChangeText={onChangeText}
+      keyboardType="number-pad"
+      // The first key then replaces the old number: it could not be emptied first.
+      selectTextOnFocus
+      textAlign="center"
+      width={width}
+      height={height}
+      color={color}
+      borderColor={borderColor}
+      InputRightElement={extra}
+      isDisabled={disabled}
+      {...rest}
+    />
+  );
+}

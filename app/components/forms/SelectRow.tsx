@@ -1,0 +1,53 @@
+import type { ComponentProps } from 'react';
+import { StyleSheet } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { AppIcon } from '../pictures/AppIcon';
+import { CustomSelect, type SelectItem } from './CustomSelect';
+import { SettingItem } from './SettingItem';
+
+type SelectRowProps<Value extends string | number | boolean> = {
+  /** heads the list of choices, and the row unless that has a title of its own */
+  name: string;
+  data: SelectItem<Value>[];
+  value?: Value;
+  onValueChange: (value: Value) => void;
+  placeholder?: string;
+} & Pick<ComponentProps<typeof SettingItem>, 'title' | 'isRequired' | 'last' | 'children'>;
+
+/** A row of a form whose value is one of a list. */
+export const SelectRow = <Value extends string | number | boolean>({
+  name,
+  data,
+  value,
+  onValueChange,
+  placeholder = '无',
+  title = name,
+  ...row
+}: SelectRowProps<Value>) => (
+  <SettingItem
+    title={title}
+    arrow={false}
+    extra={
+      <CustomSelect
+        title={name}
+        data={data}
+        value={value}
+        onValueChange={onValueChange}
+        placeholder={placeholder}
+        disabled={data.length === 0}
+        hideIcon={data.length === 0}
+        borderWidth={0}
+        textAlign="right"
+        // It takes what the title leaves, however long the value is.
+        width={0}
+        // A touch on the title opens it as well.
+        hitSlop={{ left: 200 }}
+        icon={<AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
+        style={styles.select}
+      />
+    }
+    {...row}
+  />
+);
+
+const styles = StyleSheet.create({ select: { flexGrow: 1, gap: 10, paddingRight: 0 } });

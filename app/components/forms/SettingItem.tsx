@@ -1,0 +1,91 @@
+import type { ReactNode } from 'react';
+import { Keyboard, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { CustomPressable } from '../basics/CustomPressable';
+import { LineSeparator } from '../basics/LineSeparator';
+import { MainTitle, Title } from '../basics/Text';
+import { AppIcon } from '../pictures/AppIcon';
+import { FieldName } from './FieldName';
+import { Required } from './Required';
+
+type SettingItemProps = {
+  title?: string;
+  /** a value as text, or a control, at the right */
+  extra?: ReactNode;
+  onPress?: () => void;
+  arrow?: boolean;
+  disabled?: boolean;
+  /** no line under the row */
+  last?: boolean;
+  isBold?: boolean;
+  isRequired?: boolean;
+  icon?: ReactNode;
+  /** stands right after the title */
+  operation?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  /** stands under the row */
+  children?: ReactNode;
+};
+
+export function SettingItem({
+  title,
+  extra,
+  onPress,
+  arrow = true,
+  disabled = false,
+  last = false,
+  isBold = true,
+  isRequired = false,
+  icon,
+  operation,
+  style,
+  textStyle,
+  children,
+}: SettingItemProps) {
+  const Heading = isBold ? MainTitle : Title;
+  const isText = typeof extra === 'string' || typeof extra === 'number';
+  // A row that does nothing is no button, or the controls inside it could not be reached on their own.
+  const idle = { role: 'none', accessible: false, tabIndex: -1, onPressOut: Keyboard.dismiss } as const;
+  const press = () => {
+    Keyboard.dismiss();
+    onPress?.();
+  };
+  return (
+    <FieldName value={title}>
+      <View style={[styles.box, style]}>
+        <CustomPressable style={styles.row} {...(disabled || !onPress ? idle : { onPress: press })}>
+          <View style={styles.left}>
+            {icon != null && <View style={styles.icon}>{icon}</View>}
+            {isRequired && <Required />}
+            <Heading title={title} style={[styles.title, textStyle]} />
+            {operation}
+          </View>
+          <View style={[styles.right, isText && styles.wraps]}>
+            {isText ? <Title title={extra} style={styles.value} /> : extra}
+            {arrow && !disabled && <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
+          </View>
+        </CustomPressable>
+        {children}
+      </View>
+      {!last && <LineSeparator />}
+    </FieldName>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    paddingHorizontal: sizes.WarpInRowDistance,
+    paddingVertical: 6,
+    backgroundColor: colors.WHITE,
+  },
+  row: { ...baseStyles.row_vc, minHeight: 36 },
+  left: { ...baseStyles.row_vc, flexShrink: 1 },
+  icon: { marginRight: sizes.WarpInTextLineDistance },
+  // Without a least width, browsers don't break long words such as e-mail addresses.
+  title: { flexShrink: 1, minWidth: 0, marginRight: 4, color: colors.LIGHTBLACK },
+  // A long title leaves a control its room; a text shares the row with it.
+  right: { ...baseStyles.row_vc, flexGrow: 1, justifyContent: 'flex-end' },
+  wraps: { flexShrink: 1 },
+  value: { flexShrink: 1, minWidth: 0, marginHorizontal: 10, textAlign: 'right', color: colors.MIDDLEBLACK },
+});

@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { CustomPressable } from '../basics/CustomPressable';
+import { AppIcon } from '../pictures/AppIcon';
+
+type StarRatingViewProps = {
+  total?: number;
+  /** read once; an owner whose rating changes gives it as `key` too */
+  stars?: number;
+  starSize?: number;
+  starSpacing?: number;
+  starTint?: string;
+  canPick?: boolean;
+  pickStar?: (stars: number) => void;
+  style?: StyleProp<ViewStyle>;
+};
+
+export function StarRatingView({
+  total = 5,
+  stars: start = 0,
+  starSize = sizes.MiddleIcon,
+  starSpacing = 0,
+  starTint = colors.YELLOW,
+  canPick = false,
+  pickStar = () => {},
+  style,
+}: StarRatingViewProps) {
+  const [stars, setStars] = useState(start);
+  const full = Math.ceil(stars);
+  const pick = (place: number) => {
+    // The last full star takes the rating back.
+    const next = place === stars ? 0 : place;
+    setStars(next);
+    pickStar(next);
+  };
+  return (
+    <View style={[styles.row, style]} role={canPick ? 'radiogroup' : 'img'} aria-label={`${full}星`}>
+      {Array.from({ length: Math.max(total, full) }, (_, index) => index + 1).map((place) => {
+        const color = place <= full ? starTint : colors.LimitGRAY;
+        const cell = [styles.cell, { width: starSize * 0.93, marginHorizontal: starSpacing }];
+        return canPick ? (
+          <CustomPressable
+            key={place}
+            style={cell}
+            hitSlop={{ top: sizes.PressableSlop, bottom: sizes.PressableSlop, left: starSpacing, right: starSpacing }}
+            onPress={() => pick(place)}
+            role="radio"
+            aria-checked={place === full}
+            aria-label={`${place}星`}
+          >
+            <AppIcon.star size={starSize} color={color} />
+          </CustomPressable>
+        ) : (
+          <View key={place} style={cell}>
+            <AppIcon.star size={starSize} color={color} />
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ row: baseStyles.row_vc, cell: baseStyles.row_hc_vc });

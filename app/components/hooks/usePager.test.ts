@@ -1,0 +1,77 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { setNetwork } from '../../../test/native';
+import { usePager } from './usePager';
+
+type Answer = (found?: string[]) => Promise<void>;
+
+/** A list whose answers come when the test lets them. */
+async function openList() {
+  const asked: { filter: string; page: number; answer: Answer }[] = [];
+  const shown: string[] = [];
+  const ask = (filter: string) => (page: number) =>
+    new Promise<string[] | undefined>((resolve) => {
+      asked.push({ filter, page, answer: async (found) => act(async () => resolve(found)) });
+    });
+  const { result, rerender } = await renderHook(
+    ({ filter }: { filter: string }) => usePager(ask(filter), filter, (rows, page) => shown.push(`${page}: ${rows}`)),
+    { initialProps: { filter: 'a' } },
+  );
+  await waitFor(() => expect(asked).toHaveLength(1));
+  const latest = () => asked.at(-1) as (typeof asked)[number];
+  return { asked, shown, latest, pager: () => result.current, rerender };
+}
+
+test('goes on by one page at a time, and asks for a lost page again', async () => {
+  const { asked, shown, latest, pager } = await openList();
+  pager().next();
+  await latest().answer(['x']);
+  await act(async () => pager().next());
+  pager().next();
+  expect(asked).toHaveLength(2);
+  expect(pager()).toMatchObject({ busy: true, refreshing: false });
+  await latest().answer(undefined);
+  expect(pager().busy).toBe(false);
+  await act(async () => pager().next());
+  await latest().answer(['y']);
+  expect(asked.map(({ page }) => page)).toEqual([1, 2, 2]);
+  expect(shown).toEqual(['1: x', '2: y']);
+});
+
+test('a list that never came is not asked for its next page', async () => {
+  const { asked, latest, pager } = await openList();
+  await latest().answer(undefined);
+  await act(async () => pager().next());
+  expect(asked).toHaveLength(1);
+});
+
+test('what could not be had is asked for again when the network returns, and then only', async () => {
+  const { asked, shown, latest, pager } = await openList();
+  await latest().answer(['x']);
+  await act(async () => pager().next());
+  await latest().answer(undefined);
+  expect(pager().failed).toBe(true);
+  await act(async () => setNetwork(true));
+  expect(asked).toHaveLength(2);
+  await act(async () => setNetwork(false));
+  await act(async () => setNetwork(true));
+  await latest().answer(['y']);
+  expect(pager()).toMatchObject({ failed: false, busy: false });
+  expect(shown).toEqual(['1: x', '2: y']);
+});
+
+test('starts over when pulled down or filtered otherwise, and drops what comes late', async () => {
+  const { asked, shown, latest, pager, rerender } = await openList();
+  await latest().answer(['x']);
+  await act(async () => pager().next());
+  await act(async () => pager().refresh());
+  expect(pager().refreshing).toBe(true);
+  await asked[1]?.answer(['late']);
+  expect(pager().refreshing).toBe(true);
+  await rerender({ filter: 'b' });
+  await waitFor(() => expect(asked).toHaveLength(4));
+  await asked[2]?.answer(['late']);
+  expect(latest()).toMatchObject({ filter: 'b', page: 1 });
+  await latest().answer(['y']);
+  expect(shown).toEqual(['1: x', '1: y']);
+  expect(pager().busy).toBe(false);
+});

@@ -1,0 +1,85 @@
+import { ScrollView, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { wheelSideways } from '#/platform/sideways';
+import { CustomPressable } from '../basics/CustomPressable';
+import { Title } from '../basics/Text';
+
+type BarItem = { key: number; title: string };
+type ScrollSelectBarProps<Item extends BarItem> = {
+  source?: Item[];
+  /** the place of the highlighted item; the owner moves it */
+  selectedIndex?: number;
+  onSelect?: (item: Item) => void;
+  isScroll?: boolean;
+  /** underlines the selected title; `selectLineStyle` gives the line its width and colour */
+  showLine?: boolean;
+  direction?: 'row' | 'column';
+  spaceDistance?: number;
+  style?: StyleProp<ViewStyle>;
+  textWarpStyle?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  selectStyle?: StyleProp<TextStyle>;
+  selectLineStyle?: StyleProp<ViewStyle>;
+};
+
+/** Titles of which one is highlighted: filters, and switches between the pages of a screen. */
+export function ScrollSelectBar<Item extends BarItem>({
+  source = [],
+  selectedIndex = 0,
+  onSelect = () => {},
+  isScroll = true,
+  showLine = false,
+  direction = 'row',
+  spaceDistance = 9,
+  style,
+  textWarpStyle,
+  textStyle,
+  selectStyle,
+  selectLineStyle,
+}: ScrollSelectBarProps<Item>) {
+  const inRow = direction === 'row';
+  const items = source.map((item, index) => {
+    const selected = index === selectedIndex;
+    const space = index < source.length - 1 ? spaceDistance : 0;
+    return (
+      <CustomPressable
+        key={item.key}
+        role="tab"
+        aria-selected={selected}
+        style={[styles.cell, inRow ? { marginRight: space } : { marginBottom: space }, textWarpStyle]}
+        onPress={() => onSelect(item)}
+      >
+        <Title title={item.title} style={[styles.title, textStyle, selected && selectStyle]} />
+        {showLine && <View style={[styles.line, selected && selectLineStyle]} />}
+      </CustomPressable>
+    );
+  });
+  const layout = inRow ? baseStyles.row_vc : baseStyles.column_hc;
+  if (!isScroll) {
+    return (
+      <View role="tablist" style={[layout, style]}>
+        {items}
+      </View>
+    );
+  }
+  return (
+    <ScrollView
+      ref={inRow ? wheelSideways : undefined}
+      role="tablist"
+      horizontal={inRow}
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={[styles.strip, style]}
+      contentContainerStyle={layout}
+    >
+      {items}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexGrow: 0 },
+  cell: { ...baseStyles.column_hc, paddingVertical: 6 },
+  title: { fontSize: sizes.SubtitleFont, lineHeight: 20, color: colors.PLACEHOLDER },
+  line: { height: 2 },
+});

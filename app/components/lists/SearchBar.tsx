@@ -1,0 +1,68 @@
+import { useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, type TextInput, type TextStyle, type ViewStyle } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { IconButton } from '../basics/IconButton';
+import { CustomInput } from '../forms/CustomInput';
+import { AppIcon } from '../pictures/AppIcon';
+
+type SearchBarProps = {
+  placeholder?: string;
+  /** the text to start with */
+  defaultValue?: string;
+  onChange?: (text: string) => void;
+  onSubmit?: (text: string) => void;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+};
+
+/** Reports every edit at once, so that a list can follow what is typed. */
+export function SearchBar({
+  placeholder = '',
+  defaultValue = '',
+  onChange = () => {},
+  onSubmit = () => {},
+  style,
+  textStyle,
+}: SearchBarProps) {
+  const field = useRef<TextInput>(null);
+  const [text, setText] = useState(defaultValue);
+  const change = (next: string) => {
+    setText(next);
+    onChange(next);
+  };
+  const clear = () => {
+    change('');
+    field.current?.focus();
+  };
+  return (
+    <CustomInput
+      ref={field}
+      value={text}
+      onChangeText={change}
+      onSubmitEditing={() => onSubmit(text)}
+      placeholder={placeholder}
+      aria-label={placeholder || '搜索'}
+      returnKeyType="done"
+      borderColor={colors.GRAY}
+      style={[styles.box, style]}
+      textStyle={textStyle}
+      InputLeftElement={<AppIcon.search size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
+      InputRightElement={
+        text !== '' && (
+          <IconButton
+            icon="close"
+            label="清空"
+            size={sizes.SmallIcon}
+            color={colors.PLACEHOLDER}
+            hitSlop={14}
+            onPress={clear}
+          />
+        )
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { minHeight: 40, backgroundColor: colors.WHITE },
+});

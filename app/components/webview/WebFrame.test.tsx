@@ -1,0 +1,45 @@
+import { runInNewContext } from 'node:vm';
+import { render, screen } from '@testing-library/react-native';
+import { Linking } from 'react-native';
+import type { WebViewProps } from 'react-native-webview';
+import { startFlows, until } from '../../../test/app';
+import { WebFrame } from './WebFrame';
+
+const view = () => screen.container.queryAll(({ props }) => 'source' in props)[0]?.props as WebViewProps;
+
+test('on Android the way to a page leads through its own origin, where the first script runs in time', async () => {
+  const address = 'https://school.example/#/exam?title="</script>';
+  await render(<WebFrame address={address} before="steps.push('before')" />);
+  const { html = '', baseUrl = '' } = view().source as { html?: string; baseUrl?: string };
+  expect(new URL(baseUrl).origin).toBe('https://school.example');
+  // With the same path, only the part behind the # would change, and nothing would load.
+  expect(new URL(baseUrl).pathname).not.toBe('/');
+
+  const steps: string[] = [];
+  const location = { replace: (to: string) => steps.push(to) };
+  for (const [, script = ''] of html.matchAll(/<script>(.*?)<\/script>/g)) runInNewContext(script, { steps, location });
+  expect(steps).toEqual(['before', address]);
+
+  await render(<WebFrame address="https://[" before="steps.push('before')" />);
+  expect(view()).toBeTruthy();
+});
+
+test('only pages open inside the frame, and no program of the phone without a check', async () => {
+  const opened = jest.spyOn(Linking, 'openURL').mockResolvedValue(true);
+  await startFlows();
+  await render(<WebFrame address="file:///sdcard/Download/page.html" />);
+  expect(screen.getByText('无法载入当前页面')).toBeTruthy();
+
+  await render(<WebFrame address="https://school.example/" />);
+  const asks = (url: string) => view().onShouldStartLoadWithRequest?.({ url } as never);
+  expect(['https://other.example/', 'about:blank', 'file:///etc/hosts', 'intent://pay'].map(asks)).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+  await until(({ home }) => home.alertDialog.visible);
+  const opensWindow = (targetUrl: string) => view().onOpenWindow?.({ nativeEvent: { targetUrl } } as never);
+  for (const address of ['intent://pay', 'https://other.example/']) opensWindow(address);
+  expect(opened.mock.calls).toEqual([['https://other.example/']]);
+});

@@ -1,0 +1,92 @@
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { colors } from '#/assets/theme';
+import { isWebAddress } from '#/domain/address';
+import { isReachable } from '#/platform/network';
+import { EmptyView } from '../lists/EmptyView';
+import { LoadingView } from '../lists/LoadingView';
+import type { WebFrameProps } from './WebFrame';
+
+/** The window of a page on the app's own origin. Pages of other origins are closed to the app, and the app to them. */
+type Page = Window &
+  typeof globalThis & {
+    ReactNativeWebView?: { postMessage(text: string): void };
+    navigation?: EventTarget & { canGoBack: boolean };
+  };
+/** The first line of each page calls `start`, before the page's own scripts run. */
+type FrameElement = HTMLIFrameElement & { orvia?: { start(page: Page): void } };
+
+function Frame(props: WebFrameProps) {
+  const { address, showLoading = true, error = <EmptyView title="无法载入当前页面" />, ref } = props;
+  const atFirst = isWebAddress(address) ? 'loading' : 'failed';
+  const [state, setState] = useState<'loading' | 'shown' | 'failed'>(atFirst);
+  const [attempt, setAttempt] = useState(1);
+  const frame = useRef<FrameElement>(null);
+  const ownPage = () => (frame.current?.contentDocument ? (frame.current.contentWindow as Page) : undefined);
+
+  const hear = useEffectEvent((text: string) => props.onMessage?.(text));
+  const report = useEffectEvent(({ location, document, navigation }: Page) =>
+    props.onNavigationStateChange?.({
+      url: location.href,
+      title: document.title,
+      canGoBack: navigation?.canGoBack ?? false,
+    }),
+  );
+  const start = useEffectEvent((page: Page) => {
+    const { before, after } = props;
+    page.ReactNativeWebView = { postMessage: (text) => hear(String(text)) };
+    page.addEventListener('DOMContentLoaded', () => {
+      if (after) page.eval(after);
+      setState('shown');
+      report(page);
+    });
+    page.navigation?.addEventListener('currententrychange', () => report(page));
+    if (before) page.eval(before);
+  });
+  // A frame tells nobody that its page couldn't be loaded, so the address is asked once more.
+  const settle = useEffectEvent(async () => setState(ownPage() || (await isReachable(address)) ? 'shown' : 'failed'));
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt has a frame of its own
+  useEffect(() => {
+    if (!frame.current || !isWebAddress(address)) return;
+    frame.current.orvia = { start: (page) => start(page) };
+    frame.current.onload = () => void settle();
+    frame.current.src = address;
+  }, [address, attempt]);
+
+  useImperativeHandle(ref, () => ({
+    postMessage: (text) => {
+      const page = ownPage();
+      page?.dispatchEvent(new page.MessageEvent('message', { data: text }));
+    },
+    reload: () => {
+      const page = ownPage();
+      if (page) return page.location.reload();
+      // The same address again would load nothing if it has a #.
+      setState(atFirst);
+      setAttempt(attempt + 1);
+    },
+  }));
+
+  return (
+    <View style={styles.fill}>
+      <iframe
+        key={attempt}
+        ref={frame}
+        title="网页"
+        allow="camera; microphone; geolocation; fullscreen; autoplay; clipboard-write"
+        style={{ flex: 1, width: '100%', border: 0 }}
+      />
+      {state === 'loading' && showLoading && <LoadingView style={styles.over} />}
+      {state === 'failed' && <View style={styles.over}>{error}</View>}
+    </View>
+  );
+}
+
+/** A web page inside the app. */
+export const WebFrame = (props: WebFrameProps) => <Frame key={props.address} {...props} />;
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  over: { ...StyleSheet.absoluteFill, backgroundColor: colors.WHITE },
+});

@@ -1,0 +1,91 @@
+import { HomeActions } from '#/actions';
+import type { Clipboard } from '#/domain/records';
+import { put, select } from '#/session/session';
+import { startAs, toast, until } from '../../test/app';
+import { school } from '../../test/school';
+
+const held = () => select(({ home }) => home.clipboard);
+const pdf: Clipboard = {
+  type: 'other',
+  id: 'math-plan',
+  quoteId: 'quote-math-plan',
+  source: 'group',
+  groupId: 'math',
+};
+const document: Clipboard = { type: 'notebook', id: 'doc-note', quoteId: 'quote-doc-note', source: 'document' };
+const ofGroup: Clipboard = { type: 'notebook', id: 'group-plan', source: 'subgroup', groupId: 'math' };
+const subgroup = { group_id: 'math', schema_id: 'assigned', subgroup_id: 'assigned-1' };
+
+/** A teacher who has the course, a sub-group and the own documents in the store. */
+async function openAll() {
+  await startAs('13800000001');
+  put(HomeActions.getGroupResources({ group_id: 'math' }));
+  put(HomeActions.getResourceInSubgroup(subgroup));
+  put(HomeActions.getDocumentList());
+  await until(({ home }) => home.courseResources.length && home.subgroupResources.length && home.documents.length);
+}
+
+test('copies a file only while it exists, and keeps what was copied before', async () => {
+  await openAll();
+  put(HomeActions.clipboardCopy(document));
+  await toast('文档已复制');
+  expect(await school.requests('queryStatus')).toEqual([]);
+  put(HomeActions.clipboardCopy({ ...pdf, quoteId: 'gone' }));
+  await toast('该文件已被删除，无法继续复制。');
+  expect(held()).toEqual(document);
+  put(HomeActions.clipboardCopy(pdf));
+  await until(() => held().id === pdf.id);
+});
+
+test.each([
+  [document, { source: 'group', group_id: 'math', parent_id: 'math-root' }, '教研笔记'],
+  [ofGroup, { source: 'group', group_id: 'math', parent_id: 'math-integrals' }, '小组分工'],
+  [pdf, { source: 'subgroup', ...subgroup, parent_id: 'assigned-1-root' }, '教学进度.pdf'],
+  [pdf, { source: 'document', parent_id: 'doc-exams' }, '教学进度.pdf'],
+] as const)('pastes %j into %j', async (copied, to, name) => {
+  await openAll();
+  put(HomeActions.clipboardCopy(copied));
+  await until(() => held().id === copied.id);
+  put(HomeActions.clipboardPaste(to));
+  await toast('粘贴成功');
+  expect(held()).toEqual({});
+  const { home } = select((state) => state);
+  const { top, folders } = {
+    group: { top: home.courseResources, folders: home.courseSubResources },
+    subgroup: { top: home.subgroupResources, folders: home.subgroupSubResources },
+    document: { top: home.documents, folders: home.subDocuments },
+  }[to.source];
+  const list = folders.find(({ attribute }) => attribute === to.parent_id)?.allData ?? top;
+  expect(list?.at(-1)).toMatchObject({ name, parent_id: to.parent_id });
+});
+
+test('keeps what is copied while something else is being pasted', async () => {
+  await openAll();
+  put(HomeActions.clipboardCopy(document));
+  await until(() => held().id);
+  await school.delay('ta_node/copy', 100);
+  put(HomeActions.clipboardPaste({ source: 'document', parent_id: 'disk-1001' }));
+  put(HomeActions.clipboardCopy(ofGroup));
+  await toast('粘贴成功');
+  expect(held()).toEqual(ofGroup);
+});
+
+test('offers the copy again after a paste that was refused or not answered', async () => {
+  await openAll();
+  const paste = () => put(HomeActions.clipboardPaste({ source: 'document', parent_id: 'disk-1001' }));
+  paste();
+  put(HomeActions.clipboardCopy(document));
+  await until(() => held().id);
+  expect(await school.requests('ta_node/copy')).toEqual([]);
+
+  await school.change('documents', 'doc-note', { creator: 'somebody' });
+  paste();
+  await toast('节点不存在。');
+  await school.fail('ta_node/copy', { drop: true });
+  paste();
+  await toast('网络请求失败，请检查网络！');
+  expect(held()).toEqual(document);
+  await school.change('documents', 'doc-note', { creator: '1001' });
+  paste();
+  await toast('粘贴成功');
+});

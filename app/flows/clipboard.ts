@@ -1,0 +1,65 @@
+import { HomeActions } from '#/actions';
+import type { Destination } from '#/actions/clipboard';
+import type { Clipboard, DocumentNode, ResourceNode } from '#/domain/records';
+import { NodeType } from '#/domain/tree';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import type { Origin } from '#/net/api/course/resources';
+import { put, select } from '#/session/session';
+import { call, every } from './flow';
+import { trees } from './tree';
+
+const EXISTS = 1;
+/** What stands behind these may have been deleted since; all others carry their content themselves. */
+const stored: Record<string, number> = { image: NodeType.file, other: NodeType.file, video: NodeType.video };
+
+/** The copied node, as the server wants to hear where it comes from. */
+function originOf({ source, id, groupId }: Clipboard): Origin {
+  switch (source) {
+    case 'document':
+      return { origin_type: 1, note_resource_id: id };
+    case 'group':
+      return { origin_type: 2, origin_group_id: groupId, group_resource_id: id };
+    case 'subgroup':
+      return { origin_type: 3, origin_group_id: groupId, subgroup_resource_id: id };
+  }
+}
+
+type Paste = (from: Origin, to: Destination) => Promise<Answer<ResourceNode | DocumentNode>>;
+const pasteInto: Record<Clipboard['source'], Paste> = {
+  group: (from, { group_id, parent_id }) => HomeApi.copyResource({ from, to: { group_id, parent_id } }),
+  subgroup: (from, { parent_id, group_id, subgroup_id, schema_id }) =>
+    HomeApi.subgroupResourceCopy({
+      from,
+      to: { parent_id, group_id, subgroup_groups_id: subgroup_id, subgroup_schemas_id: schema_id },
+    }),
+  document: (from, { parent_id }) => HomeApi.copyDocument({ from, to: { parent_id } }),
+};
+
+const held = () => select(({ home }) => home.clipboard);
+
+/** Copies resources and documents from one place to another. */
+export const clipboardFlows = () => [
+  every(HomeActions.clipboardCopy, function* (copied) {
+    const type = stored[copied.type];
+    if (type) {
+      const answer = yield* call(HomeApi.queryResourceStatus, { type, quote_id: copied.quoteId });
+      if (!answer?.success) return;
+      if (answer.data?.disk_status !== EXISTS) return toast_fail('该文件已被删除，无法继续复制。');
+    }
+    put(HomeActions.setClipboard(copied));
+    toast_success('文档已复制');
+  }),
+  every(HomeActions.clipboardPaste, function* (to) {
+    const copied = held();
+    if (!copied.source) return;
+    const answer = yield* call(pasteInto[to.source], originOf(copied as Clipboard), to);
+    if (!answer?.success) return;
+    // Each place answers with a node of its own kind.
+    trees[to.source].add(answer.data as ResourceNode & DocumentNode);
+    toast_success('粘贴成功');
+    // Something else may have been copied meanwhile.
+    if (held() === copied) put(HomeActions.setClipboard({}));
+  }),
+];

@@ -1,0 +1,60 @@
+import { HomeActions } from '#/actions';
+import {
+  course_subclass_create_point,
+  course_subclass_delete_point,
+  course_subclass_update_point,
+} from '#/domain/points';
+import { toast_success } from '#/feedback/toast';
+import { toBuriedPoint } from '#/net/analytics';
+import { HomeApi } from '#/net/api';
+import { put } from '#/session/session';
+import { every } from '../flow';
+import { openedCourse } from './openedCourse';
+
+const report = (point: typeof course_subclass_create_point, group_id: string, class_id: string) =>
+  toBuriedPoint(point(group_id, class_id), { group: { id: group_id } });
+
+/** Teaching classes of a course. */
+export const classFlows = () => [
+  every(HomeActions.getClassList, {
+    ofCourse: true,
+    ask: ({ group_id }) => HomeApi.groupClassList({ group_id }),
+    done: (data) => put(HomeActions.setClassList({ method: 'get', data })),
+  }),
+  every(HomeActions.createClass, {
+    ask: ({ group_id, class_name }) => HomeApi.groupClass({ group_id, class_name }),
+    done: (data, { group_id }) => {
+      toast_success('创建班级成功');
+      if (openedCourse(group_id)) put(HomeActions.setClassList({ method: 'add', data }));
+      report(course_subclass_create_point, group_id, data.class_id);
+    },
+  }),
+  every(HomeActions.updateClass, {
+    ask: ({ group_id, class_id, class_name }) => HomeApi.updateClass({ group_id, class_id, class_name }),
+    done: (data, { group_id, class_id }) => {
+      toast_success('更新班级成功');
+      put(HomeActions.setClassList({ id: class_id, method: 'put', data }));
+      report(course_subclass_update_point, group_id, class_id);
+    },
+  }),
+  every(HomeActions.deleteClass, {
+    ask: ({ group_id, class_id }) => HomeApi.deleteClass({ group_id, class_id }),
+    done: (_, { group_id, class_id }) => {
+      toast_success('删除班级成功');
+      put(HomeActions.setClassList({ id: class_id, method: 'delete' }));
+      report(course_subclass_delete_point, group_id, class_id);
+    },
+  }),
+  every(HomeActions.getClassMemberList, {
+    ofCourse: true,
+    ask: ({ group_id, class_id }) => HomeApi.groupClassMember({ group_id, class_id }),
+    done: (data, { class_id }) => put(HomeActions.setClassMemberList({ id: class_id, data })),
+  }),
+  every(HomeActions.moveMemberToClass, {
+    ask: ({ group_id, to_class_id, user_ids }) => HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
+    done: (_, { callback }) => {
+      toast_success('设置成员成功');
+      callback?.();
+    },
+  }),
+];

@@ -1,0 +1,171 @@
+import { HomeActions, ImActions } from '#/actions';
+import { coursewareOnEntry, playingCourseware, withClassStatus, withPlaying } from '#/domain/classroom';
+import { class_exit_from_course_point } from '#/domain/points';
+import type { LiveClass } from '#/domain/records';
+import { judgeRoleIsPreviewWeight } from '#/domain/roles';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import { toBuriedPoint } from '#/net/analytics';
+import { HomeApi } from '#/net/api';
+import { closeClass } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+import { latest, leading } from '../flow';
+import { trees } from '../tree';
+
+/** Some people only watch a class; they take no part in it. */
+const isObserver = () => judgeRoleIsPreviewWeight(select(userRoleSelector));
+/** Why somebody may not stay in a class. The request says nothing of its own about these. */
+const notAllowed: Record<number, string> = {
+  3003245: '非课堂指定班级成员不允许进入课堂',
+  3003247: '非课程成员不允许进入课堂',
+};
+
+const openClass = () => select(({ home }) => home.currentCourse);
+/** Changes the open class, unless it has ended or the user is in another one by now. */
+function changeClass(course_id: string | undefined, change: (open: Partial<LiveClass>) => Partial<LiveClass>) {
+  const open = openClass();
+  if (open.id && open.id === course_id) put(HomeActions.setCurrentCourse({ ...open, ...change(open) }));
+}
+function markCourse(group_id: string, status: 1 | null) {
+  const courses = select(({ home }) => home.courseTeachList);
+  put(HomeActions.setTeamTeacherList(withClassStatus(courses, group_id, status)));
+}
+
+/** A live class from its start to its end. */
+const lifeOfClass = () => [
+  latest(HomeActions.openCourse, {
+    ask: ({ group_id, group_name, parent_id, is_sync, class_ids }) =>
+      HomeApi.openCourse({ group_id, group_name, parent_id, is_sync_resource: is_sync, class_ids }),
+    done: (opened, { group_id, callback }) => {
+      put(HomeActions.setCurrentCourse(opened));
+      markCourse(group_id, 1);
+      callback?.(opened);
+    },
+  }),
+
+  latest(HomeActions.closeCourse, {
+    ask: ({ group_id, course_id }) => HomeApi.closeCourse({ group_id, course_id }),
+    done: (_, { group_id }) => {
+      toast_success('结束课堂成功');
+      markCourse(group_id, null);
+      put(HomeActions.setCurrentCourse({}));
+      toBuriedPoint(class_exit_from_course_point(), { group: select(({ home }) => home.currentTeam) });
+      closeClass();
+    },
+  }),
+
+  latest(HomeActions.getOpenCourse, {
+    ofCourse: true,
+    ask: ({ group_id, is_in_course }) => (group_id ? HomeApi.getOpenCourse({ group_id, is_in_course }) : undefined),
+    done: (open, { is_in_course, needJoin, callback }) => {
+      if (!open?.id) return put(HomeActions.setCurrentCourse({}));
+      const entered = is_in_course === 1;
+      if (entered && open.played_courseware) put(ImActions.setIMPlayCourseware(coursewareOnEntry(open)));
+      if (entered && needJoin) put(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
+      const held = entered ? { ...open, played_courseware: open.played_courseware ?? [] } : open;
+      put(HomeActions.setCurrentCourse(held));
+      callback?.(held);
+    },
+  }),
+
+  // Sent again every minute by whoever is in a class.
+  leading(HomeActions.joinCourse, {
+    ask: ({ group_id, course_id }) => HomeApi.joinCourse({ group_id, course_id, is_observers: isObserver() }),
+    refused: ({ code }) => {
+      const reason = notAllowed[code];
+      if (!reason || isObserver()) return;
+      toast_fail(reason);
+      closeClass();
+    },
+  }),
+  leading(HomeActions.leaveCourse, {
+    ask: (course_id) => HomeApi.leaveCourse({ course_id }),
+    done: () => toast_success('退出课堂成功'),
+  }),
+];
+
+/** Coursewares that the school was asked to play and has not answered: until then nobody knows what plays. */
+let underWay = 0;
+
+/** What a class shows. */
+const coursewareFlows = () => [
+  latest(HomeActions.switchSync, {
+    ask: ({ group_id, course_id, is_sync }) =>
+      HomeApi.switchCourseSync({ group_id, course_id, is_sync_resource: is_sync }),
+    done: ({ is_sync_resource }, { course_id, is_sync }) => {
+      toast_success(is_sync ? '开启同步成功' : '取消同步成功');
+      changeClass(course_id, () => ({ is_sync_resource }));
+    },
+  }),
+  latest(HomeActions.switchFolder, {
+    ask: ({ group_id, course_id, parent_id }) => HomeApi.switchCourseFolder({ group_id, course_id, parent_id }),
+    done: (changed, { course_id }) => changeClass(course_id, () => changed),
+  }),
+
+  latest(HomeActions.playCourseware, {
+    ask: ({ msg_only, group_id, course_id, courseware_name, courseware_type, resource_id, node_id, mimetype }) => {
+      const plays = !underWay && playingCourseware(openClass())?.node_id === node_id;
+      if (plays && !msg_only) return;
+      underWay++;
+      const courseware = { courseware_name, courseware_type, resource_id, node_id, mimetype };
+      return HomeApi.playCourseware({ group_id, course_id, ...courseware }).finally(() => {
+        underWay--;
+      });
+    },
+    done: (courseware, { course_id }) => {
+      // The next class must not begin with what the last one was about to play.
+      if (openClass().id !== course_id) return;
+      put(ImActions.setIMPlayCourseware(courseware));
+      changeClass(course_id, (open) => withPlaying(open, courseware));
+    },
+  }),
+
+  leading(HomeActions.updateCourseware, {
+    ask: ({ group_id, node_id, course_id, content }) =>
+      HomeApi.updateCourseware({ group_id, node_id, course_id, content: JSON.stringify(content) }),
+    done: (changed, { course_id }) => {
+      changeClass(course_id, ({ coursewares }) => ({
+        coursewares: coursewares?.map((held) => (held.id === changed.id ? changed : held)),
+      }));
+      trees.group.change({ id: changed.node_id, finish_teaching: 1 });
+    },
+  }),
+];
+
+/** What students do in a class: rush for an answer, check in, raise their hands. */
+const activityFlows = () => [
+  leading(HomeActions.studentRushAnswer, {
+    ask: ({ rush_id, group_id, course_id }) =>
+      HomeApi.studentRushAnswer({ rush_id, group_id, course_id, rush_type: 1 }),
+    done: (answer, { callback }) => callback?.(answer),
+  }),
+
+  leading(HomeActions.startSign, {
+    ask: ({ register_id, code }) => HomeApi.registerSign({ register_id, code, check_type: '1' }),
+    done: (data, { callback }) => {
+      toast_success('签到成功');
+      put(ImActions.setIMRegisterContent({}));
+      callback?.({ success: true, data });
+    },
+    refused: (refusal, { callback }) => callback?.(refusal),
+  }),
+  leading(HomeActions.startSignCode, {
+    ask: ({ code }) => HomeApi.registerSignCode({ code, check_type: 3 }),
+    done: (data, { callback }) => {
+      put(ImActions.setIMRegisterContent({}));
+      callback?.({ success: true, data });
+    },
+    refused: (refusal, { callback }) => callback?.(refusal),
+  }),
+
+  latest(HomeActions.getRaiseHandList, {
+    ofCourse: true,
+    ask: ({ group_id, raise_hand_id }) => HomeApi.raiseHandList({ group_id, raise_hand_id }),
+    done: (hands) => {
+      put(HomeActions.setRaiseHandUsers({ method: 'get', data: hands?.raising_hand_user ?? [] }));
+      put(HomeActions.setSelectedHandUsers({ method: 'get', data: hands?.selected_hand_user ?? [] }));
+    },
+  }),
+];
+
+export const classroomFlows = () => [...lifeOfClass(), ...coursewareFlows(), ...activityFlows()];

@@ -1,0 +1,118 @@
+import { HomeActions } from '#/actions';
+import { withPeople } from '#/domain/courses';
+import type { Course } from '#/domain/records';
+import { CREATOR, STUDENT } from '#/domain/roles';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_success } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { groupsSelector } from '#/state/selectors';
+import { every, leading } from '../flow';
+import { changeOpenedCourse } from './openedCourse';
+
+const known = (group_id: string) => select(groupsSelector).find(({ id }) => id === group_id);
+/** Changes a course among those that the user studies, or teaches. */
+function changeListed(id: string, change: (course: Course) => Course) {
+  const course = known(id);
+  if (!course) return;
+  const set = course.role === STUDENT ? HomeActions.setOneStudyGroup : HomeActions.setOneTeachGroup;
+  put(set({ id, method: 'put', data: change(course) }));
+}
+
+/** Courses come and go. */
+const comings = () => [
+  // One at a time, however often the button is pressed.
+  leading(HomeActions.createGroup, {
+    ask: ({ time_flag: _, ...course }) => HomeApi.addGroup(course),
+    done: (created, { time_flag }, screen) => {
+      const item = { ...created, role: CREATOR };
+      // Before the question: however it is closed, the filled form may not stay to be sent again.
+      screen.close();
+      showAlertDialog(
+        '提示',
+        `课程《${item.name}》（课程号：${item.key}）已经创建成功，教师、助教可任意修改目录结构并选择目录上传课件进行备课、授课、布置作业、扫码添加成员等。是否进入课程？`,
+        [cancel(), proceed('确认', () => push('courseDetail', { item }))],
+      );
+      put(HomeActions.getTeamTeacherList({ time_flag }));
+      put(HomeActions.getTeamCountNum());
+    },
+  }),
+  every(HomeActions.deleteGroup, {
+    ask: ({ group_id }) => HomeApi.deleteGroup({ group_id }),
+    done: (deleted, { group_id }) => {
+      toast_success(`《${(deleted.at(-1) ?? known(group_id))?.name ?? ''}》课程删除成功`);
+      put(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
+      put(HomeActions.getTeamCountNum());
+    },
+  }),
+  every(HomeActions.quitGroup, {
+    ask: ({ group_id }) => HomeApi.quitGroup({ group_id }),
+    done: (_, { group_id }) => {
+      // Assistants and teachers leave courses, too.
+      put(HomeActions.setOneStudyGroup({ id: group_id, method: 'delete' }));
+      put(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
+      put(HomeActions.getTeamCountNum());
+      toast_success('退出成功');
+    },
+  }),
+  leading(HomeActions.applyJoinGroup, {
+    ask: ({ group_id, class_id, role, join_type }) => {
+      if (join_type === 1) return HomeApi.joinGroup({ group_id, class_id, role });
+      if (join_type === 2) return HomeApi.joinGroupNoVerify({ group_id, class_id, role });
+    },
+    done: (data, { join_type, callback }) => {
+      toast_success(join_type === 2 ? '已加入开放群组' : '加入申请已发送');
+      if (join_type === 2) {
+        put(HomeActions.getTeamCountNum());
+        put(HomeActions.getTeamStudentList({ time_flag: select(({ home }) => home.teamTimeFlag) }));
+      }
+      callback?.({ success: true, data });
+    },
+    refused: (refusal, { callback }) => callback?.(refusal),
+  }),
+];
+
+/** One course changes. */
+const changes = () => [
+  every(HomeActions.updateGroup, {
+    ask: ({ group_id, updateInfo }) => HomeApi.updateGroup({ group_id, updateInfo }),
+    done: (changed, { hideToast }) => {
+      if (!hideToast) toast_success('更新成功');
+      changeListed(changed.id, (course) => withPeople(changed, course));
+    },
+  }),
+  every(HomeActions.updateGroupTheme, {
+    ask: ({ group_id, custom_info }) => HomeApi.updateGroupTheme({ group_id, custom_info }),
+    done: ({ custom_info }, { group_id }) => {
+      toast_success('封面标题设置成功！');
+      changeOpenedCourse(group_id, { custom_info });
+      changeListed(group_id, (course) => ({ ...course, custom_info }));
+    },
+  }),
+  every(HomeActions.groupResourceAllPublic, {
+    ask: ({ group_id, is_all_public }) => HomeApi.groupResourceAllPublic({ group_id, is_all_public }),
+    done: (_, { group_id, is_all_public }) => {
+      toast_success(is_all_public ? '设置全部公开成功' : '设置全部取消成功');
+      put(HomeActions.getGroupResources({ group_id }));
+    },
+  }),
+  every(HomeActions.groupResourceAutoPublic, {
+    ask: ({ group_id, is_resource_auto_public }) =>
+      HomeApi.groupResourceAutoPublic({ group_id, is_resource_auto_public }),
+    done: ({ is_resource_auto_public }, { group_id }) => {
+      toast_success('设置成功');
+      changeListed(group_id, (course) => ({ ...course, is_resource_auto_public }));
+    },
+  }),
+];
+
+/** Everything that the screens of a course need to know about it. */
+const opening = every(HomeActions.initClassroomData, ({ group_id }) => {
+  put(HomeActions.getGroupResources({ group_id }));
+  put(HomeActions.querySubGroupSchemaList({ group_id }));
+  put(HomeActions.getGroupMembers({ group_id }));
+  put(HomeActions.getClassList({ group_id }));
+});
+
+export const courseFlows = () => [...comings(), ...changes(), opening];

@@ -1,0 +1,165 @@
+import { HomeActions } from '#/actions';
+import { hasPreview } from '#/domain/files';
+import { isEmpty } from '#/domain/json';
+import type { FileAddress, ResourceNode, SubResourceGroup } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
+import { taskTexts } from '#/domain/tasks';
+import { getAllSubResources, NodeType } from '#/domain/tree';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import { queryResourceInfo } from '#/net/courseCalls';
+import { withQuery } from '#/net/request';
+import { settings } from '#/platform/settings';
+import { push, type Screen } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+import { every } from '../flow';
+import { arranged, newNode, trees } from '../tree';
+import { openedCourse } from './openedCourse';
+
+const tree = trees.group;
+/** How the server writes yes and no about `public` and `download`. */
+const YES = 2;
+const NO = 1;
+
+/** A node with what lists show of it and of the task that was published on it. */
+const shown = (node: ResourceNode): ResourceNode => ({
+  ...node,
+  _formatKey: select(userRoleSelector) === STUDENT ? 'student' : 'teacher',
+  ...(node.task_id && taskTexts(node)),
+});
+
+/** Nobody can answer in a discussion before it is published as a task. */
+function offerTask(item: ResourceNode, isMooc: boolean, alsoPublic: string, screen: Screen) {
+  const setting = isMooc ? 'courseMoocCommonTaskSetting' : 'courseCommonTaskSetting';
+  // Before the question: however it is closed, the filled form may not stay to be sent again.
+  screen.close();
+  showAlertDialog('提示：', `讨论创建成功${alsoPublic}。\n需要发布讨论任务，学生才能参与讨论，是否立即去发布任务？`, [
+    proceed('去发布任务', () => push(setting, { item })),
+    cancel(),
+  ]);
+}
+
+/** Where the preview service shows a stored file. */
+const officePreview = ({ url }: FileAddress) =>
+  withQuery(settings.officePreview(), { i: settings.officeAccount, ssl: 1, furl: url });
+
+/** Question sets are never shown outside their tasks. */
+const canBePublic = (nodes: ResourceNode[]) => nodes.filter(({ type }) => type !== NodeType.questions);
+
+/** The resources of the open course. */
+export const resourceFlows = () => [
+  every(HomeActions.getGroupResources, {
+    ofCourse: true,
+    ask: ({ group_id }) => HomeApi.queryCourseResources({ group_id }),
+    done: (nodes, { callback }) => {
+      const loaded = arranged(nodes.map(shown));
+      if (!loaded.root) return;
+      tree.load(loaded);
+      callback?.(loaded.top, loaded.folders);
+    },
+  }),
+
+  every(HomeActions.createGroupResource, {
+    ask: ({ group_id, parent_id, node }) => {
+      const { name, type, content } = newNode(node, tree.inside(parent_id));
+      const { description, open_anonymous_mode } = node;
+      const discussion = type === NodeType.discussion && { description, open_anonymous_mode };
+      return HomeApi.addResource({ group_id, parent_id, name, type, ...discussion, resource: content });
+    },
+    done: (made, { group_id, node: { type }, isMooc = false }, screen) => {
+      const alsoPublic = openedCourse(group_id)?.is_resource_auto_public ? '，已设置学生可见' : '';
+      if (type === NodeType.discussion) offerTask(made as ResourceNode, isMooc, alsoPublic, screen);
+      else toast_success(`资源创建成功${type === NodeType.questions ? '' : alsoPublic}`);
+      tree.add(made);
+    },
+  }),
+
+  every(HomeActions.updateResourceNodeInfo, {
+    ask: ({ node, name, tag }) => HomeApi.updateResource({ node_id: node.id, group_id: node.group_id, name, tag }),
+    done: (changed, { node, name, tag }) => {
+      toast_success('修改成功');
+      tree.change({
+        id: node.id,
+        ...(name !== undefined && { name: changed.name }),
+        ...(tag !== undefined && { tag: changed.tag }),
+      });
+    },
+  }),
+
+  every(HomeActions.deleteGroupResource, {
+    ask: ({ node_id, group_id }) => {
+      if (getAllSubResources(node_id, tree.folders()).every(({ published }) => published !== 1))
+        return HomeApi.delResource({ node_id, group_id });
+      toast_fail('文件夹中存在已发布的资源，需要撤销所有已发布的任务才能删除');
+    },
+    done: (_, { node_id, group_id, isFile }) => {
+      if (!isFile) {
+        tree.remove(node_id);
+        return toast_success('删除成功');
+      }
+      // The server leaves what others have put into the folder.
+      const report = (_top: ResourceNode[], folders: SubResourceGroup[]) =>
+        getAllSubResources(node_id, folders).length
+          ? toast_info('有文件无操作权限，未能完全删除')
+          : toast_success('删除成功');
+      put(HomeActions.getGroupResources({ group_id, callback: report }));
+    },
+  }),
+
+  every(HomeActions.moveGroupResources, {
+    ask: ({ group_id, nodes, target, from_parent_id }) =>
+      HomeApi.moveResource({ group_id, node_ids: nodes, parent_id: target, from_parent_id }),
+    done: (_, { group_id }, screen) => {
+      put(HomeActions.getGroupResources({ group_id }));
+      toast_info('移动成功');
+      screen.close();
+    },
+  }),
+
+  every(HomeActions.setPublicResources, {
+    ask: ({ nodes, group_id, toPublic, isFile }) => {
+      const changed = canBePublic(nodes);
+      if (isFile && !changed.length) return void toast_fail('所选资源均不支持学生可见功能');
+      const activity_node_ids = changed.map(({ id }) => id).join(',');
+      return HomeApi.publicResources({ activity_node_ids, group_id, pub: toPublic ? YES : NO });
+    },
+    done: (found, { nodes, toPublic, isFile }) => {
+      if (isEmpty(found)) return toast_fail('资源已不存在，请刷新后操作');
+      toast_success(isFile && toPublic ? '文件夹设置学生可见成功' : '设置成功');
+      for (const { id } of canBePublic(nodes)) tree.change({ id, public: toPublic ? YES : NO });
+    },
+  }),
+
+  every(HomeActions.setDownloadResource, {
+    ask: ({ node, download }) =>
+      HomeApi.updateResourceAttribute({ node_id: node.id, group_id: node.group_id, download }),
+    done: (changed, { node, download }) => {
+      toast_success(download === NO ? '禁止学生下载设置成功' : '允许学生下载设置成功');
+      tree.change({ id: node.id, download: changed.download });
+    },
+  }),
+
+  every(HomeActions.getGroupNode, {
+    ask: ({ node_id }) => HomeApi.classResourceInfo({ node_id }),
+    done: (node, { callback }) => callback?.(node),
+  }),
+  every(HomeActions.getSubGroupNode, {
+    ask: ({ node_id }) => HomeApi.subgroupResourceInfo({ node_id }),
+    done: (node, { callback }) => callback?.(node),
+  }),
+
+  every(HomeActions.getOfficeNodeUrl, {
+    ask: async ({ item, is_sub }): Promise<Answer<string | ResourceNode>> => {
+      const { name = '', mimetype, quote_id = '', node_id } = item;
+      if (!hasPreview(name, mimetype))
+        return is_sub ? HomeApi.subgroupResourceInfo({ node_id }) : HomeApi.classResourceInfo({ node_id });
+      const file = await queryResourceInfo({ quote_id });
+      return file?.success ? { success: true, data: officePreview(file.data) } : file;
+    },
+    done: (preview, { callback }) => callback?.(preview),
+    refused: (_, { callback }) => callback?.(''),
+  }),
+];

@@ -1,0 +1,93 @@
+import { HomeActions } from '#/actions';
+import { STUDENT } from '#/domain/roles';
+import { placeOf } from '#/domain/subgroups';
+import { appendDataToTask } from '#/domain/tasks';
+import { NodeType } from '#/domain/tree';
+import { toast_info, toast_success } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { put, select } from '#/session/session';
+import { every } from '../flow';
+import { arranged, newNode, trees } from '../tree';
+
+const tree = trees.subgroup;
+
+/** The user has gone on to another sub-group since the question was asked. */
+const hasLeft = (subgroup: string) => {
+  const open = select(({ home }) => home.currentSubGroup.id);
+  return open !== undefined && open !== subgroup;
+};
+
+/** The resources and tasks of the open sub-group. */
+export const subgroupResourceFlows = () => [
+  every(HomeActions.getResourceInSubgroup, {
+    ofCourse: true,
+    ask: (place) => HomeApi.querySubgroupNodes(placeOf(place)),
+    done: (nodes, { subgroup_id }) => {
+      if (!hasLeft(subgroup_id)) tree.load(arranged(nodes));
+    },
+  }),
+
+  every(HomeActions.createSubResourceInSubgroup, {
+    ask: ({ parent_id, node, ...place }) => {
+      const { name, type, content } = newNode(node, tree.inside(parent_id));
+      const { end_time, start_time, description, open_anonymous_mode } = node;
+      const discussion = type === NodeType.discussion && { end_time, start_time, description, open_anonymous_mode };
+      return HomeApi.addSubgroupResource({
+        ...placeOf(place),
+        parent_id,
+        name,
+        type,
+        ...discussion,
+        resource: content,
+      });
+    },
+    done: (made, { node }, screen) => {
+      toast_success('创建成功');
+      if (node.type === NodeType.discussion) screen.close();
+      tree.add(made);
+    },
+  }),
+
+  every(HomeActions.putSubResourceInSubgroup, {
+    ask: ({ group_id, node_id, name }) => HomeApi.updateSubgroupResource({ group_id, node_id, name }),
+    done: (node) => {
+      toast_success('修改成功');
+      tree.change(node);
+    },
+  }),
+  every(HomeActions.shareSubResourceInSubgroup, {
+    ask: ({ group_id, node_id, is_shared }) => HomeApi.shareSubgroupResource({ group_id, node_id, is_shared }),
+    done: (node) => {
+      toast_success('设置成功');
+      tree.change(node);
+    },
+  }),
+  every(HomeActions.delSubResourceInSubgroup, {
+    ask: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
+    done: (_, { node_id }) => {
+      toast_success('删除成功');
+      tree.remove(node_id);
+    },
+  }),
+
+  every(HomeActions.moveSubResourceInSubgroup, {
+    ask: ({ node_ids, parent_id, from_parent_id, ...place }) =>
+      HomeApi.moveSubgroupResource({ ...placeOf(place), node_ids, parent_id, from_parent_id }),
+    done: (_, { group_id, schema_id, subgroup_id }, screen) => {
+      put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
+      toast_info('移动成功');
+      screen.close();
+    },
+  }),
+
+  every(HomeActions.getSubgroupTasks, {
+    ofCourse: true,
+    ask: ({ group_id, subgroup_id, loginRole }) =>
+      HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role: loginRole }),
+    done: (tasks, { subgroup_id, loginRole }) => {
+      if (hasLeft(subgroup_id)) return;
+      const view = loginRole === STUDENT ? 'student' : 'teacher';
+      put(HomeActions.setSubgroupTasks(tasks.map((task) => appendDataToTask(task, view))));
+    },
+  }),
+];

@@ -1,0 +1,133 @@
+import { HomeActions } from '#/actions';
+import type { On } from '#/actions/action';
+import type { TaskSettings } from '#/actions/course/tasks';
+import { isEmpty } from '#/domain/json';
+import type { Task } from '#/domain/records';
+import { appendDataToTask, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import type { Screen } from '#/session/navigation';
+import { put, select, session } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+import { call, every } from '../flow';
+
+const FINISHED = 2;
+const MARKS_NOT_ASSIGNED = 3;
+
+const reloadResources = (group_id: string) => put(HomeActions.getGroupResources({ group_id }));
+
+type Change = { data: TaskSettings; callback?: (task: Task) => void };
+const changed = () => toast_success('修改成功!');
+
+/** The changes of a published task differ in where they go, and in what they tell the user. */
+const change = <P extends Change>(
+  on: On<P>,
+  send: (settings: TaskSettings) => Promise<Answer<Task>>,
+  tell: (task: Task, screen: Screen) => void = changed,
+) =>
+  every(on, {
+    ask: ({ data }) => send({ ...data }),
+    done: (task, { data, callback }, screen) => {
+      reloadResources(data.group_id);
+      tell(task, screen);
+      callback?.(task);
+    },
+  });
+
+const publish = (task: TaskSettings) => {
+  if (task.task_type === TaskType.discussion) return HomeApi.publishDiscussionTask(task);
+  return task.task_type === TaskType.watching ? HomeApi.publishWatchTask(task) : HomeApi.publishSurveyTask(task);
+};
+
+/** Tells the class of what is playing again, so that everybody there loads the task that has just been published on it. */
+function playAgain() {
+  const playing = select(({ im }) => im.playCourseware);
+  const { node_id } = playing;
+  if (node_id) put(HomeActions.playCourseware({ ...playing, node_id, parent_id: undefined, msg_only: true }));
+}
+
+/** Tasks: those of a course, those that wait for the user, and everything a teacher does with one. */
+export const taskFlows = () => [
+  every(HomeActions.getTaskNotices, {
+    ofCourse: true,
+    ask: ({ group_id }) => HomeApi.queryTaskNotices({ group_id, role: select(userRoleSelector) }),
+    done: ({ student_tasks, teacher_tasks }) =>
+      put(
+        HomeActions.setTaskNotices([
+          ...student_tasks.map((task) => appendDataToTask(task, 'student')),
+          ...teacher_tasks.map((task) => appendDataToTask(task, 'teacher')),
+        ]),
+      ),
+  }),
+
+  every(HomeActions.getUnDealTasks, function* () {
+    const marksNothing = select(({ auth }) => auth.user.isRealStudent);
+    const toMark = marksNothing ? undefined : yield* call(HomeApi.taskUnCheck);
+    if (!marksNothing && !toMark) return;
+    const toFinish = yield* call(HomeApi.taskUnFinish);
+    if (!toFinish) return;
+    // A list that the server refused stays as it is: it must not look as if nothing were to do.
+    const held = select(({ home }) => home.homeUnDealTasks);
+    const unCheck = toMark?.success ? tasksToMark(toMark.data) : held.unCheck;
+    const unFinish = toFinish.success ? tasksToFinish(toFinish.data) : held.unFinish;
+    put(HomeActions.setUnDealTasks({ unCheck: marksNothing ? [] : unCheck, unFinish }));
+  }),
+
+  every(HomeActions.publishTasks, {
+    ask: ({ data: { isPublished, ...task } }) => {
+      const { id: course_id } = select(({ home }) => home.currentCourse);
+      return publish({ ...task, ...(course_id ? { is_course_task: '1', course_id } : { is_course_task: '0' }) });
+    },
+    done: (published, { data, inClass, needBack = true }, screen) => {
+      if (isEmpty(published)) toast_fail('资源已不存在，请刷新后操作');
+      else {
+        reloadResources(data.group_id);
+        toast_success(data.isPublished ? '修改成功!' : '发布成功!');
+        if (inClass && !data.isPublished) playAgain();
+      }
+      if (needBack) screen.close();
+    },
+  }),
+
+  change(HomeActions.updatePublishRecordAssign, HomeApi.updatePublishRecordAssign),
+  change(HomeActions.updatePublishRecordBasic, HomeApi.updatePublishRecordBasic),
+  change(HomeActions.updatePublishTime, HomeApi.updatePublishTime),
+  change(HomeActions.updateMark, HomeApi.updateMark, ({ distribute_status }) =>
+    distribute_status === MARKS_NOT_ASSIGNED ? toast_fail('重新分配批阅方案失败') : changed(),
+  ),
+  change(HomeActions.updateTasks, HomeApi.updatePublishRecord, (_, screen) => {
+    changed();
+    screen.close();
+  }),
+
+  every(HomeActions.cancelTasks, {
+    ask: ({ group_id, activity_node_ids }) => HomeApi.revokePublishRecord({ group_id, activity_node_ids }),
+    done: (_, { group_id }, screen) => {
+      reloadResources(group_id);
+      toast_success('取消发布成功!');
+      screen.close();
+      session.webview?.postMessage(JSON.stringify({ type: 'custom', data: { type: 'refresh', data: {} } }));
+    },
+  }),
+
+  every(HomeActions.fastEndTask, {
+    ask: ({ group_id, node_id, task_id, is_changed }) =>
+      HomeApi.fastEndTask({ group_id, node_id, task_id, is_changed }),
+    done: ({ group_id }, { task_type }, screen) => {
+      reloadResources(group_id);
+      toast_success(
+        task_type === TaskType.watching || task_type === TaskType.discussion ? '结束任务成功' : '结束答题成功',
+      );
+      screen.close();
+    },
+  }),
+
+  every(HomeActions.finishTask, {
+    ask: ({ group_id, node_id, task_id }) => HomeApi.finishActivity({ group_id, node_id, task_id }),
+    done: (_, { task_id, isSub, callback }) => {
+      put(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: FINISHED } }));
+      callback?.();
+    },
+  }),
+];

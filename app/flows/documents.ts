@@ -1,0 +1,151 @@
+import { HomeActions } from '#/actions';
+import type { DocumentTag } from '#/domain/records';
+import { splitTree } from '#/domain/tree';
+import { toast_success } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import type { Screen } from '#/session/navigation';
+import { put } from '#/session/session';
+import { every } from './flow';
+import { newNode, trees } from './tree';
+
+const tree = trees.document;
+const FOR_EVER = '0';
+
+/** Tags that everybody has; the app finds their documents by itself. */
+const systemTags: DocumentTag[] = ['笔记', '导图', '文档', '作业/测练', '流媒体'].map((name, index) => ({
+  id: String(index + 1),
+  name,
+  type: 'sys',
+}));
+
+/** Changes that move whole branches of the tree: it is loaded again. */
+const reload = () => put(HomeActions.getDocumentList());
+const changed = (text: string) => () => {
+  toast_success(text);
+  reload();
+};
+const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Screen) => {
+  toast_success(text);
+  screen.close();
+  reload();
+};
+
+/** The user's own documents, the shared ones that the user collected, and the tags. */
+export const documentFlows = () => [
+  every(HomeActions.getDocumentList, {
+    ask: () => HomeApi.documentsOperation(),
+    done: (nodes) => tree.load(splitTree(nodes, ({ created_at }) => created_at)),
+  }),
+  every(HomeActions.createDocument, {
+    ask: ({ parent_id, node }) => {
+      const { name, type, content } = newNode(node, tree.inside(parent_id));
+      return HomeApi.addDocument({ parent_id, name, type, ...content });
+    },
+    done: (made) => {
+      toast_success('创建成功');
+      tree.add(made);
+    },
+  }),
+  every(HomeActions.updateDocument, {
+    ask: ({ name, node_id }) => HomeApi.updateDocument({ name, node_id }),
+    done: (node) => {
+      toast_success('修改成功');
+      tree.change(node);
+    },
+  }),
+  every(HomeActions.lockDocument, {
+    ask: ({ is_locked, node_id }) => HomeApi.lockDocument({ is_locked, node_id }),
+    done: (node, { is_locked }) => {
+      toast_success(`${is_locked ? '设置' : '取消'}阅读密码成功`);
+      tree.change(node);
+    },
+  }),
+
+  every(HomeActions.deleteDocument, {
+    ask: ({ node_id }) => HomeApi.deleteDocument({ node_id }),
+    done: changed('删除成功'),
+  }),
+  every(HomeActions.trashDocument, {
+    ask: ({ node_ids }) => HomeApi.trashDocument({ node_ids }),
+    done: changed('恢复成功'),
+  }),
+  every(HomeActions.deleteTrashDocument, {
+    ask: ({ node_ids }) => HomeApi.delTrashDocument({ node_ids }),
+    done: changed('删除成功'),
+  }),
+  every(HomeActions.trashDocumentTo, {
+    ask: ({ node_ids, parent_id }) => HomeApi.trashDocumentTo({ node_ids, parent_id }),
+    done: moved('恢复成功'),
+  }),
+  every(HomeActions.moveDocumentTo, {
+    ask: ({ from_parent_id, node_id, parent_id }) => HomeApi.moveDocument({ from_parent_id, node_id, parent_id }),
+    done: moved('转移成功'),
+  }),
+  every(HomeActions.copyDocumentTo, {
+    ask: ({ node_id, parent_id }) => HomeApi.copyDocumentTo({ node_id, parent_id }),
+    done: moved('保存成功'),
+  }),
+
+  every(HomeActions.shareDocument, {
+    ask: ({ node_id, expired_long = '30', is_copyable = false, is_note, share_type }) => {
+      const perpetual = expired_long === FOR_EVER;
+      const property = is_note && { property: { edit_note: false, perpetual, show_note: false } };
+      return HomeApi.shareDocument({ node_id, expired_long, is_copyable, perpetual, share_type, ...property });
+    },
+    done: changed('分享成功'),
+  }),
+  every(HomeActions.deleteShareDocument, {
+    ask: ({ node_id }) => HomeApi.deleteShareDocument({ node_id }),
+    done: (_, { node_id }) => {
+      reload();
+      put(HomeActions.setDocumentCollects({ method: 'delete', id: node_id }));
+      toast_success('取消分享成功');
+    },
+  }),
+
+  every(HomeActions.getDocumentCollects, {
+    ask: () => HomeApi.queryDocumentCollections(),
+    done: (collected) => put(HomeActions.setDocumentCollects({ method: 'get', data: collected?.lists ?? [] })),
+  }),
+  every(HomeActions.documentCollect, {
+    ask: ({ node_id, resource_node_id }) => HomeApi.updateDocumentCollection({ node_id, resource_node_id }),
+    done: (data) => {
+      toast_success('收藏成功');
+      put(HomeActions.setDocumentCollects({ method: 'add', data }));
+    },
+  }),
+  every(HomeActions.deleteDocumentCollect, {
+    ask: ({ collection_id }) => HomeApi.deleteDocumentCollection({ collection_id }),
+    done: ({ id }) => {
+      toast_success('取消收藏成功');
+      put(HomeActions.setDocumentCollects({ method: 'delete', id }));
+    },
+  }),
+
+  every(HomeActions.getDocumentTags, {
+    ask: () => HomeApi.queryDocumentTags(),
+    done: (own) => put(HomeActions.setDocumentTags({ method: 'get', data: [...systemTags, ...(own?.tags ?? [])] })),
+  }),
+  every(HomeActions.createDocumentTag, {
+    ask: ({ name }) => HomeApi.createDocumentTag({ name }),
+    done: (data) => {
+      toast_success('添加标签成功');
+      put(HomeActions.setDocumentTags({ method: 'add', data }));
+    },
+  }),
+  every(HomeActions.updateDocumentTag, {
+    ask: ({ id, name }) => HomeApi.updateDocumentTag({ id, name }),
+    done: (_, { id, name }) => {
+      toast_success('修改成功');
+      put(HomeActions.setDocumentTags({ method: 'put', id, data: name }));
+    },
+  }),
+  every(HomeActions.deleteDocumentTag, {
+    ask: ({ id }) => HomeApi.deleteDocumentTag({ id }),
+    done: (_, { id }, screen) => {
+      toast_success('删除成功');
+      put(HomeActions.setDocumentTags({ method: 'delete', id }));
+      screen.close();
+    },
+  }),
+];

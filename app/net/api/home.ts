@@ -1,0 +1,28 @@
+import { activityApi } from './course/activities';
+import { classApi } from './course/classes';
+import { classroomApi } from './course/classroom';
+import { courseApi } from './course/courses';
+import { evaluationApi } from './course/evaluation';
+import { learningApi } from './course/learning';
+import { memberApi } from './course/members';
+import { resourceApi } from './course/resources';
+import { subgroupApi } from './course/subgroups';
+import { taskApi } from './course/tasks';
+import { documentApi } from './documents';
+import { mediaApi } from './media';
+
+/** Courses and all that belongs to them. */
+export const HomeApi = {
+  ...courseApi,
+  ...taskApi,
+  ...classApi,
+  ...learningApi,
+  ...resourceApi,
+  ...memberApi,
+  ...subgroupApi,
+  ...classroomApi,
+  ...activityApi,
+  ...evaluationApi,
+  ...documentApi,
+  ...mediaApi,
+};

@@ -1,0 +1,65 @@
+import type { PlatformUser } from '#/domain/identity';
+import { service } from '../../endpoint';
+
+const qm = service('qmApi', 'qm');
+
+/** What every way of signing in is answered with. */
+export interface LoginAnswer {
+  id: string;
+  authorId: string;
+  realname: string;
+  headImageUrl: string;
+  token: string;
+  refreshToken: string;
+  /** a phone number is bound */
+  phoneStatus?: boolean;
+  weakPass?: boolean;
+  passwordExpiredStatus?: boolean;
+}
+
+/** Accounts: signing in and up, and what proves a phone number or an address. */
+export const accountApi = {
+  phoneEmailCheckLogin: qm.post<
+    { weekNoLoginStatus: boolean; phone?: string; email?: string; password: string },
+    LoginAnswer
+  >('user/phoneEmailCheckLogin', { form: 'qmFull' }),
+  /** needs the header `schoolId` */
+  vordaLogin: qm.post<{ weekNoLoginStatus: boolean; loginName: string; password: string }, LoginAnswer>(
+    'user/checkLogin',
+    { form: 'qmFull' },
+  ),
+  /** needs the header `schoolCertify` */
+  iAuthLogin: qm.post<{ weekNoLoginStatus: boolean; loginName: string; password: string }, LoginAnswer>(
+    'user/unifiedCheckLogin',
+    { form: 'qmFull' },
+  ),
+  getPhoneCheckCode: qm.get<{ action: string; phone: string }>('user/getPhoneCheckCode'),
+  findBackPassword: qm.get<{ email: string }>('user/findBackPassword'),
+  queryDesEncryptKey: qm.post<string[], string[]>('user/keyStr'),
+  freeRegister: qm.post<{ phone: string; phoneCheckCode: string; password: string; email: string; agreement: boolean }>(
+    'user/freeRegister',
+  ),
+  verifyPhoneCode: qm.get<{ code: string; phone: string }, string>('user/verifyPhoneCode'),
+  modifyPassword: qm.post<{ authorId: string; newPassWord: string }>('user/modifyPasswordNoOld'),
+  getUserInfo: qm.get<undefined, PlatformUser>('user/currentUserInfo'),
+  userUpdate: qm.post<{ nickname?: string; avatar?: string }, { nickname: string; avatar: string }>('user/update', {
+    form: 'ov',
+  }),
+  changeMobile: qm.post<{ code: string; mobile: string }>('user/change/mobile', { form: 'ov' }),
+  changeMobileValidate: qm.post<{ mobile: string; passWord: string }>('user/change/mobile/validate', { form: 'ov' }),
+  changePassword: qm.post<{ old_password: string; new_password: string }>('user/change/password', { form: 'ov' }),
+  changeEmail: qm.post<{ code: string; email: string }>('user/change/email', { form: 'ov' }),
+  changeEmailValidate: qm.post<{ passWord: string }>('user/change/email/validate', { form: 'ov' }),
+  verifyCode: qm.get<{ mobile: string; code: string; action: string }, { isOk: boolean }>('user/verify_code', {
+    form: 'ov',
+  }),
+  currentUserBindPhone: qm.get<{ phone: string; code: string }>('user/currentUserBindPhone', { form: 'qmFull' }),
+  scanLoginCodeConfirm: qm.get<{ indCode: string }>('user/scanLoginCodeConfirm'),
+  scanLoginSendIndCode: qm.get<{ indCode: string; status: number }>('user/scanLoginSendIndCode'),
+  /** May the number be bound or removed? `msg` gives the reason, or a notice to confirm first. */
+  checkChangeMobile: qm.get<{ phone: string }, { status: boolean; msg?: string }>('user/checkChangeMobile'),
+  dismissMobile: qm.post<{ passWord: string }>('user/dismissMobile'),
+  /** needs the header `schoolId`, which may be empty */
+  sysFeedback: qm.post<{ attachmentId: string; content: string; title: string; phone: string }>('sysFeedback/'),
+  idAuthSysConfig: qm.get('sysConfig/getWebCasUrl'),
+};
