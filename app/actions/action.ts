@@ -1,13 +1,23 @@
 import type { SubResourceGroup } from '#/domain/records';
 
-/** One named change or wish: calling it makes the action, `type` is how flows and slices recognise it. */
-export type On<P> = { readonly type: string } & ((...payload: undefined extends P ? [payload?: P] : [payload: P]) => {
-  type: string;
-  payload: P;
-});
+/** What was refused, and why. */
+export type Refused = { success: false; code: number; message: string };
+/** What a request comes to: accepted, refused by the server, or (undefined) not answered at all. */
+export type Answer<Data = unknown> = { success: true; data: Data } | Refused | undefined;
 
-export const action = <P = undefined>(type: string): On<P> =>
-  Object.assign((payload?: P) => (payload === undefined ? { type } : { type, payload }), { type }) as unknown as On<P>;
+declare const answer: unique symbol;
+/** A named change or wish on its way. `Data` is what its flow answers to whoever asks for it. */
+export type Sent<P = unknown, Data = unknown> = { type: string; payload: P; readonly [answer]?: Data };
+/** One named change or wish: calling it makes the action, `type` is how flows and slices recognise it. */
+export type On<P, Data = unknown> = { readonly type: string } & ((
+  ...payload: undefined extends P ? [payload?: P] : [payload: P]
+) => Sent<P, Data>);
+
+export const action = <P = undefined, Data = unknown>(type: string): On<P, Data> =>
+  Object.assign((payload?: P) => (payload === undefined ? { type } : { type, payload }), { type }) as unknown as On<
+    P,
+    Data
+  >;
 
 /** What list actions carry: which entry, the kind of change, and the new content. */
 export type Change<Entry, Put = Entry> =
@@ -25,11 +35,5 @@ export type FolderChange<Node> =
 /** One page of a list that grows while the user scrolls; page 1 starts it over. */
 export type Page<Entry> = { page: number; data: Entry[] };
 
-/** For screens that must know when a request is over: whether its answer was accepted. */
-export type Settled = { settled?: (accepted: boolean) => void };
-
 /** The entries that belong to one parent, under its id. */
 export type Keyed<Entry> = { id: string; data: Entry[] };
-
-/** What a screen learns that must know of a refusal too. */
-export type Outcome<Data = unknown> = { success: true; data: Data } | { success: false; code: number; message: string };

@@ -1,36 +1,33 @@
 import type { LoginResult, RememberedLogin, User } from '#/domain/records';
 import type { SchoolRecord } from '#/domain/school';
-import { action, type Outcome, type Settled } from './action';
+import { action } from './action';
 
 /** What every way of signing in sends; names and passwords are encrypted by then. */
-export type SignIn = Settled & {
+export type SignIn = {
   password: string;
   /** stay signed in for a week */
   checked: boolean;
   login_info?: RememberedLogin;
   device_info: Record<string, string>;
-  callback?: (result: LoginResult) => void;
 };
 
 /** Signing in and the account. */
 export const AuthActions = {
   initAuthState: action('AUTH_INIT_STATE'),
-  signIn: action<SignIn & { phone?: string; email?: string }>('AUTH_SIGN_IN'),
-  vordaLogin: action<SignIn & { username: string; schoolId: string }>('AUTH_VORDA_LOGIN'),
-  idAuthLogin: action<SignIn & { username: string; schoolCertify: string }>('AUTH_ID_AUTH_LOGIN'),
+  signIn: action<SignIn & { phone?: string; email?: string }, LoginResult>('AUTH_SIGN_IN'),
+  vordaLogin: action<SignIn & { username: string; schoolId: string }, LoginResult>('AUTH_VORDA_LOGIN'),
+  idAuthLogin: action<SignIn & { username: string; schoolCertify: string }, LoginResult>('AUTH_ID_AUTH_LOGIN'),
   vordaBindPhone: action<{ phone: string; code: string }>('AUTH_VORDA_BIND_PHONE'),
   vordaModifyPhone: action<{ password: string; authorId: string }>('AUTH_VORDA_MODIFY_PHONE'),
   signOut: action('AUTH_SIGN_OUT'),
   signUp: action<{ phone: string; phoneCheckCode: string; password: string; email: string }>('AUTH_SIGN_UP'),
   setUser: action<Partial<User>>('AUTH_SET_USER'),
-  getUserInfo: action<({ callback?: (user: User) => void } & Settled) | undefined>('AUTH_GET_USER_INFO'),
+  getUserInfo: action<undefined, User>('AUTH_GET_USER_INFO'),
   getImSign: action('AUTH_GET_IM_SIGN'),
   setImSign: action('AUTH_SET_IM_SIGN'),
   getDesEncryptKey: action<{ type: string[] }>('AUTH_GET_DES_KEY'),
   setDesEncryptKey: action<string[]>('AUTH_SET_DES_KEY'),
-  getPhoneCheckCode: action<{ type: string; phone: string; callback?: (outcome: Outcome) => void }>(
-    'AUTH_GET_PHONE_CODE',
-  ),
+  getPhoneCheckCode: action<{ type: string; phone: string }>('AUTH_GET_PHONE_CODE'),
   getEmailCode: action<{ email: string }>('AUTH_GET_EMAIL_CODE'),
   modifyPassword: action<{ phone: string; code: string; password: string }>('AUTH_MODIFY_PASSWORD'),
   schoolConfig: action<SchoolRecord>('AUTH_SET_SCHOOL_CONFIG'),

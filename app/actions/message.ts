@@ -30,7 +30,5 @@ export const MessageActions = {
   verifyCloneSite: action<Answer & { applay_id: string }>('MSG_VERIFY_CLONE_SITE'),
   mergeSiteVerify: action<Answer & { siteId: string; mergeSiteId: string }>('MSG_MERGE_SITE_VERIFY'),
   verifyFriend: action<Answer & { friend_id: string }>('MESG_VERIFY_FRIEND'),
-  readAllMessagesByType: action<{ msgType: MessageKind; callback?: () => void }>(
-    'MSG_CENTER_READ_ALL_MESSAGES_BY_TYPE',
-  ),
+  readAllMessagesByType: action<{ msgType: MessageKind }>('MSG_CENTER_READ_ALL_MESSAGES_BY_TYPE'),
 };

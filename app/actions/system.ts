@@ -9,7 +9,7 @@ export const SystemActions = {
   systemNotice: action('SYSTEM_NOTICE'),
   setSystemNotice: action<Partial<SystemNotice>>('SET_SYSTEM_NOTICE'),
   updateNickName: action<{ nickname: string }>('AUTH_UPDATE_NICKNAME'),
-  updateAvatar: action<{ id: string; callback?: () => void }>('AUTH_UPDATE_AVATAR'),
+  updateAvatar: action<{ id: string }>('AUTH_UPDATE_AVATAR'),
   updatePassword: action<{ old_password: string; new_password: string }>('AUTH_UPDATE_PASSWORD'),
   updateEmail: action<{ mobile: string; code: string; email: string; action: string }>('AUTH_UPDATE_EMAIL'),
   getEmailValidCode: action('AUTH_GET_EMAIL_VALID_CODE'),

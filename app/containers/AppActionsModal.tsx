@@ -15,6 +15,7 @@ import { isEmpty } from '#/domain/json';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_cancel } from '#/feedback/toast';
 import { t } from '#/i18n/t';
+import { type NetStatus, watchNetStatus } from '#/net/line';
 import { restartApp } from '#/platform/app';
 import { onForeground } from '#/platform/appState';
 import { launchLink, onLink } from '#/platform/links';
@@ -23,7 +24,6 @@ import { keptUser } from '#/session/records';
 import { put, select, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { receiveLink } from './links';
-import { type NetStatus, watchNetStatus } from './netStatus';
 
 /** In silence, unless there is a newer version. */
 const checkVersion = () => put(SystemActions.checkVersionUpdate(false));

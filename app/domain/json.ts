@@ -10,3 +10,6 @@ export function readRecord(text?: string | null): Record<string, unknown> | unde
     return undefined;
   }
 }
+
+/** Whether two records, lists or plain values say the same. */
+export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);

@@ -1,20 +1,20 @@
 import type { SagaIterator } from 'redux-saga';
 import * as effects from 'redux-saga/effects';
 import { HomeActions } from '#/actions';
-import type { On, Settled } from '#/actions/action';
+import type { Answer, On, Refused } from '#/actions/action';
+import { isSame } from '#/domain/json';
 import { toast_fail } from '#/feedback/toast';
-import type { Answer, Refused } from '#/net/answer';
 import { wait } from '#/platform/wait';
 import { currentScreen, type Screen } from '#/session/navigation';
 import { select } from '#/session/session';
 
 /** A request as most flows make it: what to ask, and what to do with the answer. */
-type Request<P, A> = {
-  /** For data of the open course: the answer is dropped when another one is open by then, or none any more. */
-  ofCourse?: boolean;
-  /** Sends the request; nothing returned means that none is needed. */
-  ask: (payload: P) => Promise<Answer<A>> | undefined;
-  done?: (data: A, payload: P, screen: Screen) => void;
+type Request<P, Data> = {
+  /** For data of the course that the payload names: dropped when another one is open by then, or none any more. */
+  ofCourse?: P extends { group_id: string } ? boolean : never;
+  /** Sends the request; nothing returned means that none is needed. Whoever waits for the flow gets this answer. */
+  ask: (payload: P) => Promise<Answer<Data>> | undefined;
+  done?: (data: Data, payload: P, screen: Screen) => void;
   /** The user has seen the server's reason; this is for what else a refusal needs. */
   refused?: (refusal: Refused, payload: P, screen: Screen) => void;
 };
@@ -24,9 +24,9 @@ export const tell = ({ message }: Refused) => toast_fail(message);
 
 /**
  * A flow written out, for steps that no `Request` describes: a generator, or a plain function where nothing is waited
- * for. `screen` is the one that asked.
+ * for. It returns the answer for whoever waits. `screen` is the one that asked.
  */
-type Steps<P> = (payload: P, screen: Screen) => SagaIterator<void> | undefined;
+type Steps<P, Data> = (payload: P, screen: Screen) => SagaIterator<Answer<Data>> | SagaIterator<void> | undefined;
 
 /** Waits for a promise or for other steps inside a flow: `const answer = yield* call(HomeApi.queryGroup, { … })`. */
 export function* call<Args extends unknown[], R>(
@@ -39,38 +39,38 @@ export const pause = (time: number) => call(wait, time);
 
 const openCourseId = () => select((state) => state.home.currentTeam.id);
 
-const steps = <P, A>({ ofCourse, ask, done, refused }: Request<P, A>): Steps<P> =>
+const steps = <P, Data>({ ofCourse, ask, done, refused }: Request<P, Data>): Steps<P, Data> =>
   function* (payload, screen) {
     const before = openCourseId();
-    // Named by most requests, which may come just before their course opens, or after it was left.
-    const { group_id = before } = { ...(payload as { group_id?: string } | undefined) };
+    // A request may come just before its course opens, or after it was left.
     const isLeft = () => {
+      const { group_id } = payload as { group_id: string };
       const course = openCourseId();
       return course ? course !== group_id : before !== undefined;
     };
-    let accepted = false;
-    try {
-      const answer = yield* call(async () => ask(payload));
-      if (!answer || (ofCourse && isLeft())) return;
-      accepted = answer.success;
-      if (answer.success) done?.(answer.data, payload, screen);
-      else refused?.(answer, payload, screen);
-    } finally {
-      (payload as Settled | undefined)?.settled?.(accepted);
-    }
+    const answer = yield* call(async () => ask(payload));
+    if (!answer || (ofCourse && isLeft())) return;
+    if (answer.success) done?.(answer.data, payload, screen);
+    else refused?.(answer, payload, screen);
+    return answer;
   };
 
-type Take = (type: string, worker: (action: { payload: unknown }) => SagaIterator) => effects.ForkEffect;
+/** An action as it reaches its flow; `settle` is there when somebody waits for the answer. */
+type Asked = { type: string; payload: unknown; settle?: (answer: Answer) => void };
+type Serve = (action: Asked) => SagaIterator<Answer>;
+const settle = (asked: Asked[], answer: Answer) => {
+  for (const { settle } of asked) settle?.(answer);
+};
 
 const flow =
-  (take: Take) =>
-  <P, A = unknown>(on: On<P>, work: Request<P, A> | Steps<P>) => {
+  (take: (type: string, serve: Serve) => effects.ForkEffect) =>
+  <P, Wanted, Data extends Wanted>(on: On<P, Wanted>, work: Request<P, Data> | Steps<P, Data>) => {
     const run = typeof work === 'function' ? work : steps(work);
     return take(on.type, function* ({ payload }) {
       const screen = currentScreen();
       try {
         // `call`, not `yield*`: it also catches what a fork inside the steps throws.
-        yield effects.call(run, payload as P, screen);
+        return (yield effects.call(run, payload as P, screen)) as Answer;
       } catch (error) {
         // One flow that fails must not end the others.
         console.error(on.type, error);
@@ -79,24 +79,49 @@ const flow =
   };
 
 /** Serves every action of the type; several may be under way at once. */
-export const every = flow(effects.takeEvery as Take);
-/** A new action drops what is still under way for the one before. */
-export const latest = flow(effects.takeLatest as Take);
-/** Actions that come while one is served are lost, unless the user has left the course or sub-group since. */
-export const leading = flow((type, worker) => {
+export const every = flow((type, serve) =>
+  effects.takeEvery(type, function* (action: Asked) {
+    settle([action], yield* serve(action));
+  }),
+);
+
+/** A new action drops what is still under way for the one before. Who waits for that gets the newer answer. */
+export const latest = flow((type, serve) => {
+  let asked: Asked[] = [];
+  return effects.takeLatest(type, function* (action: Asked) {
+    asked.push(action);
+    const answer = yield* serve(action);
+    const served = asked;
+    asked = [];
+    settle(served, answer);
+  });
+});
+
+/**
+ * Actions that come while one is served are lost, unless the user has left the course or sub-group since. Who asks for
+ * the very same gets its answer too.
+ */
+export const leading = flow((type, serve) => {
   const { type: leaving } = HomeActions.clearClassroomData;
-  let served = new Set<string>();
-  return effects.takeEvery([type, leaving], function* (action: { type: string; payload: unknown }) {
+  let served = new Map<string, Asked[]>();
+  return effects.takeEvery([type, leaving], function* (action: Asked) {
     if (action.type === leaving) {
       // The same course may be opened again, and then lacks what was loaded before.
-      served = new Set();
+      served = new Map();
       return;
     }
     const here = served;
     const place = select(({ home }) => `${home.currentTeam.id} ${home.currentSubGroup.id}`);
-    if (here.has(place)) return;
-    here.add(place);
-    yield* worker(action);
+    const underWay = here.get(place);
+    if (underWay) {
+      if (isSame(underWay[0]?.payload, action.payload)) underWay.push(action);
+      else settle([action], undefined);
+      return;
+    }
+    const asked = [action];
+    here.set(place, asked);
+    const answer = yield* serve(action);
     here.delete(place);
+    settle(asked, answer);
   });
 });

@@ -1,9 +1,7 @@
-import type { Outcome } from '#/actions/action';
+import type { Answer, Refused } from '#/actions/action';
 import { isEmpty } from '#/domain/json';
 
-/** What a request comes to: accepted, refused by the server, or (undefined) not answered at all. */
-export type Answer<A> = Outcome<A> | undefined;
-export type Refused = Extract<Outcome, { success: false }>;
+export type { Answer, Refused };
 
 type Body = Record<string, unknown>;
 const refused = (code: unknown, message: unknown): Refused => ({

@@ -5,6 +5,7 @@ import { inOneWindow } from '#/platform/windows';
 import { session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { getFriendlyMsg } from './errors';
+import { doubtLine } from './line';
 import { getApiPrefix, isSchoolAddress } from './prefix';
 import { getHeaderReferer } from './referer';
 
@@ -141,6 +142,7 @@ export async function request(
     const silent = address.startsWith(getApiPrefix('lrsApi') || '\0');
     if (error instanceof Unreachable && method !== 'GET' && !silent) toast_fail('网络请求失败，请检查网络！');
     if (error instanceof Late && !silent) toast_fail('网络连接超时！');
+    if (error instanceof Unreachable || error instanceof Late) doubtLine();
     console.debug('Request catch :', name, error);
   }
 }

@@ -14,12 +14,3 @@ export function onNetwork(handler: (connected: boolean) => void) {
   void getNetworkStateAsync().then(tell);
   return () => subscription.remove();
 }
-
-/** Calls back when the network returns after it was gone. */
-export function onNetworkBack(handler: () => void) {
-  let lost = false;
-  return onNetwork((connected) => {
-    if (lost && connected) handler();
-    lost = !connected;
-  });
-}

@@ -1,4 +1,5 @@
 import type { Action, Store } from 'redux';
+import type { Answer, Sent } from '#/actions/action';
 import type { ApiTable } from '#/domain/school';
 import type { RootState } from '#/state';
 
@@ -32,6 +33,10 @@ export function openSession(opened: Store<RootState>) {
 }
 
 export const put = (action: Action) => void store?.dispatch(action);
+
+/** Sends an action and waits for what its flow comes to. An answer always comes, if only that there is none. */
+export const ask = <Data>(action: Sent<unknown, Data>) =>
+  new Promise<Answer<Data>>((settle) => put({ ...action, settle } as Action));
 
 export function select<T>(read: (state: RootState) => T) {
   if (!store) throw new Error('The app has no store yet');

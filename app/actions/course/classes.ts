@@ -15,6 +15,5 @@ export const classActions = {
     class_id?: string;
     to_class_id: string;
     user_ids: string[];
-    callback?: () => void;
   }>('GROUP_MOVE_MEMBER_TO_CLASS'),
 };

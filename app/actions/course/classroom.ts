@@ -1,36 +1,28 @@
 import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
-import { action, type Change, type Outcome } from '../action';
+import { action, type Change } from '../action';
 
 /** Live classes. */
 export const classroomActions = {
   initClassroomData: action<{ group_id: string }>('GROUP_INIT_CLASSROOM_DATA'),
   clearClassroomData: action('GROUP_CLEAR_CLASSROOM_DATA'),
-  openCourse: action<{
-    group_id: string;
-    group_name: string;
-    parent_id: string;
-    is_sync: boolean;
-    class_ids: string[];
-    callback?: (opened: LiveClass) => void;
-  }>('TA_OPEN_COURSE'),
+  openCourse: action<
+    { group_id: string; group_name: string; parent_id: string; is_sync: boolean; class_ids: string[] },
+    LiveClass
+  >('TA_OPEN_COURSE'),
   closeCourse: action<{ group_id: string; course_id: string }>('TA_CLOSE_COURSE'),
   joinCourse: action<{ group_id: string; course_id: string }>('TA_JOIN_COURSE'),
   leaveCourse: action<string>('TA_LEAVE_COURSE'),
   setCurrentCourse: action<Partial<LiveClass>>('TA_SET_CURRENT_COURSE'),
-  getOpenCourse: action<{
-    group_id: string;
-    is_in_course: number;
-    needJoin?: boolean;
-    callback?: (open: LiveClass) => void;
-  }>('TA_GET_OPEN_COURSE'),
+  getOpenCourse: action<{ group_id: string; is_in_course: number; needJoin?: boolean }, LiveClass | undefined>(
+    'TA_GET_OPEN_COURSE',
+  ),
   studentRushAnswer: action<{
     rush_id: string;
     group_id: string;
     course_id: string;
-    callback?: (answer: unknown) => void;
   }>('TA_RUSH_ANSWER'),
-  startSign: action<{ register_id: string; code?: string; callback?: (outcome: Outcome) => void }>('GROUP_START_SIGN'),
-  startSignCode: action<{ code: string; callback?: (outcome: Outcome) => void }>('GROUP_START_SIGN_CODE'),
+  startSign: action<{ register_id: string; code?: string }>('GROUP_START_SIGN'),
+  startSignCode: action<{ code: string }>('GROUP_START_SIGN_CODE'),
   switchSync: action<{ group_id: string; course_id: string; is_sync: boolean }>('TA_SWITCH_SYNC'),
   switchFolder: action<{ group_id: string; course_id: string; parent_id: string }>('TA_SWITCH_FOLDER'),
   playCourseware: action<Courseware & { msg_only?: boolean }>('TA_PLAY_COURSEWARE'),

@@ -8,7 +8,7 @@ import type {
   EndSetting,
   Role,
 } from '#/domain/records';
-import { action, type Change, type Outcome, type Page, type Settled } from '../action';
+import { action, type Change, type Page } from '../action';
 
 /** What a teacher may change about a course, under the names of its form. Times are in UTC. */
 type CourseForm = {
@@ -36,14 +36,14 @@ export type NewCourse = CourseForm & {
 
 /** Lists of courses, one course and its settings. */
 export const courseActions = {
-  getTeamStudentList: action<{ time_flag: number } & Settled>('GROUP_GET_TEAM_STUDENT_LIST'),
+  getTeamStudentList: action<{ time_flag: number }>('GROUP_GET_TEAM_STUDENT_LIST'),
   setTeamStudentList: action<Course[]>('GROUP_SET_TEAM_STUDENT_LIST'),
-  getTeamTeacherList: action<{ time_flag: number } & Settled>('GROUP_GET_TEAM_TEACHER_LIST'),
+  getTeamTeacherList: action<{ time_flag: number }>('GROUP_GET_TEAM_TEACHER_LIST'),
   setTeamTeacherList: action<Course[]>('GROUP_SET_TEAM_TEACHER_LIST'),
   setTeamTimeFlag: action<number>('GROUP_SET_TEAM_TIME_FLAG'),
-  getTeamVisitList: action<{ pageNum?: number; pageSize?: number } & Settled>('GROUP_GET_TEAM_VISIT_LIST'),
+  getTeamVisitList: action<{ pageNum?: number; pageSize?: number }>('GROUP_GET_TEAM_VISIT_LIST'),
   setTeamVisitList: action<Page<Course>>('GROUP_SET_TEAM_VISIT_LIST'),
-  getTeamCollectList: action<{ pageNum?: number; pageSize?: number } & Settled>('GROUP_GET_TEAM_COLLECT_LIST'),
+  getTeamCollectList: action<{ pageNum?: number; pageSize?: number }>('GROUP_GET_TEAM_COLLECT_LIST'),
   setTeamCollectList: action<Page<Course>>('GROUP_SET_TEAM_COLLECT_LIST'),
   setCurrentTeam: action<Course>('GROUP_SET_CURRENT_TEAM_LIST'),
   deleteGroup: action<{ group_id: string }>('GROUP_DELETE_GROUP'),
@@ -58,9 +58,8 @@ export const courseActions = {
     class_id?: string;
     role?: Role;
     join_type?: number;
-    callback?: (outcome: Outcome) => void;
   }>('GROUP_APPLY_JOIN_GROUP'),
-  getCourseOutline: action<string>('GROUP_GET_COURSE_OUTLINE'),
+  getCourseOutline: action<{ group_id: string }>('GROUP_GET_COURSE_OUTLINE'),
   setCourseOutline: action<Change<CourseOutline>>('GROUP_SET_COURSE_OUTLINE'),
   putCourseOutline: action<{ group_id: string; course_outline_id: string; content: string; hideToast?: boolean }>(
     'GROUP_PUT_COURSE_OUTLINE',
@@ -73,9 +72,11 @@ export const courseActions = {
   getTeamFiledSetting: action<{ group_id: string }>('GROUP_GET_TEAM_FILED_SETTING'),
   updateTeamFiledSetting: action<{ group_id: string; can_watch_module: number[] }>('GROUP_UPDATE_TEAM_FILED_SETTING'),
   setTeamFiledSetting: action<EndSetting>('GROUP_SET_TEAM_FILED_SETTING'),
-  getTeamIntelligenceSet: action<{ site_id: string; role: Role }>('GROUP_GET_TEAM_INTELLIGENCE_SETTING'),
+  getTeamIntelligenceSet: action<{ group_id: string; site_id: string; role: Role }>(
+    'GROUP_GET_TEAM_INTELLIGENCE_SETTING',
+  ),
   setTeamIntelligenceSet: action<AiMenu[]>('GROUP_SET_TEAM_INTELLIGENCE_SETTING'),
-  getTeamAdvanceManager: action<{ site_id: string }>('GROUP_GET_TEAM_ADVANCE_MANAGER'),
+  getTeamAdvanceManager: action<{ group_id: string; site_id: string }>('GROUP_GET_TEAM_ADVANCE_MANAGER'),
   updateTeamAdvanceManager: action<{ menus: Pick<AiMenu, 'menuId' | 'siteId' | 'stuStatus'>[] }>(
     'GROUP_UPDATE_TEAM_ADVANCE_MANAGER',
   ),

@@ -12,18 +12,15 @@ type WatchedTime = {
   watched_duration: number;
   /** only for videos */
   video_id?: string;
-  callback?: () => void;
 };
 
 /** What people study and watch, and how long. */
 export const learningActions = {
-  getCloudFileUrl: action<{ quote_id: string; callback?: (file: FileAddress) => void }>('GET_CLOUD_FILE_URL'),
-  getVideoInfo: action<{
-    video_id: string;
-    media_id?: string;
-    needRecord?: boolean;
-    callback?: (play: VideoPlay, record?: WatchRecord) => void;
-  }>('GET_VIDEO_INFO'),
+  getCloudFileUrl: action<{ quote_id: string }, FileAddress>('GET_CLOUD_FILE_URL'),
+  getVideoInfo: action<
+    { video_id: string; media_id?: string; needRecord?: boolean },
+    { play: VideoPlay; record?: WatchRecord }
+  >('GET_VIDEO_INFO'),
   uploadVideoDuration: action<WatchedTime>('UPLOAD_VIDEO_DURATION'),
   learningRecorder: action('GROUP_LEARNING_RECORDER'),
   groupVisitRecorder: action<{ group_id: string; role_type: string }>('GROUP_VISIT_RECORDER'),

@@ -29,7 +29,6 @@ export const memberActions = {
     member_id: string;
     role: string;
     class_id?: string;
-    callback?: () => void;
   }>('GROUP_UPDATE_MEMBER_ROLE'),
   deleteGroupMember: action<{ group_id: string; member_id: string }>('GROUP_DELETE_GROUP_MEMBER'),
   verify: action<{ group_id: string; verify: Verdict; member_id: string; class_id?: string; message_id: string }>(

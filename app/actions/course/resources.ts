@@ -1,12 +1,9 @@
-import type { Courseware, NewNode, ResourceNode, SubResourceGroup } from '#/domain/records';
+import type { Courseware, NewNode, ResourceNode } from '#/domain/records';
 import { action, type Change, type FolderChange } from '../action';
 
 /** Resources of a course. */
 export const resourceActions = {
-  getGroupResources: action<{
-    group_id: string;
-    callback?: (top: ResourceNode[], folders: SubResourceGroup[]) => void;
-  }>('GROUP_GET_GROUP_RESOURCES'),
+  getGroupResources: action<{ group_id: string }, ResourceNode[]>('GROUP_GET_GROUP_RESOURCES'),
   setGroupRootResource: action<Partial<ResourceNode>>('GROUP_SET_GROUP_ROOT_RESOURCE'),
   setGroupResources: action<Change<ResourceNode>>('GROUP_SET_GROUP_RESOURCES'),
   setPublicResources: action<{
@@ -36,12 +33,9 @@ export const resourceActions = {
     /** the user chose a folder */
     isFile?: boolean;
   }>('GROUP_DELETE_GROUP_RESOURCE'),
-  getGroupNode: action<{ node_id: string; callback?: (node: ResourceNode) => void }>('GROUP_GET_GROUP_NODE'),
-  getSubGroupNode: action<{ node_id: string; callback?: (node: ResourceNode) => void }>('GROUP_GET_SUB_GROUP_NODE'),
-  getOfficeNodeUrl: action<{
-    item: Courseware;
-    is_sub?: boolean;
-    is_class?: boolean;
-    callback?: (preview: string | ResourceNode) => void;
-  }>('GROUP_GET_GROUP_OFFICE_NODE_URL'),
+  getGroupNode: action<{ node_id: string }, ResourceNode>('GROUP_GET_GROUP_NODE'),
+  getSubGroupNode: action<{ node_id: string }, ResourceNode>('GROUP_GET_SUB_GROUP_NODE'),
+  getOfficeNodeUrl: action<{ item: Courseware; is_sub?: boolean; is_class?: boolean }, string | ResourceNode>(
+    'GROUP_GET_GROUP_OFFICE_NODE_URL',
+  ),
 };

@@ -10,7 +10,7 @@ export const taskActions = {
   setUnDealTasks: action<UnDealTasks>('SET_UN_DEAL_TASKS'),
   getLearningTasks: action('GROUP_GET_LEARNING_TASKS'),
   setLearningTasks: action<unknown>('GROUP_SET_LEARNING_TASKS'),
-  finishTask: action<{ group_id: string; node_id: string; task_id: string; isSub?: boolean; callback?: () => void }>(
+  finishTask: action<{ group_id: string; node_id: string; task_id: string; isSub?: boolean }>(
     'GROUP_PUT_NODE_STUDY_FINISHED',
   ),
   getTaskNotices: action<{ group_id: string }>('GROUP_GET_TASK_NOTICES'),
@@ -23,14 +23,10 @@ export const taskActions = {
   fastEndTask: action<{ group_id: string; node_id: string; task_id: string; task_type: number; is_changed?: boolean }>(
     'GROUP_FAST_END_TASK',
   ),
-  updatePublishRecordBasic: action<{ data: TaskSettings; callback?: (task: Task) => void }>(
-    'GROUP_PUT_PUBLISH_RECORD_BASIC',
-  ),
-  updatePublishRecordAssign: action<{ data: TaskSettings; callback?: (task: Task) => void }>(
-    'GROUP_PUT_PUBLISH_RECORD_ASSIGN',
-  ),
+  updatePublishRecordBasic: action<{ data: TaskSettings }, Task>('GROUP_PUT_PUBLISH_RECORD_BASIC'),
+  updatePublishRecordAssign: action<{ data: TaskSettings }, Task>('GROUP_PUT_PUBLISH_RECORD_ASSIGN'),
   updatePublishTime: action<{ data: TaskSettings }>('GROUP_PUT_PUBLISH_TIME'),
-  updateMark: action<{ data: TaskSettings; callback?: (task: Task) => void }>('GROUP_PUT_PUBLISH_RECORD_MARK'),
+  updateMark: action<{ data: TaskSettings }, Task>('GROUP_PUT_PUBLISH_RECORD_MARK'),
   cancelTasks: action<{ group_id: string; activity_node_ids: string }>('GROUP_REVOKE_RESOURCE_TASKS'),
   clearCurrentNode: action('GROUP_CLEAR_COURSE_CURRENT_NODE'),
   recordCurrentNode: action<ResourceNode>('GROUP_RECORD_COURSE_CURRENT_NODE'),

@@ -1,16 +1,21 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
+import type { Answer } from '#/net/answer';
 import { setNetwork } from '../../../test/native';
 import { usePager } from './usePager';
 
-type Answer = (found?: string[]) => Promise<void>;
+type Give = (found?: string[]) => Promise<void>;
 
 /** A list whose answers come when the test lets them. */
 async function openList() {
-  const asked: { filter: string; page: number; answer: Answer }[] = [];
+  const asked: { filter: string; page: number; answer: Give }[] = [];
   const shown: string[] = [];
   const ask = (filter: string) => (page: number) =>
-    new Promise<string[] | undefined>((resolve) => {
-      asked.push({ filter, page, answer: async (found) => act(async () => resolve(found)) });
+    new Promise<Answer<string[]>>((resolve) => {
+      asked.push({
+        filter,
+        page,
+        answer: async (found) => act(async () => resolve(found && { success: true, data: found })),
+      });
     });
   const { result, rerender } = await renderHook(
     ({ filter }: { filter: string }) => usePager(ask(filter), filter, (rows, page) => shown.push(`${page}: ${rows}`)),

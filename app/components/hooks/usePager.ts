@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { Answer } from '#/net/answer';
+import { onLineBack } from '#/net/line';
 import { whenIdle } from '#/platform/idle';
-import { onNetworkBack } from '#/platform/network';
-
-/** Gives what came for a page; nothing, or false, when the page could not be had. */
-type Ask<Found> = (page: number) => Promise<Found | false | undefined>;
 
 /** How a list stands, and how it gets more. `PagedList` shows it. */
 export interface Pager {
@@ -19,11 +17,11 @@ export interface Pager {
 
 /**
  * Loads a list page by page: the first one when the screen opens, on `refresh` and whenever `filter` changes, the next
- * one on `next`. A page that could not be had is asked for again, at the latest when the network returns. Answers that
- * a newer request has overtaken are dropped; where a flow puts them into the store, it does the same by being `latest`.
+ * one on `next`. A page that could not be had is asked for again, at the latest when the school answers again. Answers
+ * that a newer request has overtaken are dropped.
  */
 export function usePager<Found>(
-  ask: Ask<Found>,
+  ask: (page: number) => Promise<Answer<Found>>,
   filter = '',
   show: (found: Found, page: number) => void = () => {},
 ): Required<Pager> {
@@ -34,13 +32,13 @@ export function usePager<Found>(
   async function load(page: number) {
     const request = ++at.current.request;
     Object.assign(at.current, { asked: page, busy: true });
-    const found = await ask(page);
+    const answer = await ask(page);
     if (request !== at.current.request) return;
     at.current.busy = false;
-    setState(found ? 'resting' : 'failed');
-    if (!found) return;
+    setState(answer?.success ? 'resting' : 'failed');
+    if (!answer?.success) return;
     at.current.page = page;
-    show(found, page);
+    show(answer.data, page);
   }
 
   const open = useEffectEvent(() => void load(1));
@@ -61,7 +59,7 @@ export function usePager<Found>(
     setState('adding');
     void load(at.current.asked);
   });
-  useEffect(() => (failed ? onNetworkBack(again) : undefined), [failed]);
+  useEffect(() => (failed ? onLineBack(again) : undefined), [failed]);
 
   return {
     busy: state !== 'resting' && !failed,

@@ -43,14 +43,8 @@ export const accountFlows = () => [
 
   every(AuthActions.getPhoneCheckCode, {
     ask: ({ type, phone }) => needAnswer(QMApi.getPhoneCheckCode({ action: type, phone })),
-    done: (data, { callback }) => {
-      toast_success('获取手机验证码成功');
-      callback?.({ success: true, data });
-    },
-    refused: (refusal, { callback }) => {
-      toast_fail(refusal.code === NO_SUCH_ACCOUNT ? '该手机号尚未绑定账号或已被禁用' : refusal.message);
-      callback?.(refusal);
-    },
+    done: () => toast_success('获取手机验证码成功'),
+    refused: ({ code, message }) => toast_fail(code === NO_SUCH_ACCOUNT ? '该手机号尚未绑定账号或已被禁用' : message),
   }),
   every(AuthActions.getEmailCode, {
     ask: ({ email }) => QMApi.findBackPassword({ email }),

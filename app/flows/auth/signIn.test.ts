@@ -1,10 +1,9 @@
 import { AuthActions } from '#/actions';
-import type { LoginResult } from '#/domain/records';
 import type { SchoolRecord } from '#/domain/school';
 import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
 import { saveCurrentSchool } from '#/session/school';
-import { put, select, session } from '#/session/session';
+import { ask, put, select, session } from '#/session/session';
 import { quiet, startAs, startFlows, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { encryptFields, type Kind, loadFieldKeys } from '../fieldKeys';
@@ -20,20 +19,15 @@ async function attempt(
   const fields = await encryptFields({ [name]: text, password } as Record<Kind, string>);
   if (!fields) throw new Error('not encrypted');
   const login_info = checked ? { type: 'orvia' as const, username: text, password, checked } : undefined;
-  return new Promise<LoginResult | undefined>((resolve) => {
-    const rest = {
-      password: fields.password,
-      checked,
-      login_info,
-      device_info,
-      callback: resolve,
-      settled: () => resolve(undefined),
-    };
-    const { loginName: username } = fields;
-    if (name !== 'loginName') put(AuthActions.signIn({ [name]: fields[name], ...rest }));
-    else if (schoolCertify) put(AuthActions.idAuthLogin({ username, schoolCertify, ...rest }));
-    else put(AuthActions.vordaLogin({ username, schoolId, ...rest }));
-  });
+  const rest = { password: fields.password, checked, login_info, device_info };
+  const { loginName: username } = fields;
+  const way = () => {
+    if (name !== 'loginName') return AuthActions.signIn({ [name]: fields[name], ...rest });
+    if (schoolCertify) return AuthActions.idAuthLogin({ username, schoolCertify, ...rest });
+    return AuthActions.vordaLogin({ username, schoolId, ...rest });
+  };
+  const answer = await ask(way());
+  return answer?.success ? answer.data : undefined;
 }
 
 beforeEach(startFlows);
@@ -111,7 +105,7 @@ test('refused roles count as none', async () => {
 });
 
 describe('the record of the user', () => {
-  const load = () => new Promise((callback) => put(AuthActions.getUserInfo({ callback })));
+  const load = () => ask(AuthActions.getUserInfo());
 
   test('joins what both services know', async () => {
     await startAs('13800000003');
@@ -143,7 +137,7 @@ describe('the record of the user', () => {
     await load();
     const held = await until(({ auth }) => auth.user.id && auth.user);
     for (const path of refusing) await school.fail(path, { body: { success: false, code: 50001 } });
-    await new Promise<void>((resolve) => put(AuthActions.getUserInfo({ settled: () => resolve() })));
+    await load();
     expect(select(({ auth }) => auth.user)).toEqual(held);
   });
 });

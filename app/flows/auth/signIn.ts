@@ -44,10 +44,12 @@ async function signIn(
 }
 
 /** The ways to sign in differ in what they send. Whether the tokens are kept is the screen's decision. */
-const way = <P extends SignIn>(on: On<P>, login: (payload: P, headers: Headers) => Promise<Answer<LoginAnswer>>) =>
-  every<P, LoginResult>(on, {
+const way = <P extends SignIn>(
+  on: On<P, LoginResult>,
+  login: (payload: P, headers: Headers) => Promise<Answer<LoginAnswer>>,
+) =>
+  every(on, {
     ask: (payload) => needAnswer(signIn(payload, login(payload, { ...asNobody, ...payload.device_info }))),
-    done: (result, { callback }) => callback?.(result),
     refused: tell,
   });
 
@@ -94,8 +96,7 @@ async function userRecord(): Promise<Answer<User>> {
 
 const getUserInfo = every(AuthActions.getUserInfo, {
   ask: userRecord,
-  done: (user, payload) => {
-    payload?.callback?.(user);
+  done: (user) => {
     void keptUser.write({ ...user });
     put(AuthActions.setUser(user));
   },

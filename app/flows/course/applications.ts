@@ -23,7 +23,7 @@ const verdictOnMany = <P extends OfCourse & { verify: number }>(
   which: string,
   ask: (payload: P) => Promise<Answer<unknown>>,
 ) =>
-  every<P>(on, function* (payload) {
+  every(on, function* (payload) {
     const answer = yield* call(ask, payload);
     if (!answer?.success) return;
     const verdict = payload.verify === AGREE ? '同意' : '拒绝';

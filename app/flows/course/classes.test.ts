@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { openApp, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -72,9 +72,9 @@ test('keeps the classes when no answer comes', async () => {
 
 test('moves students to another class', async () => {
   await openClasses();
-  const load = () => put(HomeActions.getClassMemberList({ group_id, class_id: 'math-2' }));
-  put(HomeActions.moveMemberToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'], callback: load }));
+  await ask(HomeActions.moveMemberToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'] }));
   await toast('设置成员成功');
+  put(HomeActions.getClassMemberList({ group_id, class_id: 'math-2' }));
   const [entry] = await until(({ home }) => home.courseClassMembers.length && home.courseClassMembers);
   expect(entry).toMatchObject({ id: 'math-2', data: [{ user_id: '1004', nickname: '陈小明' }] });
 });

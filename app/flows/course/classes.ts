@@ -52,9 +52,6 @@ export const classFlows = () => [
   }),
   every(HomeActions.moveMemberToClass, {
     ask: ({ group_id, to_class_id, user_ids }) => HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
-    done: (_, { callback }) => {
-      toast_success('设置成员成功');
-      callback?.();
-    },
+    done: () => toast_success('设置成员成功'),
   }),
 ];

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import type { Course, Space } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -35,11 +35,9 @@ test('a teacher ends a class and starts another', async () => {
   await toast('结束课堂成功');
   expect([openClass(), status()]).toEqual([{}, null]);
 
-  const callback = jest.fn();
   const started = { group_name: '高等数学', parent_id: 'math-root', is_sync: false, class_ids: ['math-1'] };
-  put(HomeActions.openCourse({ group_id, ...started, callback }));
-  await until(() => callback.mock.calls.length);
-  expect([openClass(), status()]).toEqual([callback.mock.calls[0][0], 1]);
+  const answer = await ask(HomeActions.openCourse({ group_id, ...started }));
+  expect([openClass(), status()]).toEqual([answer?.success && answer.data, 1]);
 });
 
 test('a class that has ended does not come back with late answers, nor does what it was about to show', async () => {
@@ -58,11 +56,10 @@ test('a class that has ended does not come back with late answers, nor does what
 
 test('a course without a class has none to enter', async () => {
   await startAs('13800000001');
-  const callback = jest.fn();
   put(HomeActions.setCurrentCourse({ id: 'before', group_id: 'before' }));
-  put(HomeActions.getOpenCourse({ group_id: 'data', is_in_course: 1, needJoin: true, callback }));
-  await until(() => !openClass().id);
-  expect(callback).not.toHaveBeenCalled();
+  await ask(HomeActions.getOpenCourse({ group_id: 'data', is_in_course: 1, needJoin: true }));
+  expect(openClass().id).toBeUndefined();
+  expect(await school.requests('joinCourse')).toEqual([]);
 });
 
 describe('what the class shows', () => {
@@ -130,17 +127,11 @@ describe('what the class shows', () => {
 describe('what students do in a class', () => {
   test('checking in by code: one request however often they tap, and the screen learns the outcome', async () => {
     await startAs('13800000011');
-    const callback = jest.fn();
-    const tap = (code: string) => put(HomeActions.startSignCode({ code, callback }));
-    tap('246810');
-    tap('246810');
-    await until(() => callback.mock.calls.length);
-    expect(callback).toHaveBeenCalledWith(expect.objectContaining({ success: true }));
+    const tap = (code: string) => ask(HomeActions.startSignCode({ code }));
+    const [first, same, other] = await Promise.all([tap('246810'), tap('246810'), tap('135791')]);
+    expect([first?.success, same?.success, other]).toEqual([true, true, undefined]);
     expect(await school.requests('register/sign/code')).toHaveLength(1);
-
-    tap('246810');
-    await until(() => callback.mock.calls.length === 2);
-    expect(callback).toHaveBeenLastCalledWith(expect.objectContaining({ success: false, code: 50011 }));
+    expect(await tap('246810')).toMatchObject({ success: false, code: 50011 });
   });
 
   test('checking in by scan', async () => {
@@ -151,9 +142,7 @@ describe('what students do in a class', () => {
 
   test('rushing for an answer', async () => {
     await startAs('13800000011');
-    const callback = jest.fn();
-    put(HomeActions.studentRushAnswer({ ...place, rush_id: 'rush-1', callback }));
-    await until(() => callback.mock.calls.length);
+    expect(await ask(HomeActions.studentRushAnswer({ ...place, rush_id: 'rush-1' }))).toMatchObject({ success: true });
   });
 
   test('raising their hands, which the teacher sees', async () => {

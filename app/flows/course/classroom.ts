@@ -36,10 +36,9 @@ const lifeOfClass = () => [
   latest(HomeActions.openCourse, {
     ask: ({ group_id, group_name, parent_id, is_sync, class_ids }) =>
       HomeApi.openCourse({ group_id, group_name, parent_id, is_sync_resource: is_sync, class_ids }),
-    done: (opened, { group_id, callback }) => {
+    done: (opened, { group_id }) => {
       put(HomeActions.setCurrentCourse(opened));
       markCourse(group_id, 1);
-      callback?.(opened);
     },
   }),
 
@@ -57,14 +56,12 @@ const lifeOfClass = () => [
   latest(HomeActions.getOpenCourse, {
     ofCourse: true,
     ask: ({ group_id, is_in_course }) => (group_id ? HomeApi.getOpenCourse({ group_id, is_in_course }) : undefined),
-    done: (open, { is_in_course, needJoin, callback }) => {
+    done: (open, { is_in_course, needJoin }) => {
       if (!open?.id) return put(HomeActions.setCurrentCourse({}));
       const entered = is_in_course === 1;
       if (entered && open.played_courseware) put(ImActions.setIMPlayCourseware(coursewareOnEntry(open)));
       if (entered && needJoin) put(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
-      const held = entered ? { ...open, played_courseware: open.played_courseware ?? [] } : open;
-      put(HomeActions.setCurrentCourse(held));
-      callback?.(held);
+      put(HomeActions.setCurrentCourse(entered ? { ...open, played_courseware: open.played_courseware ?? [] } : open));
     },
   }),
 
@@ -137,25 +134,18 @@ const activityFlows = () => [
   leading(HomeActions.studentRushAnswer, {
     ask: ({ rush_id, group_id, course_id }) =>
       HomeApi.studentRushAnswer({ rush_id, group_id, course_id, rush_type: 1 }),
-    done: (answer, { callback }) => callback?.(answer),
   }),
 
   leading(HomeActions.startSign, {
     ask: ({ register_id, code }) => HomeApi.registerSign({ register_id, code, check_type: '1' }),
-    done: (data, { callback }) => {
+    done: () => {
       toast_success('签到成功');
       put(ImActions.setIMRegisterContent({}));
-      callback?.({ success: true, data });
     },
-    refused: (refusal, { callback }) => callback?.(refusal),
   }),
   leading(HomeActions.startSignCode, {
     ask: ({ code }) => HomeApi.registerSignCode({ code, check_type: 3 }),
-    done: (data, { callback }) => {
-      put(ImActions.setIMRegisterContent({}));
-      callback?.({ success: true, data });
-    },
-    refused: (refusal, { callback }) => callback?.(refusal),
+    done: () => put(ImActions.setIMRegisterContent({})),
   }),
 
   latest(HomeActions.getRaiseHandList, {

@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import { HomeApi } from '#/net/api';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -52,14 +52,11 @@ test('shows the courses and counts that were asked for last, whichever answer co
   await until(async () => (await school.requests('mySiteCountNum')).length);
   put(HomeActions.getTeamCountNum());
   await school.delay('group/teacher/groups', 300);
-  const settled: boolean[] = [];
-  const ask = (time_flag: number) =>
-    put(HomeActions.getTeamTeacherList({ time_flag, settled: (accepted) => settled.push(accepted) }));
-  ask(1);
-  ask(3);
-  await until(() => settled.length === 2);
+  const load = (time_flag: number) => ask(HomeActions.getTeamTeacherList({ time_flag }));
+  const [overtaken, newest] = await Promise.all([load(1), load(3)]);
   await quiet();
   expect(await until(({ home }) => home.courseTeachList.map(({ name }) => name))).toEqual(['大学物理']);
-  expect(settled).toEqual([false, true]);
+  expect(newest?.success).toBe(true);
+  expect(overtaken).toBe(newest);
   expect(select(({ home }) => home.teamCountNum.t1)).toBe(5);
 });

@@ -9,7 +9,7 @@ const group_id = 'math';
 const open = (id: string) => put(HomeActions.setCurrentTeam({ id } as Course));
 
 async function outline() {
-  put(HomeActions.getCourseOutline(group_id));
+  put(HomeActions.getCourseOutline({ group_id }));
   return until(({ home }) => home.courseOutlines.length && home.courseOutlines);
 }
 
@@ -38,7 +38,7 @@ test('shows nothing of a course that was left', async () => {
   await startAs('13800000001');
   open('math');
   await school.delay('courseOutline/queryByGroup', 100);
-  put(HomeActions.getCourseOutline('math'));
+  put(HomeActions.getCourseOutline({ group_id: 'math' }));
   open('mooc');
   put(HomeActions.getTeamFiledSetting({ group_id: 'mooc' }));
   // As after a change that took its time.
@@ -69,17 +69,17 @@ test('gives students an assistant', async () => {
   await startAs('13800000001');
   const site_id = 'site-math';
   const offered = (role: number) => {
-    put(HomeActions.getTeamIntelligenceSet({ site_id, role }));
+    put(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
     return until(({ home }) => home.teamIntelligenceSetting.length);
   };
   expect(await offered(1)).toBe(2);
 
-  put(HomeActions.getTeamAdvanceManager({ site_id }));
+  put(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   const menu = await until(({ home }) => home.teamAdvanceManager.intelligent_helper?.[0]);
   expect(menu).toMatchObject({ menuName: '教学设计自动生成', stuStatus: 0 });
   put(HomeActions.updateTeamAdvanceManager({ menus: [{ menuId: menu.menuId, siteId: site_id, stuStatus: 1 }] }));
   await toast('配置成功!');
   expect(select(({ home }) => home.teamAdvanceManager.intelligent_helper?.[0]?.stuStatus)).toBe(1);
-  put(HomeActions.getTeamIntelligenceSet({ site_id, role: 1 }));
+  put(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role: 1 }));
   await until(({ home }) => home.teamIntelligenceSetting.length === 3);
 });

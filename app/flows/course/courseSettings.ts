@@ -14,7 +14,7 @@ const FEED =
 const texts = () => [
   every(HomeActions.getCourseOutline, {
     ofCourse: true,
-    ask: (group_id) => HomeApi.queryOutlineByGroup({ group_id }),
+    ask: ({ group_id }) => HomeApi.queryOutlineByGroup({ group_id }),
     done: (entries) => put(HomeActions.setCourseOutline({ method: 'get', data: inOrder(entries) })),
   }),
   every(HomeActions.putCourseOutline, {

@@ -1,8 +1,7 @@
 import { HomeActions } from '#/actions';
-import type { Outcome } from '#/actions/action';
 import type { Course } from '#/domain/records';
 import { push } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -88,9 +87,7 @@ test('an assistant who leaves a course no longer has it in the list', async () =
 
 describe('joining a course', () => {
   const join = (payload: { group_id: string; join_type: number }) =>
-    new Promise<Outcome>((callback) =>
-      put(HomeActions.applyJoinGroup({ class_id: `${payload.group_id}-1`, role: 1, ...payload, callback })),
-    );
+    ask(HomeActions.applyJoinGroup({ class_id: `${payload.group_id}-1`, role: 1, ...payload }));
   beforeEach(() => startAs('13800000041'));
 
   test('freely', async () => {

@@ -61,15 +61,13 @@ const comings = () => [
       if (join_type === 1) return HomeApi.joinGroup({ group_id, class_id, role });
       if (join_type === 2) return HomeApi.joinGroupNoVerify({ group_id, class_id, role });
     },
-    done: (data, { join_type, callback }) => {
+    done: (_, { join_type }) => {
       toast_success(join_type === 2 ? '已加入开放群组' : '加入申请已发送');
       if (join_type === 2) {
         put(HomeActions.getTeamCountNum());
         put(HomeActions.getTeamStudentList({ time_flag: select(({ home }) => home.teamTimeFlag) }));
       }
-      callback?.({ success: true, data });
     },
-    refused: (refusal, { callback }) => callback?.(refusal),
   }),
 ];
 

@@ -1,9 +1,10 @@
 import { DeviceEventEmitter } from 'react-native';
 import { AuthActions, HomeActions } from '#/actions';
+import type { Sent } from '#/actions/action';
 import type { Course, ResourceNode } from '#/domain/records';
 import { wait } from '#/platform/wait';
 import { push } from '#/session/navigation';
-import { put, select, session } from '#/session/session';
+import { ask, put, select, session } from '#/session/session';
 import { openApp, openScreens, startAs, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { hurry } from '../../../test/timers';
@@ -91,28 +92,29 @@ test.each([
 });
 
 describe('media', () => {
-  const answer = <T>(ask: (callback: (...told: T[]) => void) => void) =>
-    new Promise<T[]>((resolve) => ask((...told) => resolve(told)));
+  const told = async <Data>(action: Sent<unknown, Data>) => {
+    const answer = await ask(action);
+    return answer?.success ? answer.data : undefined;
+  };
   const media = { media_id: 'quote-math-film', video_id: 'quote-math-film' };
 
   beforeEach(() => startAs('13800000011'));
 
   test('a recording comes in the form that every phone can play, other files as they are', async () => {
-    const address = (quote_id: string) =>
-      answer((callback) => put(HomeActions.getCloudFileUrl({ quote_id, callback }))).then(([file]) => file);
+    const address = (quote_id: string) => told(HomeActions.getCloudFileUrl({ quote_id }));
     expect(await address('quote-math-talk')).toMatchObject({ url: expect.stringMatching(/format=wav$/) });
     expect(await address('quote-math-plan')).toMatchObject({ url: expect.stringMatching(/quote-math-plan$/) });
   });
 
   test('a video opens where the user left it', async () => {
     const watched = { media_type: 1, duration: 120, played: 42, watched_duration: 30, group_id: 'math' };
-    await answer((callback) => put(HomeActions.uploadVideoDuration({ ...media, ...watched, callback })));
-    const open = (needRecord?: boolean) =>
-      answer((callback) => put(HomeActions.getVideoInfo({ ...media, needRecord, callback })));
-    expect(await open(true)).toMatchObject([{ play_auth: expect.any(String) }, { played: 42, watched_duration: 30 }]);
-    expect(await open()).toHaveLength(1);
+    await told(HomeActions.uploadVideoDuration({ ...media, ...watched }));
+    const open = (needRecord?: boolean) => told(HomeActions.getVideoInfo({ ...media, needRecord }));
+    const play = { play_auth: expect.any(String) };
+    expect(await open(true)).toMatchObject({ play, record: { played: 42, watched_duration: 30 } });
+    expect(Object.keys((await open()) ?? {})).toEqual(['play']);
     await school.fail('vod/duration', { body: { success: false, code: 60004 } });
-    expect((await open(true))[1]).toBeUndefined();
+    expect(await open(true)).toMatchObject({ play, record: undefined });
   });
 
   test('the time spent in a course is the sum of its parts', async () => {

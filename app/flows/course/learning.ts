@@ -2,8 +2,10 @@ import { DeviceEventEmitter } from 'react-native';
 import { delay, fork } from 'redux-saga/effects';
 import { HomeActions } from '#/actions';
 import { nowAs } from '#/domain/dates';
+import type { VideoPlay, WatchRecord } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { proceed, showLearnDialog } from '#/feedback/dialog';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { queryResourceInfo } from '#/net/courseCalls';
 import { isTest } from '#/net/prefix';
@@ -59,6 +61,7 @@ function* learningRecorder() {
   }
 }
 
+type Play = { play: VideoPlay; record?: WatchRecord };
 const NOT_FOR_VISITORS = [3003117, 3003118, 3003342];
 
 /** What people study and watch, and how long. */
@@ -82,18 +85,18 @@ export const learningFlows = () => [
   }),
   every(HomeActions.getCloudFileUrl, {
     ask: ({ quote_id }) => queryResourceInfo({ quote_id }),
-    done: (file, { callback }) => callback?.(file),
   }),
-  every(HomeActions.getVideoInfo, function* ({ video_id, media_id = '', needRecord, callback }) {
-    const play = yield* call(HomeApi.video_auth, { video_id });
-    if (!play?.success) return;
-    if (!needRecord) return callback?.(play.data);
-    const record = yield* call(HomeApi.video_record, { media_id });
-    if (record) callback?.(play.data, record.success ? record.data : undefined);
+  every(HomeActions.getVideoInfo, {
+    ask: async ({ video_id, media_id = '', needRecord }): Promise<Answer<Play>> => {
+      const play = await HomeApi.video_auth({ video_id });
+      if (!play?.success) return play;
+      if (!needRecord) return { success: true, data: { play: play.data } };
+      const record = await HomeApi.video_record({ media_id });
+      return record && { success: true, data: { play: play.data, record: record.success ? record.data : undefined } };
+    },
   }),
   every(HomeActions.uploadVideoDuration, {
-    ask: ({ callback: _, video_id, ...watched }) =>
+    ask: ({ video_id, ...watched }) =>
       HomeApi.uploadVideoDuration(watched.media_type === VIDEO ? { ...watched, video_id } : watched),
-    done: (_, { callback }) => callback?.(),
   }),
 ];

@@ -1,6 +1,6 @@
 import { AuthActions, HomeActions } from '#/actions';
 import type { Course, User } from '#/domain/records';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -33,10 +33,8 @@ test('renames and mutes a member', async () => {
 
 test('gives a student another role', async () => {
   await openAs('13800000001', '1001', 3);
-  const callback = jest.fn();
-  put(HomeActions.updateMemberRole({ group_id, member_id: '1005', role: '2', callback }));
+  put(HomeActions.updateMemberRole({ group_id, member_id: '1005', role: '2' }));
   await toast('设置成功');
-  expect(callback).toHaveBeenCalled();
   expect(member('1005')).toMatchObject({ role: 2, nickname: '林小红' });
   expect(select(({ home }) => home.currentTeam.role)).toBe(3);
 });
@@ -51,9 +49,7 @@ test("follows the user's own new role, but not into another course", async () =>
 
   put(HomeActions.setCurrentTeam({ id: 'data', role: 4 } as Course));
   put(HomeActions.setGroupMembers({ method: 'get', data: [{ user_id: '1002', nickname: '', role: 4 }] }));
-  const callback = jest.fn();
-  put(HomeActions.updateMemberRole({ group_id, member_id: '1002', role: '1', class_id: 'math-2', callback }));
-  await until(() => callback.mock.calls.length);
+  await ask(HomeActions.updateMemberRole({ group_id, member_id: '1002', role: '1', class_id: 'math-2' }));
   expect([select(({ home }) => home.currentTeam.role), member('1002')?.role]).toEqual([4, 4]);
 });
 

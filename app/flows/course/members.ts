@@ -30,8 +30,7 @@ export const memberFlows = () => [
   }),
   every(HomeActions.updateMemberRole, {
     ask: ({ group_id, member_id, role, class_id }) => HomeApi.updateRole({ group_id, member_id, role, class_id }),
-    done: (data, { group_id, member_id, callback }) => {
-      callback?.();
+    done: (data, { group_id, member_id }) => {
       toast_success('设置成功');
       if (member_id === select(({ auth }) => auth.user.id)) changeOpenedCourse(group_id, { role: data.role });
       changeMember(group_id, { id: member_id, method: 'put', data });

@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import type { Course, NewNode, ResourceNode } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { ask, put, select } from '#/session/session';
+import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
@@ -55,14 +55,12 @@ test('drops a tree that arrives after another course was opened', async () => {
   await startAs(TEACHER);
   enter({ id: group_id });
   await school.delay('queryCourseResources', 100);
-  const late = jest.fn();
-  put(HomeActions.getGroupResources({ group_id, callback: late }));
+  const late = ask(HomeActions.getGroupResources({ group_id }));
   while (!(await school.requests('queryCourseResources')).length);
   enter({ id: 'mooc' });
   put(HomeActions.getGroupResources({ group_id: 'mooc' }));
   await named('阅读材料.pdf');
-  await quiet();
-  expect(late).not.toHaveBeenCalled();
+  expect(await late).toBeUndefined();
   expect(select(({ home }) => home.courseRootResource.id)).toBe('mooc-root');
 });
 
@@ -156,9 +154,7 @@ test('changes a name, a tag and the right to download', async () => {
   expect(await named('进度.pdf')).toMatchObject(changed);
   expect(plan).toMatchObject({ name: '教学进度.pdf', download: 2 });
 
-  const callback = jest.fn();
-  put(HomeActions.getGroupResources({ group_id, callback }));
-  await until(() => callback.mock.calls.length);
+  await ask(HomeActions.getGroupResources({ group_id }));
   expect(await named('进度.pdf')).toMatchObject(changed);
 });
 
@@ -238,37 +234,34 @@ test('moves a resource and closes the screen on which its folder was chosen', as
 
 test.each(['getGroupNode', 'getSubGroupNode'] as const)('%s hands over one node', async (get) => {
   await startAs(TEACHER);
-  const callback = jest.fn();
-  put(HomeActions[get]({ node_id: get === 'getGroupNode' ? 'math-film' : 'group-plan', callback }));
-  await until(() => callback.mock.calls.length);
-  expect(callback.mock.calls[0][0].name).toBe(get === 'getGroupNode' ? '导数的几何意义.mp4' : '小组分工');
+  const answer = await ask(HomeActions[get]({ node_id: get === 'getGroupNode' ? 'math-film' : 'group-plan' }));
+  const name = get === 'getGroupNode' ? '导数的几何意义.mp4' : '小组分工';
+  expect(answer).toMatchObject({ success: true, data: { name } });
 });
 
 describe('the address of a preview', () => {
-  const ask = async (item: { node_id: string; name: string; quote_id: string }) => {
-    const callback = jest.fn();
-    put(HomeActions.getOfficeNodeUrl({ item, callback }));
-    await until(() => callback.mock.calls.length);
-    return callback.mock.calls[0][0];
+  const preview = async (item: { node_id: string; name: string; quote_id: string }) => {
+    const answer = await ask(HomeActions.getOfficeNodeUrl({ item }));
+    return answer?.success ? answer.data : undefined;
   };
   const slides = { node_id: 'math-slides', name: '函数与极限.pptx', quote_id: 'quote-math-slides' };
 
   test('leads to the preview service, which fetches the file', async () => {
     await startAs(TEACHER);
-    const { searchParams } = new URL(await ask(slides));
+    const { searchParams } = new URL(String(await preview(slides)));
     expect([...searchParams.keys()]).toEqual(['i', 'ssl', 'furl']);
     expect(searchParams.get('i')).toMatch(/^\d{5}$/);
     expect(searchParams.get('furl')).toMatch(/^http.*quote-math-slides/);
   });
 
-  test('is empty when the file is gone', async () => {
+  test('is missing when the file is gone', async () => {
     await startAs(TEACHER);
-    expect(await ask({ ...slides, quote_id: 'gone' })).toBe('');
+    expect(await preview({ ...slides, quote_id: 'gone' })).toBeUndefined();
   });
 
   test('is the node itself for everything else', async () => {
     await startAs(TEACHER);
-    expect(await ask({ node_id: 'math-map', name: '知识结构', quote_id: '' })).toMatchObject({
+    expect(await preview({ node_id: 'math-map', name: '知识结构', quote_id: '' })).toMatchObject({
       id: 'math-map',
       type: 3,
     });

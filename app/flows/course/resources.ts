@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { hasPreview } from '#/domain/files';
 import { isEmpty } from '#/domain/json';
-import type { FileAddress, ResourceNode, SubResourceGroup } from '#/domain/records';
+import type { FileAddress, ResourceNode } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { taskTexts } from '#/domain/tasks';
 import { getAllSubResources, NodeType } from '#/domain/tree';
@@ -13,7 +13,7 @@ import { queryResourceInfo } from '#/net/courseCalls';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
 import { push, type Screen } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { every } from '../flow';
 import { arranged, newNode, trees } from '../tree';
@@ -46,6 +46,14 @@ function offerTask(item: ResourceNode, isMooc: boolean, alsoPublic: string, scre
 const officePreview = ({ url }: FileAddress) =>
   withQuery(settings.officePreview(), { i: settings.officeAccount, ssl: 1, furl: url });
 
+/** The server leaves what others have put into a deleted folder. */
+async function reportDeletion(folder: string, group_id: string) {
+  const answer = await ask(HomeActions.getGroupResources({ group_id }));
+  if (!answer?.success) return;
+  if (getAllSubResources(folder, tree.folders()).length) toast_info('有文件无操作权限，未能完全删除');
+  else toast_success('删除成功');
+}
+
 /** Question sets are never shown outside their tasks. */
 const canBePublic = (nodes: ResourceNode[]) => nodes.filter(({ type }) => type !== NodeType.questions);
 
@@ -54,11 +62,9 @@ export const resourceFlows = () => [
   every(HomeActions.getGroupResources, {
     ofCourse: true,
     ask: ({ group_id }) => HomeApi.queryCourseResources({ group_id }),
-    done: (nodes, { callback }) => {
+    done: (nodes) => {
       const loaded = arranged(nodes.map(shown));
-      if (!loaded.root) return;
-      tree.load(loaded);
-      callback?.(loaded.top, loaded.folders);
+      if (loaded.root) tree.load(loaded);
     },
   }),
 
@@ -100,12 +106,7 @@ export const resourceFlows = () => [
         tree.remove(node_id);
         return toast_success('删除成功');
       }
-      // The server leaves what others have put into the folder.
-      const report = (_top: ResourceNode[], folders: SubResourceGroup[]) =>
-        getAllSubResources(node_id, folders).length
-          ? toast_info('有文件无操作权限，未能完全删除')
-          : toast_success('删除成功');
-      put(HomeActions.getGroupResources({ group_id, callback: report }));
+      void reportDeletion(node_id, group_id);
     },
   }),
 
@@ -144,11 +145,9 @@ export const resourceFlows = () => [
 
   every(HomeActions.getGroupNode, {
     ask: ({ node_id }) => HomeApi.classResourceInfo({ node_id }),
-    done: (node, { callback }) => callback?.(node),
   }),
   every(HomeActions.getSubGroupNode, {
     ask: ({ node_id }) => HomeApi.subgroupResourceInfo({ node_id }),
-    done: (node, { callback }) => callback?.(node),
   }),
 
   every(HomeActions.getOfficeNodeUrl, {
@@ -159,7 +158,5 @@ export const resourceFlows = () => [
       const file = await queryResourceInfo({ quote_id });
       return file?.success ? { success: true, data: officePreview(file.data) } : file;
     },
-    done: (preview, { callback }) => callback?.(preview),
-    refused: (_, { callback }) => callback?.(''),
   }),
 ];

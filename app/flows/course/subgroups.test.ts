@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Course, Subgroup } from '#/domain/records';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -127,11 +127,10 @@ test('groups are added, renamed and dissolved', async () => {
   await toast('创建分组成功 ：第03组');
   await until(() => groups('assigned')?.includes('第03组'));
 
-  const callback = jest.fn();
   const first = { ...place, id: 'assigned-1' } as Subgroup;
-  put(HomeActions.updateSubgroup({ subgroup: first, new_name: '先锋组', callback }));
+  const renamed = await ask(HomeActions.updateSubgroup({ subgroup: first, new_name: '先锋组' }));
   await toast('修改分组成功');
-  expect(callback).toHaveBeenCalledWith(expect.objectContaining({ group_name: '先锋组' }));
+  expect(renamed).toMatchObject({ success: true, data: { group_name: '先锋组' } });
   await until(() => groups('assigned')?.includes('先锋组'));
 
   put(HomeActions.deleteSubgroup({ ...place, id: 'assigned-1' }));

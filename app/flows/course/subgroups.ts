@@ -82,8 +82,7 @@ const subgroupListFlows = () => [
       const content = JSON.stringify({ group_name: new_name });
       return HomeApi.updateSubgroupGroup({ id, group_id, subgroup_schemas_id, content });
     },
-    done: (changed, { subgroup, callback }) => {
-      callback?.(changed);
+    done: (_, { subgroup }) => {
       toast_success('修改分组成功');
       reloadSubgroups(subgroup.subgroup_schemas_id);
     },

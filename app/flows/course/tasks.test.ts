@@ -3,7 +3,7 @@ import type { TaskSettings } from '#/actions/course/tasks';
 import type { Course, ResourceNode, Task, User } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
-import { put, select, session } from '#/session/session';
+import { ask, put, select, session } from '#/session/session';
 import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -211,9 +211,7 @@ describe('a published task', () => {
 
   test('is finished by a student', async () => {
     await openAs('13800000011', 1);
-    const callback = jest.fn();
-    put(HomeActions.finishTask({ group_id, node_id: 'math-film', task_id: 'task-math-film', callback }));
-    await until(() => callback.mock.calls.length);
+    await ask(HomeActions.finishTask({ group_id, node_id: 'math-film', task_id: 'task-math-film' }));
     const held = select(({ home }) => home.taskNotices.find(({ node_id }) => node_id === 'math-film'));
     expect(held?.finish).toBe(2);
     expect(await keptTask('math-film')).toMatchObject({ finish: 2 });

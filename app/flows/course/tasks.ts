@@ -17,7 +17,7 @@ const MARKS_NOT_ASSIGNED = 3;
 
 const reloadResources = (group_id: string) => put(HomeActions.getGroupResources({ group_id }));
 
-type Change = { data: TaskSettings; callback?: (task: Task) => void };
+type Change = { data: TaskSettings };
 const changed = () => toast_success('修改成功!');
 
 /** The changes of a published task differ in where they go, and in what they tell the user. */
@@ -28,10 +28,9 @@ const change = <P extends Change>(
 ) =>
   every(on, {
     ask: ({ data }) => send({ ...data }),
-    done: (task, { data, callback }, screen) => {
+    done: (task, { data }, screen) => {
       reloadResources(data.group_id);
       tell(task, screen);
-      callback?.(task);
     },
   });
 
@@ -125,9 +124,6 @@ export const taskFlows = () => [
 
   every(HomeActions.finishTask, {
     ask: ({ group_id, node_id, task_id }) => HomeApi.finishActivity({ group_id, node_id, task_id }),
-    done: (_, { task_id, isSub, callback }) => {
-      put(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: FINISHED } }));
-      callback?.();
-    },
+    done: (_, { task_id, isSub }) => put(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: FINISHED } })),
   }),
 ];

@@ -1,6 +1,6 @@
 import { AuthActions, SystemActions } from '#/actions';
 import { storage } from '#/platform/storage';
-import { put, select, session } from '#/session/session';
+import { ask, put, select, session } from '#/session/session';
 import { startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { hurry } from '../../../test/timers';
@@ -25,7 +25,7 @@ test('a double press changes the name once', async () => {
 });
 
 test('a new picture is stored by its file', async () => {
-  await new Promise<void>((callback) => put(SystemActions.updateAvatar({ id: 'avatar-2', callback })));
+  await ask(SystemActions.updateAvatar({ id: 'avatar-2' }));
   expect(select(({ auth }) => auth.user.avatar)).toBe('/cloud/file_access/avatar-2');
 });
 

@@ -27,10 +27,9 @@ export const profileFlows = () => [
   }),
   every(SystemActions.updateAvatar, {
     ask: ({ id }) => QMApi.userUpdate({ avatar: `/cloud/file_access/${id}` }),
-    done: ({ avatar }, { callback }) => {
+    done: ({ avatar }) => {
       updateUser({ avatar });
       toast_info('头像设置成功');
-      callback?.();
     },
   }),
 

@@ -23,7 +23,7 @@ import { t } from '#/i18n/t';
 import { onBackKey } from '#/platform/backKey';
 import { currentScreen, startWith } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
+import { ask } from '#/session/session';
 import { chooseSpace, TEACHING_SPACE } from '#/session/space';
 import type { RootState } from '#/state';
 
@@ -49,14 +49,13 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
     if (isLogin) startWith('root');
     else screen.close();
   };
-  const onRefresh = () => {
+  const onRefresh = async () => {
     const screen = currentScreen();
-    const callback = (user: { manageSpaces?: Space[] }) => {
-      if (user.manageSpaces?.length === 0) onSelectSpaces(TEACHING_SPACE, screen);
-    };
-    put(AuthActions.getUserInfo({ callback, settled: () => setLoading(false) }));
+    const answer = await ask(AuthActions.getUserInfo());
+    setLoading(false);
+    if (answer?.success && answer.data.manageSpaces?.length === 0) onSelectSpaces(TEACHING_SPACE, screen);
   };
-  const load = useEffectEvent(onRefresh);
+  const load = useEffectEvent(() => void onRefresh());
   useEffect(() => {
     if (isLogin) load();
   }, [isLogin]);
@@ -76,7 +75,7 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
           )}
           contentContainerStyle={styles.list}
           ListEmptyComponent={<EmptyView title={t('auth:identity_select.renderContent.text2')} style={styles.empty} />}
-          onRefresh={onRefresh}
+          onRefresh={() => void onRefresh()}
         />
       </LoadingView>
     </PageContainer>

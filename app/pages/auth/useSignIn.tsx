@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
-import type { Action } from 'redux';
 import { AuthActions } from '#/actions';
+import type { Sent } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
 import { useForm } from '#/components';
 import type { LoginResult, RememberedLogin } from '#/domain/records';
@@ -10,7 +10,7 @@ import { t } from '#/i18n/t';
 import { getLoginDeviceInfo } from '#/platform/device';
 import { push, pushNext, startWith } from '#/session/navigation';
 import { keptLogin } from '#/session/records';
-import { put } from '#/session/session';
+import { ask, put } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import { chooseSpace, TEACHING_SPACE } from '#/session/space';
 import { LoginRemindModal } from './LoginRemindModal';
@@ -54,20 +54,17 @@ export function useSignIn(type: RememberedLogin['type']) {
     if (dealing) pushNext('userEdit', { title: t('auth:sign_in.handle_deal.user_edit') });
   };
 
-  const callback = (result: LoginResult) => {
+  const accepted = (result: LoginResult) => {
     if (stage.current === 'closed') return;
     toast_cancel();
     if (result.phoneStatus && !result.weakPass && !result.passwordExpiredStatus) void enter(result);
     else setUnsafe(result);
   };
-  const settled = () => {
-    if (stage.current === 'attempt') stage.current = 'form';
-  };
 
   /** Sends the form: `name` is the kind of name it holds, `request` makes the action of this way to sign in. */
   const submit = <Name extends Kind>(
     name: Name,
-    request: (fields: Record<Name | 'password', string>, rest: Omit<SignIn, 'password'>) => Action,
+    request: (fields: Record<Name | 'password', string>, rest: Omit<SignIn, 'password'>) => Sent<unknown, LoginResult>,
     schoolCertify?: string,
   ) => {
     if (stage.current === 'attempt') return showBusy();
@@ -76,11 +73,15 @@ export function useSignIn(type: RememberedLogin['type']) {
     const attempt = async () => {
       const { username, password, checked } = form;
       const fields = await encryptFields({ [name]: username, password } as Record<Name | 'password', string>);
-      if (!fields) return settled();
+      if (!fields) return;
       const login_info = checked ? { ...form, type, schoolCertify } : undefined;
-      put(request(fields, { checked, login_info, device_info: await getLoginDeviceInfo(), callback, settled }));
+      const answer = await ask(request(fields, { checked, login_info, device_info: await getLoginDeviceInfo() }));
+      if (answer?.success) accepted(answer.data);
     };
-    showBusy(() => void attempt().catch(settled));
+    const rest = () => {
+      if (stage.current === 'attempt') stage.current = 'form';
+    };
+    showBusy(() => void attempt().finally(rest));
   };
 
   const remind = (

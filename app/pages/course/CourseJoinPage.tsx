@@ -23,7 +23,7 @@ import { toast_fail } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
 import { currentScreen, push } from '#/session/navigation';
-import { put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { JoinListItem } from './JoinListItem';
 
@@ -56,21 +56,13 @@ export default function CourseJoinPage() {
       { text: '是', onPress: () => void modal.current?.show({ group_id: course.id, data: course }) },
     ]);
   };
-  const onSelectClass = ({ id, join_type }: Course, class_id: string, role: Role) => {
+  const onSelectClass = async ({ id, join_type }: Course, class_id: string, role: Role) => {
     const screen = currentScreen();
-    put(
-      HomeActions.applyJoinGroup({
-        group_id: id,
-        join_type,
-        class_id,
-        role,
-        callback: (outcome) => {
-          modal.current?.hide();
-          if (outcome.success) screen.close();
-          else if (outcome.code === EXPLAINED) showAlertDialog('提示', outcome.message, [{ text: '确认' }]);
-        },
-      }),
-    );
+    const answer = await ask(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
+    if (!answer) return;
+    modal.current?.hide();
+    if (answer.success) screen.close();
+    else if (answer.code === EXPLAINED) showAlertDialog('提示', answer.message, [{ text: '确认' }]);
   };
 
   return (

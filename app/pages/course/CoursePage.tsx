@@ -13,33 +13,33 @@ import { showMenu } from '#/feedback/dialog';
 import { CourseListView } from '#/parts/course/CourseListView';
 import { courseParams } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
-import { put } from '#/session/session';
+import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { SectionBar, StateBar } from './CourseBars';
 import { CourseEmptyView } from './CourseEmptyView';
 import { checkPublic } from './courseMenu';
 import { FilteredCourses } from './FilteredCourses';
 
-type Ask = { pageNum: number; time_flag: number; settled: (accepted: boolean) => void };
+type Asked = { pageNum: number; time_flag: number };
 const pageSize = 10;
 
 /** Where the courses of each section are kept, and how to ask for them. */
 const lists = {
   [Section.teach]: {
     kept: 'courseTeachList',
-    load: ({ time_flag, settled }: Ask) => HomeActions.getTeamTeacherList({ time_flag, settled }),
+    load: ({ time_flag }: Asked) => HomeActions.getTeamTeacherList({ time_flag }),
   },
   [Section.study]: {
     kept: 'courseStuList',
-    load: ({ time_flag, settled }: Ask) => HomeActions.getTeamStudentList({ time_flag, settled }),
+    load: ({ time_flag }: Asked) => HomeActions.getTeamStudentList({ time_flag }),
   },
   [Section.visit]: {
     kept: 'courseVisitList',
-    load: ({ pageNum, settled }: Ask) => HomeActions.getTeamVisitList({ pageNum, pageSize, settled }),
+    load: ({ pageNum }: Asked) => HomeActions.getTeamVisitList({ pageNum, pageSize }),
   },
   [Section.collect]: {
     kept: 'courseCollectList',
-    load: ({ pageNum, settled }: Ask) => HomeActions.getTeamCollectList({ pageNum, pageSize, settled }),
+    load: ({ pageNum }: Asked) => HomeActions.getTeamCollectList({ pageNum, pageSize }),
   },
 } as const;
 
@@ -67,7 +67,7 @@ export default function CoursePage() {
   const show = (next: number, nextState: number) => setView({ picked: next, state: nextState, times: times + 1 });
   const pager = usePager((pageNum) => {
     if (mine) put(HomeActions.getTeamCountNum());
-    return new Promise<boolean>((settled) => put(load({ pageNum, time_flag: state + 1, settled })));
+    return ask(load({ pageNum, time_flag: state + 1 }));
   }, view);
 
   // Where the courses could not be counted, the list itself tells whether there are any.

@@ -20,10 +20,7 @@ function useDiscovered(ask: typeof QMApi.getDiscoverList) {
   const schoolIds = (schools ?? []).flatMap(({ schoolId }) => schoolId ?? []);
   const [found, setFound] = useState({ rows: [] as DiscoverCourse[], total: 0 });
   const pager = usePager(
-    async (pageNum) => {
-      const answer = await ask({ pageNum, pageSize: PAGE_SIZE, schoolIds });
-      return answer?.success && answer.data;
-    },
+    (pageNum) => ask({ pageNum, pageSize: PAGE_SIZE, schoolIds }),
     schoolIds.join(),
     ({ records = [], total = 0 }, page) => {
       const rows = records.map(transFormCourse);

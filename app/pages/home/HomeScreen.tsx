@@ -4,7 +4,7 @@ import { AuthActions, HomeActions, ImActions, MessageActions, SystemActions } fr
 import { useAtRest } from '#/components';
 import { refreshAuthToken } from '#/flows/mine/account';
 import { onForeground } from '#/platform/appState';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import type { RootState } from '#/state';
 import { SpaceToCome } from './SpaceToCome';
 import { TeachingSpace } from './TeachingSpace';
@@ -15,23 +15,22 @@ function askForNotice() {
 }
 
 /** Brings up to date what the whole app knows of the user. */
-function refreshUser(first: boolean) {
-  const callback = () => {
-    put(SystemActions.getAuthStore());
-    put(HomeActions.getCourseConfig());
-    if (first) askForNotice();
-    put(MessageActions.getMsgUnReadCount());
-  };
-  put(AuthActions.getUserInfo({ callback }));
+async function refreshUser(first: boolean) {
+  const answer = await ask(AuthActions.getUserInfo());
+  if (!answer?.success) return;
+  put(SystemActions.getAuthStore());
+  put(HomeActions.getCourseConfig());
+  if (first) askForNotice();
+  put(MessageActions.getMsgUnReadCount());
 }
 
 /** The home tab shows the space in which the user chose to work. */
 export default function HomeScreen() {
   const { type, title } = useSelector((state: RootState) => state.home.selectSpace);
   const atRest = useAtRest();
-  const refresh = useCallback(() => atRest(() => refreshUser(false)), [atRest]);
+  const refresh = useCallback(() => atRest(() => void refreshUser(false)), [atRest]);
   useEffect(() => {
-    atRest(() => refreshUser(true));
+    atRest(() => void refreshUser(true));
     put(ImActions.startListener());
     return onForeground(() => void refreshAuthToken());
   }, [atRest]);

@@ -1,8 +1,7 @@
 import { useCallback, useEffect } from 'react';
 import { ScrollView } from 'react-native';
 import { HomeActions } from '#/actions';
-import { PageContainer, Refresh, useAtRest } from '#/components';
-import { onNetworkBack } from '#/platform/network';
+import { PageContainer, Refresh, useAtRest, useReturn } from '#/components';
 import { put } from '#/session/session';
 import { HomeFuncBar } from './HomeFuncBar';
 import { HomeHeaderBar } from './HomeHeaderBar';
@@ -19,8 +18,7 @@ export function TeachingSpace({ onRefresh }: { onRefresh: () => void }) {
       onRefresh();
     });
   }, [atRest, onRefresh]);
-  // What was asked for meanwhile did not come.
-  useEffect(() => onNetworkBack(refresh), [refresh]);
+  useReturn(refresh);
   return (
     <PageContainer>
       <ScrollView

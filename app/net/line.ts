@@ -1,0 +1,71 @@
+import { isReachable, onNetwork } from '#/platform/network';
+import { wait } from '#/platform/wait';
+import { getApiPrefix } from './prefix';
+
+/** `none`: the device has no network; `unservice`: it has one, but the school does not answer. */
+export type NetStatus = 'none' | 'unservice' | 'connected';
+
+const PATIENCE = 10_000;
+const USUALLY = 30_000;
+const WHILE_LOST = 5_000;
+
+function answers(address: string) {
+  const abort = new AbortController();
+  const timer = setTimeout(() => abort.abort(), PATIENCE);
+  return isReachable(address, abort.signal).finally(() => clearTimeout(timer));
+}
+
+/** One lost exchange is nothing unusual on a phone. */
+async function schoolAnswers() {
+  const service = getApiPrefix('baseApi_inner');
+  if (!service) return true;
+  const address = `${service}ta_node/version`;
+  return (await answers(address)) || (await wait(1000).then(() => answers(address)));
+}
+
+type Report = (status: NetStatus) => void;
+const listeners = new Set<Report>();
+let status: NetStatus = 'connected';
+let timer: ReturnType<typeof setTimeout>;
+let hasNetwork = true;
+/** Each look makes the ones before it obsolete. */
+let looks = 0;
+let forgetNetwork = () => {};
+
+async function look() {
+  const mine = ++looks;
+  clearTimeout(timer);
+  const now = !hasNetwork ? 'none' : (await schoolAnswers()) ? 'connected' : 'unservice';
+  if (mine !== looks) return;
+  const changed = now !== status;
+  status = now;
+  if (hasNetwork) timer = setTimeout(look, now === 'connected' ? USUALLY : WHILE_LOST);
+  if (changed) for (const report of [...listeners]) report(now);
+}
+
+/** Reports every change of the connection to the school, and at once that it is lost. Nobody looks while nobody listens. */
+export function watchNetStatus(report: Report) {
+  listeners.add(report);
+  if (listeners.size === 1) {
+    status = 'connected';
+    forgetNetwork = onNetwork((connected) => {
+      hasNetwork = connected;
+      void look();
+    });
+  } else if (status !== 'connected') report(status);
+  return () => {
+    listeners.delete(report);
+    if (listeners.size) return;
+    looks++;
+    clearTimeout(timer);
+    forgetNetwork();
+  };
+}
+
+/** Calls back when the school answers again after it did not. */
+export const onLineBack = (handler: () => void) => watchNetStatus((now) => now === 'connected' && handler());
+
+/** An answer did not come: whether the school is lost is looked into at once, not at the next turn. */
+export function doubtLine() {
+  if (listeners.size && status === 'connected') void look();
+}
