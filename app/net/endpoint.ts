@@ -1,3 +1,4 @@
+import { type Reader, readAs } from '#/domain/read';
 import type { PrefixKey } from '#/domain/school';
 import { type Answer, type Form, forms } from './answer';
 import { getApiPrefix } from './prefix';
@@ -17,6 +18,14 @@ type Options = {
 export type Endpoint<F, A> = (
   ...args: undefined extends F ? [fields?: F, headers?: Headers] : [fields: F, headers?: Headers]
 ) => Promise<Answer<A>>;
+
+/** A row before it says how its answer is read. */
+type Row<F, A> = Endpoint<F, A> & {
+  /** What can't be read as this counts as no answer. */
+  gives<T>(reader: Reader<T>): Endpoint<F, T>;
+  /** The same where the server may have nothing to tell, and for changes: what it has accepted must not look lost. */
+  mayGive<T>(reader: Reader<T>): Endpoint<F, T | undefined>;
+};
 
 /** Puts fields into the `:name` places of a path and gives the remaining ones. */
 function fillPath(path: string, fields: Fields) {
@@ -39,16 +48,27 @@ export function service(prefix: PrefixKey, usual: Form = 'ov') {
     <F = Fields | undefined, A = unknown>(
       path: string,
       { form = usual, inBody = [], body: whole }: Options = {},
-    ): Endpoint<F, A> =>
-    async (fields?: unknown, headers?: Headers) => {
-      const list = Array.isArray(fields);
-      const { filled, rest } = fillPath(path, list ? {} : ((fields ?? {}) as Fields));
-      const address = (getApiPrefix(prefix) ?? '') + filled;
-      const query = method === 'GET' || method === 'DELETE' ? pick(rest, (name) => !inBody.includes(name)) : {};
-      const body = list ? fields : whole ? rest[whole] : pick(rest, (name) => !(name in query));
-      const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
-      const answer = await request(method, withQuery(address, query), sent, headers);
-      return answer && (forms[form](answer) as Answer<A>);
+    ): Row<F, A> => {
+      const send = async (fields?: unknown, headers?: Headers) => {
+        const list = Array.isArray(fields);
+        const { filled, rest } = fillPath(path, list ? {} : ((fields ?? {}) as Fields));
+        const address = (getApiPrefix(prefix) ?? '') + filled;
+        const query = method === 'GET' || method === 'DELETE' ? pick(rest, (name) => !inBody.includes(name)) : {};
+        const body = list ? fields : whole ? rest[whole] : pick(rest, (name) => !(name in query));
+        const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
+        const answer = await request(method, withQuery(address, query), sent, headers);
+        return answer && (forms[form](answer) as Answer<A>);
+      };
+      const reading =
+        (isNeeded: boolean) =>
+        <T>(reader: Reader<T>) =>
+        async (fields?: unknown, headers?: Headers) => {
+          const answer = await send(fields, headers);
+          if (!answer?.success) return answer;
+          const data = answer.data == null && !isNeeded ? undefined : readAs(reader, answer.data, path);
+          return data === undefined && isNeeded ? undefined : { success: true as const, data };
+        };
+      return Object.assign(send, { gives: reading(true), mayGive: reading(false) }) as Row<F, A>;
     };
   return { get: row('GET'), post: row('POST'), put: row('PUT'), del: row('DELETE') };
 }
