@@ -1,10 +1,14 @@
 import { configure } from '@testing-library/react-native';
+import { WebSocket } from 'ws';
 import { storage } from '#/platform/storage';
 import { school } from './school';
 
 jest.mock('expo', () => ({ ...jest.requireActual('expo'), reloadAppAsync: jest.fn() }));
 
 jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default);
+
+// The one of a phone needs native code.
+Object.assign(globalThis, { WebSocket });
 
 console.debug = () => undefined;
 // Long enough for a slow machine; a test goes on as soon as it finds what it waits for.

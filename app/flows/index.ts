@@ -1,5 +1,6 @@
 import { accountFlows } from './auth/account';
 import { signInFlows } from './auth/signIn';
+import { channelFlows } from './channel';
 import { clipboardFlows } from './clipboard';
 import { applicationFlows } from './course/applications';
 import { classFlows } from './course/classes';
@@ -43,4 +44,5 @@ export const flows = () => [
   ...learningFlows(),
   ...systemFlows(),
   ...unreadFlows(),
+  ...channelFlows(),
 ];

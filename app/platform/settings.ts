@@ -18,6 +18,9 @@ export const settings = {
   /** The service that shows office documents as web pages, and the app's account number there. */
   officePreview: () => process.env.EXPO_PUBLIC_OFFICE_PREVIEW || `${school()}/pages/office/`,
   officeAccount: process.env.EXPO_PUBLIC_OFFICE_ACCOUNT ?? '',
+  /** The instant-messaging service that tells what happens in courses, and the app's number there. */
+  imService: () => process.env.EXPO_PUBLIC_IM_SERVICE || `${school().replace(/^http/, 'ws')}/im`,
+  imApp: Number(process.env.EXPO_PUBLIC_IM_APP) || undefined,
   /** The maker's AI service, and the service that says how to use it. */
   aiService: () => process.env.EXPO_PUBLIC_AI_SERVICE || school(),
   configService: () => process.env.EXPO_PUBLIC_CONFIG_SERVICE || school(),

@@ -54,8 +54,9 @@ const top = () => {
   return routes?.[index ?? 0];
 };
 
+type Open = { name: string; key: string; params?: object };
 /** Closes the first screen that is meant, and everything above it. */
-function closeFrom(isMeant: (screen: { name: string; key: string }) => boolean) {
+export function closeFrom(isMeant: (screen: Open) => boolean) {
   const { routes = [] } = getRootState();
   const from = routes.findIndex(isMeant);
   if (from > 0) pop(routes.length - from);
@@ -75,24 +76,12 @@ export function currentScreen() {
 }
 export type Screen = ReturnType<typeof currentScreen>;
 
-const showing = (...names: RouteName[]) => names.includes(getRouter().name as RouteName);
-const CLASS_SCREENS: RouteName[] = ['courseStudentClass', 'courseTeacherClass'];
+export const isShowing = (...names: RouteName[]) => names.includes(getRouter().name as RouteName);
+const isClass = ({ name }: { name: string }) => name === 'courseStudentClass' || name === 'courseTeacherClass';
 
 /** Is a live class showing? */
-export const judgeInClassRoom = () => showing(...CLASS_SCREENS);
-/** Is an activity of a live class showing, or a task that is published from there? */
-export const judgeInClassRoomOperation = () =>
-  showing(
-    'coursePickAns',
-    'courseSign',
-    'courseRushAns',
-    'courseQuesTaskMoreSetting',
-    'courseQuesTaskSetting',
-    'courseCommonTaskSetting',
-    'courseStudentRaiseHand',
-  );
-/** Is a check-in of a live class showing? */
-export const judgeInClassRoomOperationDetail = () => showing('courseSignDetail', 'courseSignRepair');
-
+export const judgeInClassRoom = () => isShowing('courseStudentClass', 'courseTeacherClass');
+/** Is the user in a live class, whatever was opened from it? */
+export const isInClass = () => (getRootState().routes ?? []).some(isClass);
 /** Takes the user out of the live class, wherever in it they are, back to where it was entered. */
-export const closeClass = () => closeFrom(({ name }) => CLASS_SCREENS.includes(name as RouteName));
+export const closeClass = () => closeFrom(isClass);

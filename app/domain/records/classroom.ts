@@ -2,6 +2,10 @@
 export interface LiveClass {
   id: string;
   group_id: string;
+  /** who opened it */
+  creator?: string;
+  /** the classes that take part */
+  class_ids?: string[];
   /** students see what the teacher plays */
   is_sync_resource?: boolean;
   played_courseware?: Courseware[];

@@ -1,3 +1,4 @@
+import type { CourseEvent } from './events';
 import type { Member, Role } from './people';
 
 export interface Course {
@@ -80,17 +81,6 @@ export interface AiMenu {
 export interface AdvanceManager {
   robot_helper?: AiMenu[];
   intelligent_helper?: AiMenu[];
-}
-
-/** Something that happened in a course, as the classroom channel and the course's feed tell it. */
-export interface CourseEvent {
-  msgCode: number;
-  msgBody: {
-    operator?: { id: string; nickname: string };
-    group?: { id: string; name: string };
-    subgroup?: { id: string; group_id: string; schemas_id: string; name: string };
-    content?: Record<string, unknown>;
-  };
 }
 
 /** An entry of the course's feed. */

@@ -6,6 +6,7 @@
 export type * from './app';
 export type * from './classroom';
 export type * from './courses';
+export * from './events';
 export type * from './messages';
 export type * from './people';
 export type * from './resources';

@@ -9,6 +9,8 @@ export interface ResourceNode {
   type: number;
   /** the content that the node stands for */
   quote_id?: string;
+  /** the same, once the node has been opened */
+  paper_id?: string;
   mimetype?: string;
   property?: { mimetype?: string; media_id?: string };
   /** the stored video, when a single node is asked for */

@@ -8,7 +8,8 @@ import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
-import { put, select, session } from '#/session/session';
+import { put, select } from '#/session/session';
+import { refreshPage } from '#/session/webPage';
 import { userRoleSelector } from '#/state/selectors';
 import { call, every } from '../flow';
 
@@ -106,7 +107,7 @@ export const taskFlows = () => [
       reloadResources(group_id);
       toast_success('取消发布成功!');
       screen.close();
-      session.webview?.postMessage(JSON.stringify({ type: 'custom', data: { type: 'refresh', data: {} } }));
+      refreshPage();
     },
   }),
 

@@ -1,0 +1,175 @@
+import { HomeActions, ImActions } from '#/actions';
+import type { Courseware, EventContent } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
+import { NodeType } from '#/domain/tree';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_info } from '#/feedback/toast';
+import { closeClass, closeFrom, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { tellPage } from '#/session/webPage';
+import { changeCourse, type EventBody, eventFlow, isMe, isSameId } from './events';
+
+const PLAYING = 1;
+const PLAYED = 2;
+const HAND_UP = 2;
+const HAND_DOWN = 1;
+const BY_NUMBER = 4;
+const RAISED_HAND = 4;
+const RUSHES = [3, 7];
+
+type Guard = (event: EventBody) => boolean;
+const sameClass: Guard = ({ content }) =>
+  isSameId(
+    content?.course_id,
+    select(({ home }) => home.currentCourse.id),
+  );
+const byOthers: Guard = ({ operator }) => !isMe(operator);
+const isStudent = () => select(({ home }) => home.currentTeam.role) === STUDENT;
+const inClass = () => judgeInClassRoom();
+const atStudentsClass = () => isShowing('courseStudentClass');
+const atRaisedHands = () => isShowing('courseStudentRaiseHand', 'courseRaiseHand');
+
+/** An event of the live class that is open. The other guards say who it is for and where; the first that fails ends it. */
+const on =
+  (guards: Guard[], act: (content: EventContent, event: EventBody) => void) =>
+  (event: EventBody): void => {
+    if (event.content && sameClass(event) && guards.every((guard) => guard(event))) act(event.content, event);
+  };
+const putAll = (...actions: { type: string }[]) => {
+  for (const action of actions) put(action);
+};
+
+const noRush = () => [ImActions.setIMRushContent({}), ImActions.setIMRushAnswers([])];
+const noRushScore = () => ImActions.setIMRushAnswerScoreContent({});
+const noRushTask = () => ImActions.setIMRushTaskContent({});
+const noScore = () => ImActions.setIMTeacherScoreContent({});
+
+/** Where an evaluation after a pick shows. */
+const pickScore = (content: EventContent) =>
+  content.pick_type === BY_NUMBER
+    ? ImActions.setIMRandomNumScoreContent(content)
+    : ImActions.setIMTeacherScoreContent(content);
+
+function play(content: EventContent, { group }: EventBody) {
+  const open = select(({ home }) => home.currentCourse);
+  const courseware = { ...content, group_id: group?.id } as Courseware;
+  const played = open.played_courseware ?? [];
+  const isIt = ({ node_id }: Courseware) => isSameId(node_id, courseware.node_id);
+  const all = played.some(isIt) ? played : [...played, { ...courseware, sort_position: played.length }];
+  const played_courseware = all.map((each) => ({ ...each, courseware_status: isIt(each) ? PLAYING : PLAYED }));
+
+  const follow = () => put(ImActions.setIMPlayCourseware(courseware));
+  const { courseware_type = 0, resource_id } = select(({ im }) => im.playCourseware);
+  const isBusy = courseware_type === NodeType.questions || courseware_type === NodeType.discussion;
+  if (isBusy && resource_id !== courseware.resource_id)
+    showAlertDialog('提示', '教师已打开其他课件，是否进入查看', [cancel(), proceed('确定', follow)]);
+  else follow();
+  put(HomeActions.setCurrentCourse({ ...open, played_courseware }));
+}
+
+function handChanged(content: EventContent, { operator }: EventBody) {
+  const { hand_status, user_id = '' } = content;
+  if (isShowing('courseRaiseHand')) {
+    const hand = { ...content, nickname: operator?.nickname ?? '' } as never;
+    if (hand_status === HAND_UP) put(HomeActions.setRaiseHandUsers({ method: 'add', data: hand }));
+    if (hand_status === HAND_DOWN) put(HomeActions.setRaiseHandUsers({ method: 'delete', id: user_id }));
+  } else if (isShowing('courseStudentRaiseHand') && isMe({ id: user_id }))
+    put(ImActions.setIMRaiseHand({ ...content, is_start: hand_status === HAND_UP }));
+}
+
+function evaluated(content: EventContent) {
+  const { pick_type, evaluate_type = 0 } = content;
+  if (isShowing('courseStudentRaiseHand')) {
+    if (evaluate_type === RAISED_HAND) put(ImActions.setIMTeacherScoreContent(content));
+  } else if (atStudentsClass()) {
+    if (pick_type) put(pickScore(content));
+    else if (RUSHES.includes(evaluate_type)) put(ImActions.setIMRushAnswerScoreContent(content));
+  }
+}
+
+function ended(event: EventBody) {
+  // Whoever ended the class has seen that it is over; their other devices leave it too.
+  if (sameClass(event) && isInClass()) {
+    if (isMe(event.operator)) closeClass();
+    else showAlertDialog('提示', '课堂已关闭', [proceed('确定', closeClass)]);
+  }
+  changeCourse(event.group?.id, (course) => ({ ...course, course_status: null }));
+}
+
+/** Live classes begin and end, and what their teachers do in them. */
+export const classroomEvents = () =>
+  eventFlow({
+    20002: ({ group }) => changeCourse(group?.id, (course) => ({ ...course, course_status: 1 })),
+    20019: ended,
+    40001: on([byOthers, inClass], play),
+
+    40003: on([isStudent, atStudentsClass], ({ selectPerson, choice_type, pick_type }, { group }) =>
+      putAll(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }), noScore()),
+    ),
+    40004: on([atStudentsClass], () =>
+      putAll(ImActions.setIMPickPerson({}), noScore(), ImActions.setIMRandomNumScoreContent({})),
+    ),
+
+    40005: on([isStudent, atStudentsClass], (content) =>
+      putAll(noRushTask(), noRushScore(), ImActions.setIMRushContent(content)),
+    ),
+    40006: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
+    40007: on([], ({ rush_answers = [] }) => {
+      const { creator } = select(({ home }) => home.currentCourse);
+      if (isStudent() || isMe({ id: creator })) put(ImActions.setIMRushAnswers(rush_answers));
+    }),
+    40022: on([atStudentsClass], () => {
+      const { rushContent } = select(({ im }) => im);
+      if (rushContent.rush_id) put(ImActions.setIMRushContent({ ...rushContent, is_end: true }));
+    }),
+    40019: on([isStudent, atStudentsClass], (content) =>
+      putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent(content)),
+    ),
+    40020: on([atStudentsClass], () => putAll(noRushTask(), noRushScore())),
+    40023: on([atStudentsClass], () => {
+      const { rushTaskContent } = select(({ im }) => im);
+      if (rushTaskContent.rush_activity_id) put(ImActions.setIMRushTaskContent({ ...rushTaskContent, is_end: true }));
+    }),
+    40024: on([isStudent, atStudentsClass], ({ rush_activity_id }) => {
+      if (select(({ im }) => im.rushTaskContent.rush_activity_id)) return;
+      putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent({ is_restart: true, rush_activity_id }));
+    }),
+
+    40009: on([], () => {
+      if (atStudentsClass()) put(ImActions.setIMRegisterContent({}));
+      if (!isShowing('courseSignDetail', 'courseSignRepair')) return;
+      closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair');
+      toast_info('签到已关闭');
+    }),
+    40010: on([byOthers, inClass], (_, { operator }) => toast_info(`${operator?.nickname ?? ''}切换了授课目录`)),
+    40011: on([inClass], ({ paper_id, sequence, type }) => {
+      const { courseware_type, resource_id } = select(({ im }) => im.playCourseware);
+      if (courseware_type === NodeType.questions && isSameId(resource_id, paper_id))
+        tellPage('ques_interact', { sequence, type });
+    }),
+    40012: on([inClass], (content, { group }) => {
+      put(ImActions.setIMSyncResContent(content));
+      if (group?.id) put(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 1, needJoin: false }));
+    }),
+
+    40013: on([isStudent], evaluated),
+    40021: on([isStudent, atStudentsClass], (content) =>
+      put(content.pick_type ? pickScore(content) : ImActions.setIMRushAnswerScoreContent(content)),
+    ),
+
+    40014: on([atRaisedHands], (content) => put(ImActions.setIMRaiseHand({ ...content, is_start: false }))),
+    40015: on([atRaisedHands], () =>
+      putAll(
+        ImActions.setIMRaiseHand({ is_start: true }),
+        ImActions.setIMRaiseHandSetting({}),
+        noScore(),
+        ImActions.setIMStudentSelectedHand({}),
+      ),
+    ),
+    40016: on([byOthers, atRaisedHands], (content) => put(ImActions.setIMRaiseHandSetting(content))),
+    40017: on([], handChanged),
+    40018: on([], (content) => {
+      if (isMe({ id: content.user_id }) && isShowing('courseStudentRaiseHand'))
+        put(ImActions.setIMStudentSelectedHand(content));
+    }),
+  });

@@ -1,0 +1,95 @@
+import { HomeActions, ImActions } from '#/actions';
+import { storage } from '#/platform/storage';
+import { wait } from '#/platform/wait';
+import { put, select } from '#/session/session';
+import { startAs, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { hurry } from '../../../test/timers';
+
+const PHONE = '13800000011';
+const signatures = async () => (await school.requests('usersig')).length;
+/** Sends an event that shows in the store, as soon as somebody listens. */
+async function hears(name = 'heard', limit = 2000) {
+  const group = { id: 'math', name: '' };
+  const body = { msgCode: '20016', msgBody: { group, content: { start_time: name } } };
+  for (const end = Date.now() + limit; Date.now() < end; await wait(10)) {
+    await school.push(PHONE, body).catch(() => undefined);
+    if (select(({ home }) => home.courseStuList.some(({ start_time }) => start_time === name))) return true;
+  }
+  return false;
+}
+
+beforeEach(async () => {
+  await startAs(PHONE);
+  const course = { id: 'math', name: '高等数学', key: '1', role: 1, site_id: '1', created_at: '' };
+  put(HomeActions.setTeamStudentList([course]));
+});
+
+test('hears events from the start of the channel to its stop', async () => {
+  put(ImActions.startListener());
+  put(ImActions.startListener());
+  expect(await hears()).toBe(true);
+  expect(await signatures()).toBe(1);
+  put(ImActions.stopListener());
+  expect(await hears('after the stop', 200)).toBe(false);
+  put(ImActions.startListener());
+  expect(await hears('again')).toBe(true);
+  expect(await signatures()).toBe(1);
+});
+
+test.each([
+  ['no signature', ''],
+  ['a broken one', '{"userID":'],
+  ['one without its user', '{"userSig":"x"}'],
+  ['one that no longer counts', '{"userID":"1004","userSig":"old"}'],
+])('gets in where the device holds %s', async (_, user_sig) => {
+  hurry(3000);
+  await storage.set({ user_sig });
+  put(ImActions.startListener());
+  expect(await hears()).toBe(true);
+  expect(await storage.get('user_sig')).toContain('"userID":"1004"');
+});
+
+test.each([
+  ['refused log-ins', () => school.im(PHONE, 'refuse', 3)],
+  ['a lost line', () => school.im(PHONE, 'drop')],
+  ['another client that took the place', () => school.im(PHONE, 'kicked')],
+  ['an expired signature', () => school.im(PHONE, 'expired')],
+])('comes back after %s', async (what, happens) => {
+  hurry(3000);
+  if (what === 'refused log-ins') await happens();
+  put(ImActions.startListener());
+  expect(await hears('before')).toBe(true);
+  if (what !== 'refused log-ins') await happens();
+  expect(await hears('after')).toBe(true);
+});
+
+test('a client that is put off again and again makes room', async () => {
+  put(ImActions.startListener());
+  expect(await hears('first')).toBe(true);
+  await school.im(PHONE, 'kicked');
+  expect(await hears('second')).toBe(true);
+  await school.im(PHONE, 'kicked');
+  expect(await hears('too soon', 300)).toBe(false);
+  // The user has returned to the app.
+  put(ImActions.startListener());
+  expect(await hears('third')).toBe(true);
+});
+
+test('without a signature the next start tries again', async () => {
+  await school.fail('usersig', { drop: true });
+  put(ImActions.startListener());
+  await until(async () => (await signatures()) === 1);
+  expect(await hears('nothing', 200)).toBe(false);
+  put(ImActions.startListener());
+  expect(await hears()).toBe(true);
+});
+
+test('a signature that comes after the stop is not kept', async () => {
+  await school.delay('usersig', 200);
+  put(ImActions.startListener());
+  await until(async () => (await signatures()) === 1);
+  put(ImActions.stopListener());
+  await wait(300);
+  expect(await storage.get('user_sig')).toBeNull();
+});

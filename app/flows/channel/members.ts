@@ -1,0 +1,64 @@
+import { HomeActions } from '#/actions';
+import type { Member } from '#/domain/records';
+import { toast_info } from '#/feedback/toast';
+import { judgeInClassRoom, popToTop } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { groupsSelector } from '#/state/selectors';
+import { changeCourse, dropCourse, type EventBody, eventFlow, isMe, isOpen, isSameId } from './events';
+import { updateGroupMembers, updateGroupResources } from './refetch';
+
+const memberOf = (user_id: string | undefined) =>
+  select(({ home }) => home.courseMembers).find((member) => isSameId(member.user_id, user_id));
+const changeMember = (member: Member, change: Partial<Member>) =>
+  put(HomeActions.setGroupMembers({ id: member.user_id, method: 'put', data: { ...member, ...change } }));
+
+function dropMember({ group, content }: EventBody) {
+  const member = isOpen(group?.id) && memberOf(content?.id);
+  if (member) put(HomeActions.setGroupMembers({ id: member.user_id, method: 'delete' }));
+}
+
+/** Somebody was removed from a course. Two events tell it; one of them leaves the lists of an open course alone. */
+export const memberRemoved = (keepsOpenCourse: boolean) => (event: EventBody) => {
+  const { operator, group, content } = event;
+  if (isMe(operator)) return;
+  if (!isMe(content)) return dropMember(event);
+  const wasOpen = isOpen(group?.id);
+  put(HomeActions.getTeamCountNum());
+  if (!wasOpen || !keepsOpenCourse) dropCourse(group?.id);
+  if (!wasOpen) return;
+  toast_info('您已被移出当前课程');
+  popToTop();
+};
+
+function roleChanged({ group, content }: EventBody) {
+  const role = content?.new_role;
+  if (!role || !group?.id) return;
+  const open = isOpen(group.id) && select(({ home }) => home.currentTeam);
+  const member = open && memberOf(content.id);
+  if (open && isMe(content)) put(HomeActions.setCurrentTeam({ ...open, role } as never));
+  if (member) {
+    changeMember(member, { role });
+    updateGroupResources(group.id);
+  }
+  if (isMe(content)) changeCourse(group.id, (course) => ({ ...course, role }));
+}
+
+/** Members come, go and change. */
+export const memberEvents = () =>
+  eventFlow({
+    20004: ({ group }) => {
+      const isMine = select(groupsSelector).some(({ id }) => isSameId(id, group?.id));
+      if (group?.id && isMine && isOpen(group.id)) updateGroupMembers(group.id);
+    },
+    // The user may come into a course.
+    10006: ({ content }) => {
+      if (!judgeInClassRoom() && content?.verify === 1) put(HomeActions.getTeamCountNum());
+    },
+    20005: dropMember,
+    20006: memberRemoved(false),
+    20007: roleChanged,
+    20011: ({ operator, group, content }) => {
+      const member = !isMe(operator) && isOpen(group?.id) && memberOf(content?.id);
+      if (member) changeMember(member, { ban: content?.ban });
+    },
+  });

@@ -1,0 +1,41 @@
+import { HomeActions, MessageActions } from '#/actions';
+import { toast_info } from '#/feedback/toast';
+import { popToTop } from '#/session/navigation';
+import { put } from '#/session/session';
+import { changeCourse, eventFlow, isMe, isOpen } from './events';
+import { memberRemoved } from './members';
+
+/** The user's lists show unread messages only where they were asked to. */
+const UNREAD = { msg_status: 0 };
+const readTodos = () => put(MessageActions.getMsgTodoNotices(UNREAD));
+
+/** What concerns the user's place in courses and at the school. */
+export const messageEvents = () =>
+  eventFlow({
+    10002: ({ operator, group }) => {
+      put(HomeActions.getTeamCountNum());
+      if (!isOpen(group?.id)) return;
+      toast_info(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
+      popToTop();
+    },
+    10003: memberRemoved(true),
+    10004: readTodos,
+    10005: readTodos,
+    50001: () => put(MessageActions.getMsgPersonalNotices(UNREAD)),
+  });
+
+/** The settings of a course. */
+export const settingEvents = () =>
+  eventFlow({
+    20016: ({ group, content }) => {
+      const { start_time, end_time } = content ?? {};
+      changeCourse(group?.id, (course) => ({
+        ...course,
+        ...(start_time && { start_time }),
+        ...(end_time && { end_time }),
+      }));
+    },
+    20021: ({ operator }) => {
+      if (!isMe(operator)) put(MessageActions.getMsgCourseNotices(UNREAD));
+    },
+  });

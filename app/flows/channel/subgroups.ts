@@ -1,0 +1,69 @@
+import { HomeActions } from '#/actions';
+import { toast_info } from '#/feedback/toast';
+import { closeFrom, isShowing } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { groupsSelector } from '#/state/selectors';
+import { type EventBody, eventFlow, isMe, isOpen, isSameId } from './events';
+import {
+  updateGroupResources,
+  updateMembersInSubgroup,
+  updateSubGroupList,
+  updateSubGroupSchemaList,
+  updateTaskNotices,
+} from './refetch';
+
+const openSubgroup = () => select(({ home }) => home.currentSubGroup);
+const isOpenSubgroup = ({ subgroup }: EventBody) => isSameId(subgroup?.id, openSubgroup().id);
+
+/** The page of the schemes shows how many are in each sub-group. */
+function refreshScheme({ subgroup }: EventBody) {
+  if (subgroup?.schemas_id && isOpen(subgroup.group_id) && isShowing('courseGroup'))
+    updateSubGroupList(subgroup.schemas_id);
+}
+function refreshMembers({ subgroup }: EventBody) {
+  if (subgroup?.id && subgroup.group_id) updateMembersInSubgroup(subgroup.id, subgroup.group_id);
+}
+
+/** Takes the user out of the sub-group, whatever was opened from it. */
+function leave(event: EventBody, text: string) {
+  const { home } = select((state) => state);
+  const course = [home.currentTeam, ...select(groupsSelector)].find(({ id }) => isSameId(id, event.subgroup?.group_id));
+  closeFrom(({ name }) => name === 'courseGroupDetail');
+  toast_info(`${text} - 来自课程<${course?.name ?? ''}>`);
+}
+
+/** Sub-groups of a course. Leaving one and posts in its discussions change nothing that shows. */
+export const subgroupEvents = () =>
+  eventFlow({
+    30001: (event) => {
+      if (isMe(event.operator)) return;
+      if (isOpenSubgroup(event)) refreshMembers(event);
+      else refreshScheme(event);
+    },
+    30003: (event) => {
+      const { operator, subgroup, content } = event;
+      if (isMe(operator)) return;
+      if (!isOpenSubgroup(event)) return refreshScheme(event);
+      if (isMe(content)) leave(event, `你已被${operator?.nickname ?? ''}移出小组${subgroup?.name ?? ''}`);
+      else refreshMembers(event);
+    },
+    30004: (event) => {
+      const { operator, subgroup } = event;
+      if (isOpenSubgroup(event)) leave(event, `小组${subgroup?.name ?? ''}已被${operator?.nickname ?? ''}删除`);
+      else refreshScheme(event);
+    },
+    30005: ({ group }) => {
+      if (group?.id && isOpen(group.id) && isShowing('courseGroup')) updateSubGroupSchemaList(group.id);
+    },
+    30007: (event) => {
+      const { id, group_id, subgroup_schemas_id } = openSubgroup();
+      if (isOpenSubgroup(event) && id && group_id && subgroup_schemas_id)
+        put(HomeActions.getResourceInSubgroup({ group_id, schema_id: subgroup_schemas_id, subgroup_id: id }));
+    },
+    30008: (event) => {
+      const { group_id } = event.subgroup ?? {};
+      if (!isOpenSubgroup(event) || !group_id) return;
+      updateGroupResources(group_id);
+      updateTaskNotices(group_id);
+    },
+  });

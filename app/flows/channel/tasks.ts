@@ -1,0 +1,96 @@
+import { HomeActions, MessageActions } from '#/actions';
+import type { EventContent } from '#/domain/records';
+import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
+import { TaskType } from '#/domain/tasks';
+import { NodeType } from '#/domain/tree';
+import { toast_info } from '#/feedback/toast';
+import { closeFrom, isShowing } from '#/session/navigation';
+import { put, select, session } from '#/session/session';
+import { refreshPage } from '#/session/webPage';
+import { groupsSelector } from '#/state/selectors';
+import { type EventBody, eventFlow, isOpen, isSameId } from './events';
+import { updateGroupResources, updateTaskNotices } from './refetch';
+
+const currentNode = () => select(({ home }) => home.courseCurrentNode);
+const readTaskMessages = () => put(MessageActions.getMsgTaskNotices({ msg_status: 0 }));
+
+/** The live class, if it is one of this course. */
+function classOf({ group }: EventBody) {
+  const open = select(({ home }) => home.currentCourse);
+  return isSameId(open.group_id, group?.id) ? open : undefined;
+}
+const isMine = ({ group }: EventBody) => select(groupsSelector).some(({ id }) => isSameId(id, group?.id));
+
+/** Students who don't follow the teacher's screen learn by a new look at the class what there is to do. */
+function lookAtClass(event: EventBody) {
+  const open = classOf(event);
+  if (event.group?.id && open && !open.is_sync_resource && isShowing('courseStudentClass'))
+    put(HomeActions.getOpenCourse({ group_id: event.group.id, is_in_course: 1, needJoin: false }));
+}
+/** Question sets and discussions that the class plays load their tasks themselves. */
+function refreshPlayed(event: EventBody) {
+  const { node_id, courseware_type = 0 } = select(({ im }) => im.playCourseware);
+  const takesPart = courseware_type === NodeType.questions || courseware_type === NodeType.discussion;
+  if (classOf(event) && takesPart && isSameId(node_id, event.content?.node_id)) refreshPage();
+}
+const isOnScreen = (content?: EventContent) => isSameId(currentNode().id, content?.node_id);
+
+function refreshCourse({ group }: EventBody) {
+  if (!group?.id || !isOpen(group.id)) return;
+  updateGroupResources(group.id);
+  updateTaskNotices(group.id);
+}
+function taskChanged(event: EventBody) {
+  refreshPlayed(event);
+  if (isOpen(event.group?.id) && isOnScreen(event.content)) refreshPage();
+  refreshCourse(event);
+}
+
+/** Who sets tasks stays on the page of a revoked one; for students there is nothing left to do there. */
+function leaveRevoked({ group, content }: EventBody) {
+  if (!isOpen(group?.id) || !isOnScreen(content) || !session.webview) return;
+  const { role } = select(({ home }) => home.currentTeam);
+  if (role && judgeRoleHasCourseOperationWeight(role)) return refreshPage();
+  toast_info('任务已被撤销');
+  closeFrom(({ params }) => {
+    const { item, isCourse } = (params ?? {}) as { item?: { id?: string }; isCourse?: boolean };
+    return isCourse === true && isSameId(item?.id, content?.node_id);
+  });
+}
+
+/** Tasks and resources of a course. */
+export const taskEvents = () =>
+  eventFlow({
+    20008: (event) => {
+      if (!isMine(event)) return;
+      if ((event.content?.task_type ?? 0) > TaskType.watching) lookAtClass(event);
+      taskChanged(event);
+    },
+    20009: (event) => {
+      if (!isMine(event)) return;
+      refreshPlayed(event);
+      leaveRevoked(event);
+      refreshCourse(event);
+      readTaskMessages();
+    },
+    20010: (event) => {
+      if (!isMine(event)) return;
+      lookAtClass(event);
+      taskChanged(event);
+      readTaskMessages();
+    },
+    20018: ({ group }) => {
+      if (group?.id && isOpen(group.id)) updateGroupResources(group.id);
+    },
+    20020: (event) => {
+      if (!isMine(event)) return;
+      lookAtClass(event);
+      refreshCourse(event);
+      readTaskMessages();
+    },
+    20022: ({ content }) => {
+      const { paper_id } = currentNode();
+      const { resource_id } = select(({ im }) => im.playCourseware);
+      for (const shown of [paper_id, resource_id]) if (isSameId(shown, content?.paper_id)) refreshPage();
+    },
+  });

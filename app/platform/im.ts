@@ -1,0 +1,96 @@
+import { settings } from './settings';
+
+export const EVENT = {
+  SUCCESS: 'success',
+  TEXT_MESSAGE: 'text',
+  FAIL: 'fail',
+  KICKED_OFFLINE: 'kicked',
+  USER_SIG_EXPIRED: 'expired',
+} as const;
+export type ImEvent = (typeof EVENT)[keyof typeof EVENT];
+/** Only text messages have a body. */
+type Handler = (data: { body?: unknown }) => void;
+
+/** A client of the instant-messaging service. */
+export interface ImKit {
+  init(options: { SDKAppID?: number }): void;
+  on(event: ImEvent, handler: Handler): void;
+  off(event: ImEvent, handler: Handler): void;
+  /** Fails when the service doesn't let the user in, or can't be reached. */
+  login(userID: string, userSig: string): Promise<void>;
+  logout(): Promise<void>;
+  unInit(): void;
+}
+
+/** Networks may lose a line without a word: one that is silent for so long is gone. */
+const PULSE = 30_000;
+
+/** The service over a WebSocket. A kit of the service's maker can take its place, for it has the same operations. */
+class SocketKit implements ImKit {
+  private handlers = new Map<ImEvent, Set<Handler>>();
+  private line?: WebSocket;
+  private pulse?: ReturnType<typeof setInterval>;
+  private loggingIn?: { resolve: () => void; reject: (reason: Error) => void };
+
+  init() {}
+  on(event: ImEvent, handler: Handler) {
+    this.handlers.set(event, (this.handlers.get(event) ?? new Set()).add(handler));
+  }
+  off(event: ImEvent, handler: Handler) {
+    this.handlers.get(event)?.delete(handler);
+  }
+
+  login(userID: string, userSig: string) {
+    return new Promise<void>((resolve, reject) => {
+      this.loggingIn = { resolve, reject };
+      const login = JSON.stringify({ login: { userID, userSig } });
+      if (this.line) this.line.send(login);
+      else this.open(login);
+    });
+  }
+  async logout() {
+    this.close();
+  }
+  unInit() {
+    this.handlers.clear();
+  }
+
+  private open(greeting: string) {
+    const line = new WebSocket(settings.imService());
+    this.line = line;
+    let heard = true;
+    const lost = () => {
+      if (line !== this.line) return;
+      this.close();
+      this.tell(EVENT.FAIL);
+    };
+    line.onopen = () => line.send(greeting);
+    line.onclose = lost;
+    line.onmessage = ({ data }) => {
+      heard = true;
+      const { event, body } = JSON.parse(String(data)) as { event: ImEvent; body?: unknown };
+      this.tell(event, body);
+    };
+    this.pulse = setInterval(() => {
+      if (!heard) return lost();
+      heard = false;
+      line.send('{"pulse":true}');
+    }, PULSE);
+  }
+
+  private close() {
+    clearInterval(this.pulse);
+    const { line } = this;
+    this.line = undefined;
+    line?.close();
+  }
+
+  private tell(event: ImEvent, body?: unknown) {
+    if (event === EVENT.SUCCESS) this.loggingIn?.resolve();
+    else if (event !== EVENT.TEXT_MESSAGE) this.loggingIn?.reject(new Error(event));
+    if (event !== EVENT.TEXT_MESSAGE) this.loggingIn = undefined;
+    for (const handler of [...(this.handlers.get(event) ?? [])]) handler({ body });
+  }
+}
+
+export const TimSDK = { EVENT, create: (): ImKit => new SocketKit() };
