@@ -4,7 +4,7 @@ import { action } from './action';
 export type MessageKind = 'task' | 'course' | 'todo' | 'sys' | 'person';
 
 /** `msg_status` 0 asks for unread messages only. */
-type NextPage = { msg_status?: number | null; last_msg_id?: string };
+export type NextPage = { msg_status?: number | null; last_msg_id?: string; page_size?: number };
 
 /** The user agrees (1) or refuses (2) from the list that `msg_status` filters. */
 type Answer = { verify: number; message_id: string; msg_status?: number | null };
@@ -17,13 +17,15 @@ export const MessageActions = {
   setMsgTaskNotices: action<MessageItem[]>('SET_MSG_TASK_NOTICES'),
   getMsgCourseNotices: action<NextPage>('GET_MSG_COURSE_NOTICES'),
   setMsgCourseNotices: action<MessageItem[]>('SET_MSG_COURSE_NOTICES'),
-  getMsgTodoNotices: action<NextPage & { page_size?: number }>('GET_MSG_TODO_NOTICES'),
+  getMsgTodoNotices: action<NextPage>('GET_MSG_TODO_NOTICES'),
   setMsgTodoNotices: action<MessageItem[]>('SET_MSG_TODO_NOTICES'),
   getMsgPersonalNotices: action<NextPage>('GET_MSG_PERSONAL_NOTICES'),
   setMsgPersonalNotices: action<MessageItem[]>('SET_MSG_PERSONAL_NOTICES'),
   getMsgSystemNotices: action<NextPage>('GET_MSG_SYSTEM_NOTICES'),
   setMsgSystemNotices: action<MessageItem[]>('SET_MSG_SYSTEM_NOTICES'),
   deleteMsgNotice: action<{ key: MessageKind; id: string; status: MessageStatus }>('DELETE_MSG_NOTICES'),
+  /** which messages the open list of a kind shows; nothing once it has closed */
+  setMsgFilter: action<{ msgType: MessageKind; msg_status?: number | null }>('SET_MSG_FILTER'),
   setMsgCount: action<Partial<MessageCounts>>('SET_MSG_NOTICES_COUNT'),
   clearMessagesByType: action<{ msgType: MessageKind }>('MSG_CENTER_CLEAR_MESSAGES_BY_TYPE'),
   getMsgUnReadCount: action('MSG_GET_UN_READ_COUNT'),

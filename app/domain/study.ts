@@ -138,12 +138,5 @@ export interface Announcement {
   created_at: string;
 }
 
-/** The same as a message to the students. */
-export interface CourseAnnouncement {
-  msg_id: string;
-  createdAt: string;
-  content?: { data?: string };
-}
-
 /** A resource that a sub-group lets the others see. */
 export type SharedResource = ResourceNode & { subgroup_schemas_name: string; subgroup_name: string };

@@ -16,7 +16,7 @@ import { subgroupResourceFlows } from './course/subgroupResources';
 import { subgroupFlows } from './course/subgroups';
 import { taskFlows } from './course/tasks';
 import { documentFlows } from './documents';
-import { unreadFlows } from './message/unread';
+import { messageFlows } from './message/messages';
 import { profileFlows } from './mine/profile';
 import { readingPasswordFlows } from './mine/readingPassword';
 import { systemFlows } from './mine/system';
@@ -43,6 +43,6 @@ export const flows = () => [
   ...invitationFlows(),
   ...learningFlows(),
   ...systemFlows(),
-  ...unreadFlows(),
+  ...messageFlows(),
   ...channelFlows(),
 ];

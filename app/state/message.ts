@@ -1,4 +1,5 @@
 import { MessageActions } from '#/actions';
+import type { MessageKind } from '#/actions/message';
 import type { MessageCounts, MessageItem } from '#/domain/records';
 import { replace, slice } from './slice';
 
@@ -9,6 +10,8 @@ export type MessageState = {
   msgPersonNotices: MessageItem[];
   msgSystemNotices: MessageItem[];
   msgCountInfo: MessageCounts;
+  /** what the open list of a kind shows: 0 unread messages, null all */
+  filters: Partial<Record<MessageKind, number | null>>;
 };
 const initial: MessageState = {
   msgTaskNotices: [],
@@ -24,6 +27,7 @@ const initial: MessageState = {
     sys_msg_count: 0,
     msg_total_count: 0,
   },
+  filters: {},
 };
 
 export const message = slice(initial, (on) => {
@@ -33,5 +37,9 @@ export const message = slice(initial, (on) => {
   on(MessageActions.setMsgPersonalNotices, replace('msgPersonNotices'));
   on(MessageActions.setMsgSystemNotices, replace('msgSystemNotices'));
   on(MessageActions.setMsgCount, (state, counts) => ({ ...state, msgCountInfo: { ...state.msgCountInfo, ...counts } }));
+  on(MessageActions.setMsgFilter, (state, { msgType, msg_status }) => ({
+    ...state,
+    filters: { ...state.filters, [msgType]: msg_status },
+  }));
   on(MessageActions.initMsgState, () => initial);
 });

@@ -7,6 +7,7 @@ export type * from './app';
 export type * from './classroom';
 export type * from './courses';
 export * from './events';
+export * from './messageRecords';
 export type * from './messages';
 export type * from './people';
 export type * from './resources';

@@ -1,5 +1,5 @@
-import type { MessageStatus } from '#/domain/records';
-import type { CourseAnnouncement } from '#/domain/study';
+import { list, number, type Reader, record } from '#/domain/read';
+import { AnnouncementRecord, MessageRecord, type MessageStatus } from '#/domain/records';
 import { service } from '../endpoint';
 
 const inner = service('baseApi_inner');
@@ -7,18 +7,18 @@ const qm = service('qmApi', 'qm');
 
 type NextPage = { page_size: number; msg_status?: number | null; last_msg_id?: string };
 /** Raw messages; they are given their words on the device. */
-type MessagePage<Message = unknown> = { list?: Message[]; un_read_count?: number };
+const page = <Message>(message: Reader<Message>) => record({}, { list: list(message), un_read_count: number });
 
 /** The message centre. */
 export const MessageApi = {
   updateMsgStatus: inner.put<{ message_ids: string[]; status: MessageStatus }>('message/im/updateStatus'),
-  queryTaskNotices: inner.get<NextPage, MessagePage>('message/im/task_notice'),
-  queryCourseNotices: inner.get<NextPage & { group_id?: string }, MessagePage<CourseAnnouncement>>(
-    'message/im/announcement',
-  ),
-  queryTodoNotices: inner.get<NextPage, MessagePage>('message/im/todo'),
-  querySystemNotices: inner.get<NextPage, MessagePage>('message/im/system'),
-  queryPersonalNotices: inner.get<NextPage, MessagePage>('message/im/personal'),
+  queryTaskNotices: inner.get<NextPage>('message/im/task_notice').gives(page(MessageRecord)),
+  queryCourseNotices: inner
+    .get<NextPage & { group_id?: string }>('message/im/announcement')
+    .gives(page(AnnouncementRecord)),
+  queryTodoNotices: inner.get<NextPage>('message/im/todo').gives(page(MessageRecord)),
+  querySystemNotices: inner.get<NextPage>('message/im/system').gives(page(MessageRecord)),
+  queryPersonalNotices: inner.get<NextPage>('message/im/personal').gives(page(MessageRecord)),
   delMessage: inner.del<{ id: string }>('message/im/user/:id'),
   delAllCourseMsg: inner.del<undefined>('message/im/empty_announcement'),
   delAllTaskMsg: inner.del<undefined>('message/im/empty_task_notice'),

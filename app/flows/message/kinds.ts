@@ -1,0 +1,85 @@
+import { MessageActions } from '#/actions';
+import type { On } from '#/actions/action';
+import type { MessageKind, NextPage } from '#/actions/message';
+import type { MessageCounts, MessageItem } from '#/domain/records';
+import type { Answer } from '#/net/answer';
+import { MessageApi } from '#/net/api';
+import type { MessageState } from '#/state/message';
+import { formatCourseMessage, formatPersonMessage, formatSysMessage, formatTaskMessage } from './format';
+
+type Page = { list: MessageItem[]; unread: number };
+type Asked = { page_size: number; msg_status?: number | null; last_msg_id?: string };
+
+/** How the five kinds of messages differ. */
+type Kind = {
+  name: string;
+  load: On<NextPage>;
+  list: {
+    [Field in keyof MessageState]: MessageState[Field] extends MessageItem[] ? Field : never;
+  }[keyof MessageState];
+  show: On<MessageItem[]>;
+  count: keyof MessageCounts;
+  query: (asked: Asked) => Promise<Answer<Page>>;
+  clear: () => Promise<Answer>;
+};
+
+/** Asks for a page and gives its messages their words. */
+const query =
+  <Message>(
+    ask: (asked: Asked) => Promise<Answer<{ list?: Message[]; un_read_count?: number }>>,
+    format: (message: Message) => MessageItem,
+  ) =>
+  async (asked: Asked): Promise<Answer<Page>> => {
+    const answer = await ask(asked);
+    if (!answer?.success) return answer;
+    const { list = [], un_read_count: unread = 0 } = answer.data;
+    return { success: true, data: { list: list.map(format), unread } };
+  };
+
+export const kinds: Record<MessageKind, Kind> = {
+  task: {
+    name: '任务通知',
+    load: MessageActions.getMsgTaskNotices,
+    list: 'msgTaskNotices',
+    show: MessageActions.setMsgTaskNotices,
+    count: 'task_msg_count',
+    query: query(MessageApi.queryTaskNotices, formatTaskMessage),
+    clear: MessageApi.delAllTaskMsg,
+  },
+  course: {
+    name: '课程公告',
+    load: MessageActions.getMsgCourseNotices,
+    list: 'msgCourseNotices',
+    show: MessageActions.setMsgCourseNotices,
+    count: 'course_msg_count',
+    query: query(MessageApi.queryCourseNotices, formatCourseMessage),
+    clear: MessageApi.delAllCourseMsg,
+  },
+  todo: {
+    name: '待办事项',
+    load: MessageActions.getMsgTodoNotices,
+    list: 'msgTodoNotices',
+    show: MessageActions.setMsgTodoNotices,
+    count: 'todo_msg_count',
+    query: query(MessageApi.queryTodoNotices, formatTaskMessage),
+    clear: MessageApi.delAllTodoMsg,
+  },
+  sys: {
+    name: '系统消息',
+    load: MessageActions.getMsgSystemNotices,
+    list: 'msgSystemNotices',
+    show: MessageActions.setMsgSystemNotices,
+    count: 'sys_msg_count',
+    query: query(MessageApi.querySystemNotices, formatSysMessage),
+    clear: MessageApi.delAllSystemMsg,
+  },
+  person: {
+    name: '个人消息',
+    load: MessageActions.getMsgPersonalNotices,
+    list: 'msgPersonNotices',
+    show: MessageActions.setMsgPersonalNotices,
+    count: 'person_msg_count',
+    query: query(MessageApi.queryPersonalNotices, formatPersonMessage),
+    clear: MessageApi.delAllPersonalMsg,
+  },
+};

@@ -1,0 +1,123 @@
+import { MessageActions } from '#/actions';
+import type { MessageKind } from '#/actions/message';
+import type { MessageCounts } from '#/domain/records';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
+import { MessageApi } from '#/net/api';
+import { put, select } from '#/session/session';
+import { call, every, latest, pause, tell } from '../flow';
+import { AGREE, statusOf, todoAnswered } from '../todo';
+import { kinds } from './kinds';
+
+const UNREAD = 0;
+const READ = 1;
+const PAGE_SIZE = 20;
+
+const countUnread = () => put(MessageActions.getMsgUnReadCount());
+
+/** One page of a kind. Answers for another filter than the open list's bring its counter only. */
+const pageFlow = (kind: MessageKind) => {
+  const { load, list, show, count, query } = kinds[kind];
+  return every(load, {
+    ask: ({ msg_status, last_msg_id, page_size = PAGE_SIZE }) => query({ page_size, msg_status, last_msg_id }),
+    done: (page, { msg_status = null, last_msg_id }) => {
+      const { filters, [list]: held } = select(({ message }) => message);
+      const { [kind]: wanted = UNREAD } = filters;
+      if (msg_status === wanted) put(show(last_msg_id ? [...held, ...page.list] : page.list));
+      put(MessageActions.setMsgCount({ [count]: page.unread }));
+      countUnread();
+    },
+  });
+};
+
+/** Whatever is unread of a kind, also what no list has loaded. */
+async function readAll(kind: MessageKind): Promise<Answer> {
+  const message_ids: string[] = [];
+  let last_msg_id: string | undefined;
+  do {
+    const page = await kinds[kind].query({ page_size: 100, msg_status: UNREAD, last_msg_id });
+    if (!page?.success) return page;
+    message_ids.push(...page.data.list.map(({ id }) => id));
+    last_msg_id = page.data.list.at(-1)?.vernierId;
+  } while (last_msg_id);
+  if (!message_ids.length) return { success: true, data: undefined };
+  return MessageApi.updateMsgStatus({ message_ids, status: READ });
+}
+
+/** The user's verdict on what a message asks for. */
+type Verdict = { verify: number; message_id: string; msg_status?: number | null };
+function answered(verdict: Verdict) {
+  const { message_id, verify } = verdict;
+  put(MessageActions.updateMsgStatus({ message_id, status: statusOf(verify) }));
+  toast_success(verify === AGREE ? '已同意该申请' : '已拒绝该申请');
+  todoAnswered(verdict);
+}
+
+const answerFlows = () => [
+  every(MessageActions.verifyCloneSite, {
+    ask: ({ applay_id, verify }) => MessageApi.verifyCloneSite({ applay_id, verify }),
+    done: (_, verdict) => answered(verdict),
+  }),
+  every(MessageActions.verifyFriend, {
+    ask: ({ friend_id, verify }) => MessageApi.verifyFriend({ friend_id, status: statusOf(verify) }),
+    done: (_, verdict) => answered(verdict),
+  }),
+  every(MessageActions.mergeSiteVerify, {
+    ask: ({ siteId, mergeSiteId, verify }) => MessageApi.mergeSiteVerify({ siteId, mergeSiteId, applyStatus: verify }),
+    done: (_, verdict) => answered(verdict),
+    refused: tell,
+  }),
+];
+
+/** The message centre: pages and counters of five kinds, and what becomes of single messages. */
+export const messageFlows = () => [
+  ...(Object.keys(kinds) as MessageKind[]).map(pageFlow),
+  // The counters of the kinds are known only once all of them were loaded: the total is always the school's own.
+  latest(MessageActions.getMsgUnReadCount, function* () {
+    yield* pause(100);
+    const answer = yield* call(MessageApi.msgUnReadCount);
+    if (answer?.success) put(MessageActions.setMsgCount({ msg_total_count: answer.data.un_read_count }));
+    return answer;
+  }),
+  // Lists show it after their next load.
+  every(MessageActions.updateMsgStatus, {
+    ask: ({ message_id, status }) => MessageApi.updateMsgStatus({ message_ids: [message_id].flat(), status }),
+    done: countUnread,
+  }),
+
+  every(MessageActions.deleteMsgNotice, {
+    ask: ({ id }) => MessageApi.delMessage({ id }),
+    done: (_, { key, id, status }) => {
+      toast_success('删除成功');
+      const { list, show, count } = kinds[key];
+      const { [list]: held, msgCountInfo } = select(({ message }) => message);
+      put(show(held.filter((item) => item.id !== id)));
+      if (status !== UNREAD) return;
+      const less = (name: keyof MessageCounts) => ({ [name]: Math.max(0, msgCountInfo[name] - 1) });
+      put(MessageActions.setMsgCount({ ...less(count), ...less('msg_total_count') }));
+    },
+  }),
+  every(MessageActions.clearMessagesByType, {
+    ask: ({ msgType }) => kinds[msgType].clear(),
+    done: (_, { msgType }) => {
+      const { name, show, count } = kinds[msgType];
+      toast_success(`${name}全部删除成功`);
+      put(show([]));
+      put(MessageActions.setMsgCount({ [count]: 0 }));
+      countUnread();
+    },
+    refused: countUnread,
+  }),
+  every(MessageActions.readAllMessagesByType, {
+    ask: ({ msgType }) => {
+      // Those that were read can't be answered any more.
+      if (msgType !== 'todo') return readAll(msgType);
+      toast_fail('待办事项需要逐条处理');
+    },
+    done: (_, { msgType }) => {
+      toast_success(`${kinds[msgType].name}全部已读设置成功`);
+      countUnread();
+    },
+  }),
+  ...answerFlows(),
+];
