@@ -21,8 +21,9 @@ export const openControlled = (): Controlled => ({ school: openSchool(), trouble
 export async function bodyOf({ req }: Context): Promise<unknown> {
   const type = req.header('content-type') ?? '';
   if (req.method === 'GET') return undefined;
-  if (type.startsWith('application/x-www-form-urlencoded') || type.startsWith('multipart/')) return req.parseBody();
-  return req.json().catch(() => undefined);
+  const isForm = type.startsWith('application/x-www-form-urlencoded') || type.startsWith('multipart/');
+  // What can't be read holds none of the fields that a row needs.
+  return (isForm ? req.parseBody() : req.json()).catch(() => undefined);
 }
 
 /** Notes every request, and lets it run into the next trouble that was asked for its path. */

@@ -6,6 +6,7 @@ import type { Controlled } from './control';
 import { paths } from './prefixes';
 import { person, type School } from './school';
 import { on, service } from './service';
+import { json, readFields, text } from './shapes';
 
 /** Signatures with which people log in to the message channel, by their id. */
 const signatureOf = (school: School, id: string) => {
@@ -27,7 +28,6 @@ export const imService = service(paths.baseApi_IM, 'ov', {
  * the channel tells it `{event}`: "success" or "fail", "text" with a `body` for each message, "kicked" or "expired".
  */
 export function imChannel(app: Hono, state: Controlled) {
-  const lines = new Map<string, WSContext>();
   /** how many of a person's next log-ins fail */
   const refusals = new Map<string, number>();
   const tell = (line: WSContext | undefined, message: object) => line?.send(JSON.stringify(message));
@@ -36,18 +36,21 @@ export function imChannel(app: Hono, state: Controlled) {
     '/im',
     upgradeWebSocket(() => ({
       onMessage({ data }, line) {
-        const { login } = JSON.parse(String(data)) as { login?: { userID: string; userSig: string } };
+        const { login } = json.read(data, true) ?? {};
         if (!login) return;
-        const known = state.school.signatures.get(login.userID) === login.userSig;
-        const refused = refusals.get(login.userID) ?? 0;
-        if (refused) refusals.set(login.userID, refused - 1);
-        if (!known || refused) return tell(line, { event: 'fail' });
-        const before = lines.get(login.userID);
-        lines.set(login.userID, line);
+        const { fields, wrong } = readFields({ userID: text, userSig: text }, { ...login }, () => false);
+        const { userID, userSig } = fields;
+        const { signatures, lines } = state.school;
+        const refused = refusals.get(userID) ?? 0;
+        if (refused) refusals.set(userID, refused - 1);
+        if (wrong.length || signatures.get(userID) !== userSig || refused) return tell(line, { event: 'fail' });
+        const before = lines.get(userID);
+        lines.set(userID, line);
         if (before && before !== line) tell(before, { event: 'kicked' });
         tell(line, { event: 'success' });
       },
       onClose(_, line) {
+        const { lines } = state.school;
         for (const [id, kept] of lines) if (kept === line) lines.delete(id);
       },
     })),
@@ -55,9 +58,9 @@ export function imChannel(app: Hono, state: Controlled) {
 
   return {
     push({ account, body }: { account: string; body: object }) {
-      const { authorId } = person(state.school, account);
-      if (!lines.has(authorId)) throw new Error(`${account} is not connected`);
-      tell(lines.get(authorId), { event: 'text', body: JSON.stringify(body) });
+      const line = state.school.lines.get(person(state.school, account).authorId);
+      if (!line) throw new Error(`${account} is not connected`);
+      tell(line, { event: 'text', body: JSON.stringify(body) });
     },
     im({
       account,
@@ -69,11 +72,12 @@ export function imChannel(app: Hono, state: Controlled) {
       times?: number;
     }) {
       const { authorId } = person(state.school, account);
+      const { lines, signatures } = state.school;
       const line = lines.get(authorId);
       if (event === 'refuse') refusals.set(authorId, times);
       else if (event === 'drop') line?.close();
       else {
-        if (event === 'expired') state.school.signatures.delete(authorId);
+        if (event === 'expired') signatures.delete(authorId);
         tell(line, { event });
         lines.delete(authorId);
       }

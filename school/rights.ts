@@ -26,7 +26,8 @@ export function roleIn({ school, me }: Caller, group_id: string): number {
   return member?.role ?? me.departments.map(({ roleCode }) => WATCHES[roleCode]).find(Boolean) ?? ROLE.visitor;
 }
 
-export const teaches = (caller: Caller, group_id: string) => TEACHES.includes(roleIn(caller, group_id));
+export const isTeaching = (role: number) => TEACHES.includes(role);
+export const teaches = (caller: Caller, group_id: string) => isTeaching(roleIn(caller, group_id));
 /** Refuses everybody but the course's teachers and assistants. */
 export const needTeacher = (caller: Caller, group_id: string) =>
   teaches(caller, group_id) || refuse(50001, 'no permission');

@@ -1,9 +1,12 @@
 import { randomBytes } from 'node:crypto';
+import type { WSContext } from 'hono/ws';
+import { spread } from './events';
 import { type Account, seedAccounts } from './records/accounts';
 import { seedClassroomRecords } from './records/classroom';
 import { seedCourseNews } from './records/courseNews';
 import { seedCourseRecords } from './records/courses';
 import { seedDocuments } from './records/documents';
+import { type Message, type SchoolEvent, seedEvents } from './records/events';
 import { seedLearning } from './records/learning';
 import { seedOpenCourses } from './records/openCourses';
 import { filesOf, seedResources, type View } from './records/resources';
@@ -16,7 +19,7 @@ import { refuse } from './service';
 type Sign = { account: string; refresh: boolean; state: 'valid' | 'expired' | 'revoked' };
 
 /** Everything the school knows: plain records, made anew at every start with times relative to now. */
-export function openSchool() {
+function seedSchool() {
   const known = seedCourseRecords();
   const open = seedOpenCourses();
   const courseRecords = {
@@ -37,6 +40,9 @@ export function openSchool() {
     webSignIns: [{ id: 'web-1', state: 'open' }] as WebSignIn[],
     ...courseRecords,
     ...seedCourseNews(courseRecords.courses),
+    /** what the school has told, oldest first */
+    events: [] as SchoolEvent[],
+    messages: [] as Message[],
     resources,
     views: [] as View[],
     ...disks,
@@ -52,13 +58,26 @@ export function openSchool() {
     tokens: new Map<string, Sign>(),
     /** signatures for the message channel, by person */
     signatures: new Map<string, string>(),
+    /** where each person is connected to that channel */
+    lines: new Map<string, WSContext>(),
     /** text-message codes by phone number, newest last */
     codes: new Map<string, string[]>(),
     /** keys with which apps encrypt form fields, by kind: phone, e-mail, password, login name */
     fieldKeys: Object.fromEntries(['1', '2', '5', '6'].map((kind) => [kind, randomBytes(8).toString('hex')])),
   };
 }
-export type School = ReturnType<typeof openSchool>;
+export type School = ReturnType<typeof seedSchool>;
+
+export function openSchool(): School {
+  const school = seedSchool();
+  for (const { event, kind, unread } of seedEvents()) {
+    spread(school, event, kind);
+    for (const message of school.messages) {
+      if (message.event === event) message.isRead = !unread.includes(message.user_id);
+    }
+  }
+  return school;
+}
 
 /** A fresh pair of tokens for a person. */
 export function signIn(school: School, { authorId }: Account) {

@@ -12,7 +12,6 @@ import { pages } from './pages';
 import { bearer } from './school';
 import { Bare, forms, Refusal, type Row, type Service } from './service';
 import { services } from './services';
-import { logo } from './services/static';
 import { readFields } from './shapes';
 
 type Options = {
@@ -70,9 +69,6 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
       app.on(method, `/${family.prefix}${path}`, (context) => answer(state, family, row, context));
     }
   }
-  app.get('/static/logo/:name', ({ req, body }) =>
-    body(logo(req.param('name').replace('.svg', '')), 200, { 'content-type': 'image/svg+xml' }),
-  );
   pages(app);
   app.all('/api/*', (context) => context.json({ success: false, code: 404, message: 'no such path', data: null }, 404));
   app.all('/static/*', (context) => context.notFound());

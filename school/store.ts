@@ -42,7 +42,7 @@ export function storeAt(origin: string) {
   return `${origin.replace(other[0] ?? '', other[1] ?? '')}/store/`;
 }
 
-const contentOf = (school: School, key: string) => {
+export const contentOf = (school: School, key: string) => {
   const file = school.files.find(({ id }) => `files/${id}` === key);
   return school.objects.get(key) ?? (file && sample(file));
 };

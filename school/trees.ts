@@ -14,7 +14,7 @@ import { refuse } from './service';
 export const FOLDER = 1;
 export const FILE = 6;
 const NOTE = 2;
-const VIDEO = 9;
+export const VIDEO = 9;
 export const DELETED = 2;
 /** What the root of a tree names as its folder. */
 export const ROOT = '1';

@@ -1,28 +1,121 @@
 import { WebSocket } from 'ws';
-import { IMApi } from '#/net/api';
+import { HomeApi, IMApi } from '#/net/api';
 import { wait } from '#/platform/wait';
 import { startAs } from './app';
 import { school } from './school';
 
-test('the message channel lets in who has a signature, and delivers to them alone', async () => {
-  await startAs('13800000011');
-  const answer = await IMApi.querySign();
-  const line = new WebSocket(`${school.address.replace('http', 'ws')}/im`);
-  const heard: string[] = [];
-  line.on('message', (data) => heard.push(String(data)));
-  const hears = async (message: object) => {
-    while (!heard.includes(JSON.stringify(message))) await wait(5);
-  };
-  await new Promise((resolve) => line.once('open', resolve));
+const lines: WebSocket[] = [];
+afterEach(() => {
+  for (const line of lines.splice(0)) line.close();
+});
 
-  line.send(JSON.stringify({ login: { userID: '1004', userSig: 'wrong' } }));
-  await hears({ event: 'fail' });
-  line.send(JSON.stringify({ login: answer?.success && answer.data }));
-  await hears({ event: 'success' });
+/** A line to the message channel, and what has come over it. */
+async function openLine() {
+  const line = new WebSocket(`${school.address.replace('http', 'ws')}/im`);
+  lines.push(line);
+  const heard: { event: string; body?: string }[] = [];
+  line.on('message', (data) => heard.push(JSON.parse(String(data))));
+  await new Promise((resolve) => line.once('open', resolve));
+  const hears = async (event: string) => {
+    while (!heard.some((message) => message.event === event)) await wait(5);
+  };
+  return { heard, hears, send: (message: unknown) => line.send(JSON.stringify(message)) };
+}
+async function connect(phone: string) {
+  await startAs(phone);
+  const answer = await IMApi.querySign();
+  const line = await openLine();
+  line.send({ login: answer?.success && answer.data });
+  await line.hears('success');
+  return line;
+}
+
+test('the message channel lets in who has a signature, and delivers to them alone', async () => {
+  const { heard, hears } = await connect('13800000011');
   await school.push('13800000011', { msgCode: 20007 });
-  await hears({ event: 'text', body: '{"msgCode":20007}' });
+  await hears('text');
+  expect(heard.at(-1)).toEqual({ event: 'text', body: '{"msgCode":20007}' });
   await school.im('13800000011', 'kicked');
-  await hears({ event: 'kicked' });
+  await hears('kicked');
   await expect(school.push('13800000012', {})).rejects.toThrow('not connected');
-  line.close();
+});
+
+test.each([
+  ['a wrong signature', { userID: '1004', userSig: 'wrong' }],
+  ['none, like somebody who never asked for one', { userID: '1005' }],
+  ['no record', 'login'],
+])('the message channel keeps out who comes with %s', async (_, login) => {
+  const { heard, hears, send } = await openLine();
+  send(null);
+  send({ login });
+  await hears('fail');
+  expect(heard).toEqual([{ event: 'fail' }]);
+});
+
+const TEACHER = '13800000001';
+const ASSISTANT = '13800000002';
+const OUTSIDER = '13800000003';
+const STUDENT = '13800000011';
+const OTHER_STUDENT = '13800000012';
+const everybody = [TEACHER, ASSISTANT, STUDENT, OTHER_STUDENT];
+const group_id = 'math';
+const subgroup = { subgroup_groups_id: 'assigned-1', subgroup_schemas_id: 'assigned' };
+
+test.each([
+  {
+    what: 'the removal of a member',
+    by: TEACHER,
+    act: () => HomeApi.deleteMember({ group_id, member_id: '1004' }),
+    codes: [20006, 10003],
+    to: everybody,
+    body: { operator: { id: '1001' }, group: { id: group_id }, content: { id: '1004' } },
+  },
+  {
+    what: 'the end of a course',
+    by: TEACHER,
+    act: () => HomeApi.deleteGroup({ group_id }),
+    codes: [10002],
+    to: everybody,
+    body: { group: { id: group_id, name: '高等数学' } },
+  },
+  {
+    what: 'a change in a sub-group',
+    by: ASSISTANT,
+    act: () => HomeApi.delSubgroupMember({ group_id, ...subgroup, user_id: '1004' }),
+    codes: [30003],
+    to: everybody,
+    body: { subgroup: { id: 'assigned-1', schemas_id: 'assigned', group_id }, content: { id: '1004' } },
+  },
+  {
+    what: 'a wish to join',
+    by: OUTSIDER,
+    act: () => HomeApi.joinGroup({ group_id, class_id: 'math-1' }),
+    codes: [10005],
+    to: [TEACHER, ASSISTANT],
+    body: { operator: { id: '1003' }, content: { class_id: 'math-1' } },
+  },
+  {
+    what: 'an invitation',
+    by: TEACHER,
+    act: () => HomeApi.inviteMember({ group_id, member_id: '1003', role: 4 }),
+    codes: [10004],
+    to: [OUTSIDER],
+    body: { content: { be_join_role: 4 } },
+  },
+])('$what reaches at once whom it concerns, and nobody else', async ({ by, act, codes, to, body }) => {
+  const people = new Map<string, Awaited<ReturnType<typeof connect>>>();
+  for (const phone of [...everybody, OUTSIDER]) people.set(phone, await connect(phone));
+  await startAs(by);
+  expect(await act()).toMatchObject({ success: true });
+
+  for (const [phone, { heard, hears }] of people) {
+    // Whatever was sent to this person before has arrived by then.
+    await school.im(phone, 'kicked');
+    await hears('kicked');
+    const events = heard.flatMap(({ body }) => (body ? [JSON.parse(body)] : []));
+    expect([phone, events]).toMatchObject([
+      phone,
+      to.includes(phone) ? codes.map((msgCode) => ({ msgCode, msgBody: body })) : [],
+    ]);
+  }
 });

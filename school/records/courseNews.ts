@@ -1,32 +1,10 @@
 import { daysFromNow } from './courses';
 
-/**
- * Something that the school tells about a course. The course's feed shows it, and some wait for an answer: 10004 invites
- * somebody into a course, 10005 asks to be let in.
- */
-export type CourseEvent = {
-  id: string;
-  createdAt: string;
-  fromAccount: string;
-  /** 0 open, 2 agreed, 3 refused */
-  msgStatus: { status: number }[];
-  body: {
-    msgId: string;
-    msgCode: number;
-    msgBody: {
-      operator: { id: string; nickname: string; role: number };
-      group: { id: string; name: string; cover_img: string };
-      content: Record<string, unknown>;
-    };
-  };
-};
-
 export type Announcement = {
   id: string;
   group_id: string;
   content: string;
   created_at: string;
-  read_by: string[];
 };
 
 /** A chapter of what the course says about itself; position 0 heads them. */
@@ -67,51 +45,24 @@ const mathOutlines = [
   '平时作业 30%，课堂测验 20%，期末考试 50%。',
 ];
 
+export const announced = {
+  welcome: '欢迎来到高等数学课程，请先阅读课程大纲。',
+  homework: '第一次作业已经发布，请在两周内完成。',
+};
 const seedAnnouncements = (): Announcement[] => [
   {
     id: 'announcement-1',
     group_id: 'math',
-    content: '欢迎来到高等数学课程，请先阅读课程大纲。',
+    content: announced.welcome,
     created_at: daysFromNow(-39),
-    read_by: ['1004', '1005'],
   },
   {
     id: 'announcement-2',
     group_id: 'math',
-    content: '第一次作业已经发布，请在两周内完成。',
+    content: announced.homework,
     created_at: daysFromNow(-2),
-    read_by: [],
   },
 ];
-
-/** Ids grow with time, so that a list can go on after the last one shown. */
-export const newEvent = (
-  place: number,
-  msgCode: number,
-  msgBody: CourseEvent['body']['msgBody'],
-  createdAt = daysFromNow(0),
-): CourseEvent => ({
-  id: String(100_001 + place),
-  createdAt,
-  fromAccount: msgBody.operator.id,
-  msgStatus: [{ status: 0 }],
-  body: { msgId: `message-${place + 1}`, msgCode, msgBody },
-});
-
-const math = { id: 'math', name: '高等数学', cover_img: '' };
-const student = { class_id: 'math-1', class_name: '一班' };
-type Known = [days: number, code: number, id: string, nickname: string, role: number, content: Record<string, unknown>];
-const known: Known[] = [
-  [-39, 20004, '1004', '陈小明', 1, student],
-  [-38, 20004, '1005', '林小红', 1, student],
-  [-38, 20007, '1001', '王老师', 3, { user_id: '1002', nickname: '李助教', new_role: 2 }],
-  [-1, 10005, '1008', '赵同学', 1, student],
-  [-1, 10005, '1009', '孙老师', 4, student],
-];
-const seedEvents = () =>
-  known.map(([days, code, id, nickname, role, content], place) =>
-    newEvent(place, code, { operator: { id, nickname, role }, group: math, content }, daysFromNow(days)),
-  );
 
 /** A teacher and a student have looked around among the courses of others. */
 const foundBefore = (courses: number) =>
@@ -120,7 +71,6 @@ const foundBefore = (courses: number) =>
   );
 
 export const seedCourseNews = (courses: { id: string }[]) => ({
-  events: seedEvents(),
   announcements: seedAnnouncements(),
   outlines: courses.flatMap(({ id }) => newOutlines(id, id === 'math' ? mathOutlines : [])),
   courseSettings: courses.map(({ id }) => newSettings(id)),

@@ -1,11 +1,13 @@
 import { randomUUID } from 'node:crypto';
-import { courseOf, pageOf } from '../course';
+import { pageOf } from '../course';
+import { messageId, tell } from '../events';
 import { paths } from '../prefixes';
+import type { Announcement } from '../records/courseNews';
 import { daysFromNow } from '../records/courses';
-import { needReader, needTeacher, ROLE } from '../rights';
+import { needReader, needTeacher } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
-import { anyText, number, optional, text } from '../shapes';
+import { anyText, number, text } from '../shapes';
 
 const ofCourse = { group_id: text };
 const outlineOf = ({ outlines }: School, id: string, course: string) =>
@@ -14,19 +16,24 @@ const outlineOf = ({ outlines }: School, id: string, course: string) =>
 const announcementOf = (school: School, id: string, group_id: string) =>
   school.announcements.find((known) => known.id === id && known.group_id === group_id) ??
   refuse(40411, 'no such announcement');
+/** Everybody in the course gets it as a message, also when it was only changed. */
+function spreadOut(caller: Caller, { id, group_id, content: data }: Announcement) {
+  forget(caller.school, id);
+  tell(caller, group_id, 20021, { id, data });
+}
 function announce(caller: Caller, group_id: string, content: string) {
   needTeacher(caller, group_id);
-  const created_at = daysFromNow(0);
-  caller.school.announcements.push({ id: randomUUID(), group_id, content, created_at, read_by: [] });
+  const made = { id: randomUUID(), group_id, content, created_at: daysFromNow(0) };
+  caller.school.announcements.push(made);
+  spreadOut(caller, made);
+}
+/** Takes an announcement out of everybody's messages. */
+function forget(school: School, id: string) {
+  school.messages = school.messages.filter((message) => message.kind !== 'announcement' || messageId(message) !== id);
 }
 /** Latest first. */
-const announcementsOf = ({ announcements }: School, ...courses: string[]) =>
-  announcements.filter(({ group_id }) => courses.includes(group_id)).reverse();
-/** What reaches the caller as messages: the announcements of all courses that the caller studies. */
-const messagesTo = ({ school, me }: Caller) => {
-  const studied = school.members.filter(({ user_id, role }) => user_id === me.authorId && role === ROLE.student);
-  return announcementsOf(school, ...studied.map(({ group_id }) => group_id));
-};
+const announcementsOf = ({ announcements }: School, course: string) =>
+  announcements.filter(({ group_id }) => group_id === course).reverse();
 
 /** What a course says about itself and tells its people. */
 export const announcementService = service(paths.baseApi_inner, 'ov', {
@@ -49,14 +56,14 @@ export const announcementService = service(paths.baseApi_inner, 'ov', {
   'PUT group/announcement/:id': on({ ...ofCourse, id: text, content: text }, (call) => {
     const { id, group_id, content } = call.fields;
     needTeacher(call, group_id);
-    // It counts as a new one: everybody gets it again.
-    Object.assign(announcementOf(call.school, id, group_id), { content, read_by: [] });
+    spreadOut(call, Object.assign(announcementOf(call.school, id, group_id), { content }));
   }),
   'DELETE group/announcement/:id': on({ ...ofCourse, id: text }, (call) => {
     const { school, fields } = call;
     needTeacher(call, fields.group_id);
     const gone = announcementOf(school, fields.id, fields.group_id);
     school.announcements = school.announcements.filter((kept) => kept !== gone);
+    forget(school, gone.id);
   }),
   'GET group/announcement/list': on({ ...ofCourse, page_index: number, page_size: number }, (call) => {
     const { group_id, page_index, page_size } = call.fields;
@@ -64,41 +71,12 @@ export const announcementService = service(paths.baseApi_inner, 'ov', {
     const all = announcementsOf(call.school, group_id);
     return { data: pageOf(all, page_index, page_size), count: all.length };
   }),
-  /** The same as messages to the caller, of one course or of all that the caller studies. */
-  'GET message/im/announcement': on(
-    { group_id: optional(text), page_size: number, msg_status: optional(number), last_msg_id: optional(text) },
-    ({ school, me, fields }) => {
-      const all = messagesTo({ school, me }).filter(({ group_id }) => !fields.group_id || group_id === fields.group_id);
-      const isRead = ({ read_by }: { read_by: string[] }) => read_by.includes(me.authorId);
-      const wanted = fields.msg_status === 0 ? all.filter((announcement) => !isRead(announcement)) : all;
-      const start = wanted.findIndex(({ id }) => id === fields.last_msg_id) + 1;
-      return {
-        list: wanted.slice(start, start + fields.page_size).map((announcement) => {
-          const { id, name, cover_img } = courseOf(school, announcement.group_id);
-          return {
-            id: announcement.id,
-            msg_id: announcement.id,
-            group_id: id,
-            group_name: name,
-            createdAt: announcement.created_at,
-            status: isRead(announcement) ? 1 : 0,
-            content: { data: announcement.content },
-            body: { msgBody: { group: { id, name, cover_img } } },
-          };
-        }),
-        un_read_count: all.filter((announcement) => !isRead(announcement)).length,
-      };
-    },
-  ),
-  'GET message/im/un_read_count': on({}, (call) => ({
-    un_read_count: messagesTo(call).filter(({ read_by }) => !read_by.includes(call.me.authorId)).length,
-  })),
   'GET group/trends': on({ ...ofCourse, page_index: number, page_size: number, msg_codes: text }, (call) => {
     const { group_id, page_index, page_size, msg_codes } = call.fields;
     needReader(call, group_id);
     const codes = msg_codes.split(',');
     const events = call.school.events.filter(
-      ({ body: { msgCode, msgBody } }) => msgBody.group.id === group_id && codes.includes(String(msgCode)),
+      ({ body, group_id: course }) => course === group_id && codes.includes(String(body.msgCode)),
     );
     return { list: pageOf(events.reverse(), page_index, page_size) };
   }),

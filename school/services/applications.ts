@@ -1,35 +1,47 @@
-import { classOf, enter, memberOf, pageOf, tell, unanswered } from '../course';
+import { classOf, memberOf, pageOf } from '../course';
+import { APPLICATION, INVITATION, tell, unanswered } from '../events';
 import { paths } from '../prefixes';
 import type { Account } from '../records/accounts';
-import type { CourseEvent } from '../records/courseNews';
+import type { Member } from '../records/courses';
+import type { SchoolEvent } from '../records/events';
 import { schoolOf } from '../records/schools';
 import { needTeacher, ROLE, rank, roleIn } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, Refusal, refuse, service } from '../service';
 import { list, number, oneOf, optional, text } from '../shapes';
 
-export const APPLICATION = 10005;
-export const INVITATION = 10004;
-const AGREE = 1;
+export const AGREE = 1;
 export const AGREED = 2;
 export const REFUSED = 3;
 const ALREADY_MEMBER = 50006;
 const accountOf = ({ accounts }: School, id: string) =>
   accounts.find(({ authorId }) => authorId === id) ?? refuse(40404, 'user not found');
 
+/** Makes somebody a member. Students join one of the course's classes. */
+export function enter(school: School, account: Account, place: Omit<Member, 'user_id'>) {
+  const { group_id, role, class_id } = place;
+  const teachingClass = classOf(school, group_id, class_id);
+  if (role === ROLE.student && !teachingClass) refuse(3003196, 'class is not exist');
+  const people = school.members.filter((member) => member.group_id === group_id).length;
+  if (people >= school.limits.group_member_number) refuse(70002, 'too many members');
+  school.members.push({ ...place, user_id: account.authorId });
+  tell({ school, me: account }, group_id, 20004, { class_id, class_name: teachingClass?.class_name });
+}
+
 /** Lets an applicant in or sends them away, and tells them. */
-function decide(caller: Caller, application: CourseEvent, verify: number) {
+function decide(caller: Caller, application: SchoolEvent, verify: number) {
   const { school } = caller;
-  const { operator, group, content } = application.body.msgBody;
+  const { group_id } = application;
+  const { operator, content } = application.body.msgBody;
   const class_id = content.class_id as string | undefined;
-  if (memberOf(school, group.id, operator.id)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
-  if (operator.role === ROLE.student && !classOf(school, group.id, class_id)) refuse(3003198, 'class is not exist');
-  if (rank(operator.role) > rank(roleIn(caller, group.id))) refuse(50001, 'no permission');
+  if (memberOf(school, group_id, operator.id)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
+  if (operator.role === ROLE.student && !classOf(school, group_id, class_id)) refuse(3003198, 'class is not exist');
+  if (rank(operator.role) > rank(roleIn(caller, group_id))) refuse(50001, 'no permission');
   if (verify === AGREE) {
-    enter(school, accountOf(school, operator.id), { group_id: group.id, role: operator.role, class_id });
+    enter(school, accountOf(school, operator.id), { group_id, role: operator.role, class_id });
   }
   application.msgStatus = [{ status: verify === AGREE ? AGREED : REFUSED }];
-  tell(caller, group.id, 10006, { ...content, user_id: operator.id, verify, is_refuse: verify !== AGREE });
+  tell(caller, group_id, 10006, { ...content, user_id: operator.id, verify, is_refuse: verify !== AGREE });
 }
 /** The same for many: those that cannot be answered stay as they are. */
 function decideAll(caller: Caller, group_id: string, verify: number, chosen = (_: string) => true) {
@@ -55,7 +67,7 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
       const { group_id, msg_codes, page_index, page_size } = call.fields;
       needTeacher(call, group_id);
       const applications = call.school.events.filter(
-        ({ body }) => body.msgCode === msg_codes && body.msgBody.group.id === group_id,
+        ({ body, group_id: course }) => body.msgCode === msg_codes && course === group_id,
       );
       return { list: pageOf(applications.reverse(), page_index, page_size) };
     },

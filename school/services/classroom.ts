@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { classOf, memberOf, nameIn, tell } from '../course';
+import { classOf, memberOf, nameIn } from '../course';
+import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Courseware, LiveClass } from '../records/classroom';
 import type { ResourceNode } from '../records/resources';
@@ -49,6 +50,15 @@ function needPlace(caller: Caller, { group_id, class_ids }: LiveClass) {
   if (!invited) refuse(3003245, 'not in the class');
 }
 
+/** Somebody who was quick enough, as everybody in the class sees them. */
+function takerOf(school: School, group_id: string, rush_id: string, user_id: string) {
+  const nickname = nameIn(school, group_id, user_id);
+  const { class_id } = memberOf(school, group_id, user_id) ?? {};
+  const class_name = classOf(school, group_id, class_id)?.class_name;
+  const student_number = school.accounts.find(({ authorId }) => authorId === user_id)?.loginName;
+  return { rush_id, user_id, nickname, username: nickname, class_id, class_name, student_number, star: 0 };
+}
+
 const inClass = { group_id: text, course_id: text };
 
 /** Live classes, and what students do in them. */
@@ -65,7 +75,7 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
       const begun = { creator: me.authorId, start_time: instant(), played_courseware: [], present: [me.authorId] };
       const opened = { id: randomUUID(), ...fields, ...begun };
       school.liveClasses.push(opened);
-      tell(call, fields.group_id, 20002);
+      tell(call, fields.group_id, 20002, { course_id: opened.id });
       return classFor(school, opened);
     },
   ),
@@ -147,6 +157,8 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
     if (rush.takers.includes(me.authorId)) refuse(3003205, 'has one already');
     if (rush.takers.length >= rush.count) refuse(50056, 'too many');
     rush.takers.push(me.authorId);
+    const rush_answers = rush.takers.map((id) => takerOf(school, fields.group_id, rush_id, id));
+    tell(call, fields.group_id, 40007, { course_id, rush_answers });
     return { rush_id, user_id: me.authorId };
   }),
   'POST register/sign': on({ register_id: text, code: optional(text), check_type: oneOf('1') }, (call) =>

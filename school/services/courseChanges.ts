@@ -1,12 +1,13 @@
 import { randomUUID } from 'node:crypto';
-import { classOf, courseOf, enter, memberOf, recordOf, tell, timeFlag, unanswered } from '../course';
+import { classOf, courseOf, memberOf, recordOf, timeFlag } from '../course';
+import { APPLICATION, tell, unanswered } from '../events';
 import { paths } from '../prefixes';
 import { newOutlines, newSettings } from '../records/courseNews';
 import { type Course, daysFromNow, newCourse } from '../records/courses';
 import { needTeacher, ROLE, roleIn } from '../rights';
 import { type Caller, on, refuse, service } from '../service';
 import { anyText, type Fields, number, oneOf, optional, readFields, record, text } from '../shapes';
-import { APPLICATION } from './applications';
+import { enter } from './applications';
 
 /** What the form of a course holds, under the names that apps use for it. */
 const form = {
@@ -63,7 +64,8 @@ function askToJoin(caller: Caller, { group_id, class_id, role = ROLE.student }: 
   const { school, me } = caller;
   const asked = unanswered(school, group_id, APPLICATION).some(({ fromAccount }) => fromAccount === me.authorId);
   if (asked) refuse(3003224, 'asked already');
-  tell(caller, group_id, APPLICATION, { class_id, class_name: classOf(school, group_id, class_id)?.class_name }, role);
+  const { class_name } = classOf(school, group_id, class_id) ?? {};
+  tell(caller, group_id, APPLICATION, { class_id, class_name }, { role });
 }
 
 export const courseChangeService = service(paths.baseApi_inner, 'ov', {
@@ -114,7 +116,8 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     const others = school.members.some((member) => member.group_id === course.id && member.role !== ROLE.creator);
     if (others && change.public_type === '1') refuse(3003188, 'course has members');
     Object.assign(course, change);
-    if (change.start_time || change.end_time) tell(call, course.id, 20016);
+    const { start_time, end_time } = change;
+    if (start_time || end_time) tell(call, course.id, 20016, { start_time, end_time });
     return { ...recordOf(call, course), role: roleIn(call, course.id) };
   }),
   'POST group/customInfo': on({ group_id: text, custom_info: anyText }, (call) => {
@@ -139,7 +142,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     const { school, me, fields } = call;
     const mine = memberOf(school, fields.group_id, me.authorId) ?? refuse(50007, 'not in the group');
     if (mine.role === ROLE.creator) refuse(50008, 'creators stay');
-    tell(call, fields.group_id, 20005);
+    tell(call, fields.group_id, 20005, { id: me.authorId });
     school.members = school.members.filter((member) => member !== mine);
   }),
 

@@ -1,4 +1,5 @@
 import { courseAt, courseOf } from '../course';
+import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
 import { needReader, needTeacher } from '../rights';
@@ -50,6 +51,7 @@ export const courseSettingService = service(paths.baseApi_inner, 'ov', {
     for (const node of call.school.resources) {
       if (node.group_id === group_id && !node.subgroup_groups_id) node.public = is_all_public ? 2 : 1;
     }
+    tell(call, group_id, 20018);
   }),
 });
 

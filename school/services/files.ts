@@ -1,4 +1,6 @@
 import { randomUUID } from 'node:crypto';
+import { courseOf } from '../course';
+import { drawCover } from '../covers';
 import { paths } from '../prefixes';
 import { PICTURE, picture } from '../samples';
 import type { School } from '../school';
@@ -50,6 +52,12 @@ export const fileService = service(paths.baseApi_out, 'ov', {
   'GET cloud/file/avatar/:id': open({ id: text }, ({ school, fields }) =>
     asPicture(school.accounts.find(({ authorId }) => authorId === fields.id)?.nickname ?? fields.id),
   ),
+
+  'GET cloud/group/cover/:id': open({ id: text }, ({ school, fields }) => {
+    const { cover, name } = courseOf(school, fields.id);
+    const drawn = cover && drawCover(cover);
+    return drawn ? new Response(drawn, { headers: { 'content-type': PICTURE } }) : asPicture(name);
+  }),
 
   'POST vod/video/auth': on({ title: text, file_name: text, file_size: number }, ({ fields, origin }) => {
     const video = { id: randomUUID(), filename: fields.file_name };

@@ -15,7 +15,7 @@ import { sharedDocumentService } from './documentsShared';
 import { attachmentPermits, attachmentService, fileService } from './files';
 import { learningService, learningStatService } from './learning';
 import { memberService } from './members';
-import { messageService } from './messages';
+import { mergeService, messageService } from './messages';
 import { recordService } from './records';
 import { resourceService } from './resources';
 import { copyService } from './resourcesCopied';
@@ -26,6 +26,7 @@ import { staticFiles } from './static';
 import { subgroupService } from './subgroups';
 import { noticeService, patchService, versionService } from './system';
 import { taskReportService, taskService } from './tasks';
+import { usageService } from './usage';
 
 export const services: Service[] = [
   staticFiles,
@@ -47,6 +48,7 @@ export const services: Service[] = [
   memberService,
   applicationService,
   messageService,
+  mergeService,
   classService,
   versionService,
   noticeService,
@@ -67,4 +69,5 @@ export const services: Service[] = [
   taskService,
   classroomService,
   subgroupService,
+  usageService,
 ];

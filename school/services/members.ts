@@ -1,4 +1,5 @@
-import { classOf, courseOf, memberOf, nameIn, pageOf, tell } from '../course';
+import { classOf, courseOf, memberOf, nameIn, pageOf } from '../course';
+import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Member } from '../records/courses';
 import { needReader, needTeacher, ROLE, rank, roleIn } from '../rights';
@@ -31,6 +32,10 @@ function managed(caller: Caller, group_id: string, user_id: string) {
   needTeacher(caller, group_id);
   return rank(member.role) < rank(roleIn(caller, group_id)) ? member : refuse(50001, 'no permission');
 }
+
+/** Tells what became of a member. */
+const tellOf = (caller: Caller, code: number, { group_id, user_id: id }: Member, change: object = {}) =>
+  tell(caller, group_id, code, { id, nickname: nameIn(caller.school, group_id, id), ...change });
 
 const person = { group_id: text, member_id: text };
 
@@ -74,6 +79,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     if (own && ban) refuse(50001, 'no permission');
     if (own && courseOf(call.school, group_id).lock === 2) refuse(50002, 'group is lock');
     Object.assign(member, nickname && { nickname }, ban && { ban });
+    if (ban) tellOf(call, 20011, member, { ban });
   }),
   'POST group/updateRole': on({ ...person, role: oneOf('1', '2', '4'), class_id: optional(text) }, (call) => {
     const { school, me, fields } = call;
@@ -87,7 +93,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     if (role === ROLE.student && classes.length && !classOf(school, group_id, class_id))
       refuse(3003204, 'needs a class');
     Object.assign(member, { role, class_id });
-    tell(call, group_id, 20007, { user_id: member_id, nickname: nameIn(school, group_id, member_id), new_role: role });
+    tellOf(call, 20007, member, { new_role: role });
     return memberFor(school, member);
   }),
   'POST group/delMember': on(person, (call) => {
@@ -95,10 +101,8 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     const member = managed(call, fields.group_id, fields.member_id);
     if (member.role === ROLE.creator) refuse(50039, 'creators stay');
     if (fields.member_id === me.authorId) refuse(50001, 'no permission');
-    tell(call, fields.group_id, 20006, {
-      user_id: fields.member_id,
-      nickname: nameIn(school, fields.group_id, fields.member_id),
-    });
+    // It is told under two codes: apps follow one in the course, the other among the messages.
+    for (const code of [20006, 10003]) tellOf(call, code, member);
     school.members = school.members.filter((kept) => kept !== member);
   }),
   'POST group/member/changecreator': on({ group_id: text, target_user_id: text }, (call) => {
@@ -111,6 +115,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     mine.role = ROLE.teacher;
     next.role = ROLE.creator;
     courseOf(school, group_id).creator = target_user_id;
+    for (const member of [next, mine]) tellOf(call, 20007, member, { new_role: member.role });
     return [next, mine].map(({ user_id, role }) => ({ user_id, role }));
   }),
 });

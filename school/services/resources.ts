@@ -1,9 +1,10 @@
 import { courseOf, memberOf } from '../course';
+import { tell } from '../events';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { newResource, type ResourceNode } from '../records/resources';
 import { needReader, needTeacher, type Reader, ROLE, rank, roleIn } from '../rights';
-import { on, refuse, service } from '../service';
+import { type Caller, on, refuse, service } from '../service';
 import { anyText, flag, list, number, oneOf, optional, record, text } from '../shapes';
 import {
   branch,
@@ -48,6 +49,13 @@ export function readable(caller: Reader, node_id: string) {
 function taught(caller: Reader, group_id: string, node_id: string) {
   needTeacher(caller, group_id);
   return notRoot(nodeIn(liveTree(caller.school, { group_id }), node_id));
+}
+
+/** Tells what became of the task on a resource. */
+export function tellOfTask(caller: Caller, code: number, node_id: string) {
+  const { group_id, name } = nodeIn(caller.school.resources, node_id);
+  const task_type = caller.school.tasks.find((task) => task.node_id === node_id)?.task_type;
+  tell(caller, group_id, code, { node_id, name, task_type });
 }
 
 /** Who made a resource or the course may delete it, and so may those who stand above its maker. */
@@ -101,7 +109,9 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     needTeacher(call, group_id);
     const wanted = activity_node_ids.split(',');
     const found = liveTree(call.school, { group_id }).filter(({ id }) => wanted.includes(id));
-    return found.map((node) => Object.assign(node, { public: pub }));
+    for (const node of found) node.public = pub;
+    tell(call, group_id, 20018);
+    return found;
   }),
   'POST resource/moveResource': on(
     { ...ofCourse, node_ids: list(text), parent_id: text, from_parent_id: text },
@@ -124,7 +134,9 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     const stays = all.filter((below) => !mayDelete(call, below));
     const gone = all.filter((below) => !stays.some((kept) => branch(tree, below).includes(kept)));
     for (const below of gone) below.del = DELETED;
-    call.school.tasks = call.school.tasks.filter((task) => !gone.some(({ id }) => id === task.node_id));
+    const isGone = ({ node_id }: { node_id: string }) => gone.some(({ id }) => id === node_id);
+    for (const { node_id } of call.school.tasks.filter(isGone)) tellOfTask(call, 20009, node_id);
+    call.school.tasks = call.school.tasks.filter((task) => !isGone(task));
   }),
 
   'GET resource/activityTags': on({}, () => ['课前预习', '课堂练习', '课后作业'].map((title) => ({ title }))),

@@ -6,7 +6,7 @@ import { oneOf, record, text } from '../shapes';
 import { copyOf, folderIn, grow, liveTree } from '../trees';
 import { keep, mine } from './documents';
 import { readable } from './resources';
-import { needWorker, readableInSubgroup } from './resourcesOfSubgroups';
+import { needWorker, readableInSubgroup, tellOfNew } from './resourcesOfSubgroups';
 
 const EXISTS = 1;
 const GONE = 2;
@@ -35,7 +35,7 @@ function paste(caller: Reader, from: Sent, to: Sent, place: Place) {
   const folder = folderIn(liveTree(school, place), field(to, 'parent_id'));
   return grow(school.resources, folder, [copied(caller, from)], (node) =>
     newResource({ ...node, ...place, creator: me.authorId }),
-  )[0];
+  );
 }
 
 const places = { from: record, to: record };
@@ -49,7 +49,7 @@ export const copyService = service(paths.baseApi_inner, 'ov', {
     const { from, to } = call.fields;
     const group_id = field(to, 'group_id');
     needTeacher(call, group_id);
-    return paste(call, from, to, { group_id });
+    return paste(call, from, to, { group_id })[0];
   }),
   'POST subgroup/resource/copy': on(places, (call) => {
     const { from, to } = call.fields;
@@ -60,7 +60,9 @@ export const copyService = service(paths.baseApi_inner, 'ov', {
     ];
     const place = { group_id, subgroup_groups_id, subgroup_schemas_id };
     needWorker(call, place);
-    return paste(call, from, to, place);
+    const made = paste(call, from, to, place);
+    tellOfNew(call, place, made);
+    return made[0];
   }),
   'POST resource/ta_node/copy': on(places, (call) => {
     const { from, to } = call.fields;

@@ -5,7 +5,7 @@ import { on, refuse, service } from '../service';
 import { anyText, flag, list, oneOf, optional, record, text } from '../shapes';
 import { branch, DELETED, described, FILE, folderIn, grow, liveTree, move, nodeIn, notRoot, treeOf } from '../trees';
 import { mayDelete } from './resources';
-import { groupOf, peopleIn } from './subgroups';
+import { groupOf, peopleIn, tellOfSubgroup } from './subgroups';
 
 const DISCUSSION = 8;
 
@@ -34,6 +34,10 @@ function open(caller: Reader, group_id: string, node_id: string) {
   if (node.group_id !== group_id) refuse(50015, 'resource is not exist');
   needWorker(caller, node);
   return node;
+}
+
+export function tellOfNew(caller: Reader, place: Place, made: ResourceNode[]) {
+  for (const { id, name } of made) tellOfSubgroup(caller, 30007, groupOf(caller.school, place), { id, name });
 }
 
 const ofGroup = { group_id: text, subgroup_schemas_id: text, subgroup_groups_id: text };
@@ -82,6 +86,7 @@ export const subgroupResourceService = service(paths.baseApi_inner, 'ov', {
       const made = grow(school.resources, folder, described(school, name, type, resource), (node) =>
         newResource({ ...node, ...discussion, ...place, creator: me.authorId }),
       );
+      tellOfNew(call, place, made);
       return type === FILE ? made : made[0];
     },
   ),

@@ -18,6 +18,13 @@ export const staticFiles = service('static/', 'ov', {
     }));
     return new Bare({ college });
   }),
+  'GET logo/:name': open({ name: text }, ({ fields }) => {
+    const [, color] = /^([0-9A-F]{6})\.svg$/.exec(fields.name) ?? [];
+    return new Response(color && logo(color), {
+      status: color ? 200 : 404,
+      headers: { 'content-type': 'image/svg+xml' },
+    });
+  }),
   'GET app-context/:code': open(
     { code: text },
     ({ fields, origin }) => new Bare(fields.code === 'demo' || fields.code === 'other' ? prefixTable(origin) : {}),
@@ -25,5 +32,5 @@ export const staticFiles = service('static/', 'ov', {
 });
 
 /** A school's sign: a gate in its colour. */
-export const logo = (color: string) =>
+const logo = (color: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><rect width="64" height="64" rx="14" fill="#${color}"/><path d="M32 12 10 24h44zM15 28h6v18h-6zm14 0h6v18h-6zm14 0h6v18h-6zM10 49h44v5H10z" fill="#fff"/></svg>`;

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { classOf, courseOf, memberOf, nameIn } from '../course';
+import { tell } from '../events';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import type { Place } from '../records/resources';
@@ -96,6 +97,14 @@ const needOwnGroup = (caller: Caller, place: Place) => {
   return group;
 };
 
+export const tellOfSubgroup = (caller: Caller, code: number, subgroup: Subgroup, content = {}) =>
+  tell(caller, subgroup.group_id, code, content, { subgroup });
+function tellOfPeople(caller: Caller, code: number, subgroup: Subgroup, people: string[]) {
+  for (const id of people) {
+    tellOfSubgroup(caller, code, subgroup, { id, nickname: nameIn(caller.school, subgroup.group_id, id) });
+  }
+}
+
 /** Deals students out to groups, one after another. */
 const dealOut = (groups: Subgroup[], students: { user_id: string }[]) =>
   groups.flatMap((group, turn) =>
@@ -158,6 +167,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     school.subgroupSchemas = school.subgroupSchemas.filter(({ id }) => id !== schema.id);
     school.subgroups = school.subgroups.filter(others);
     school.subgroupMembers = school.subgroupMembers.filter(others);
+    tell(call, schema.group_id, 30005, { schemas_name: schema.title });
     return schema;
   }),
 
@@ -194,6 +204,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     const group = needOwnGroup(call, { ...fields, subgroup_groups_id: fields.id });
     school.subgroups = school.subgroups.filter(({ id }) => id !== group.id);
     school.subgroupMembers = school.subgroupMembers.filter(({ subgroup_groups_id }) => subgroup_groups_id !== group.id);
+    tellOfSubgroup(call, 30004, group);
     return group;
   }),
 
@@ -234,6 +245,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
       refuse(50054, 'in a subgroup already');
     const made = membership(group, fields.user_id);
     school.subgroupMembers.push(made);
+    tellOfPeople(call, 30001, group, [fields.user_id]);
     return made;
   }),
   'POST subgroup/member/delMember': on({ ...place, user_id: text }, (call) => {
@@ -246,19 +258,28 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     const { school, fields } = call;
     const group = groupOf(school, fields);
     openSchema(call, group.subgroup_schemas_id);
+    const inIt = peopleIn(school, group.id);
+    const newcomers = fields.user_ids.filter((id) => !inIt.includes(id));
     const moves = (member: { subgroup_schemas_id: string; user_id: string }) =>
-      member.subgroup_schemas_id === group.subgroup_schemas_id && fields.user_ids.includes(member.user_id);
+      member.subgroup_schemas_id === group.subgroup_schemas_id && newcomers.includes(member.user_id);
+    const before = school.subgroupMembers.filter(moves);
     school.subgroupMembers = school.subgroupMembers.filter((member) => !moves(member));
-    school.subgroupMembers.push(...fields.user_ids.map((user_id) => membership(group, user_id)));
+    school.subgroupMembers.push(...newcomers.map((user_id) => membership(group, user_id)));
+    for (const member of before) tellOfPeople(call, 30003, groupOf(school, member), [member.user_id]);
+    tellOfPeople(call, 30001, group, newcomers);
   }),
 });
 
 function leave(caller: Caller, place: Place, user_ids: string[]) {
   const { school } = caller;
-  const { id, subgroup_schemas_id } = groupOf(school, place);
-  openSchema(caller, subgroup_schemas_id);
+  const group = groupOf(school, place);
+  openSchema(caller, group.subgroup_schemas_id);
   const leaves = ({ subgroup_groups_id, user_id }: { subgroup_groups_id: string; user_id: string }) =>
-    subgroup_groups_id === id && user_ids.includes(user_id);
-  if (!school.subgroupMembers.some(leaves)) refuse(50027, 'not in the subgroup');
+    subgroup_groups_id === group.id && user_ids.includes(user_id);
+  const gone = school.subgroupMembers.filter(leaves);
+  if (!gone.length) refuse(50027, 'not in the subgroup');
   school.subgroupMembers = school.subgroupMembers.filter((member) => !leaves(member));
+  for (const { user_id } of gone) {
+    tellOfPeople(caller, user_id === caller.me.authorId ? 30002 : 30003, group, [user_id]);
+  }
 }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { courseOf, tell } from '../course';
+import { courseOf } from '../course';
 import { paths } from '../prefixes';
 import { instant, newTask, onResource, type Paper, type Task } from '../records/tasks';
 import { needMember, needReader, needTeacher, ROLE, roleIn, studentsOf, teaches } from '../rights';
@@ -8,7 +8,8 @@ import { type Caller, on, refuse, service } from '../service';
 import { flag, joined, list, number, oneOf, optional, record, text } from '../shapes';
 import { DELETED } from '../trees';
 import { openClassOf } from './classroom';
-import { peopleIn } from './subgroups';
+import { tellOfTask } from './resources';
+import { peopleIn, tellOfSubgroup } from './subgroups';
 
 const VIDEO = 9;
 const PEER = 4;
@@ -122,14 +123,18 @@ export const taskReportService = service(paths.statApi, 'ov', {
   ),
 });
 
+/** Puts a task on its resource, and tells of it. */
+function announce(call: Caller, code: number, task: Task) {
+  const node = nodeOf(call.school, task.node_id);
+  if (node) Object.assign(node, onResource(task));
+  tellOfTask(call, code, task.node_id);
+  return taskFor(call, task);
+}
 /** Changes a task that is on a resource already. */
 function change(call: Caller, wanted: Wanted, settings: Partial<Task>) {
   const task = taskOf(call.school, wanted);
   needTeacher(call, task.group_id);
-  Object.assign(task, settings);
-  const node = nodeOf(call.school, task.node_id);
-  if (node) Object.assign(node, onResource(task));
-  return taskFor(call, task);
+  return announce(call, 20010, Object.assign(task, settings));
 }
 
 type Publication = Partial<Task> & Pick<Task, 'group_id' | 'task_type' | 'start_time' | 'end_time'>;
@@ -140,12 +145,11 @@ function publish(call: Caller, node_id: string, settings: Publication) {
   needTeacher(call, group_id);
   if (course_id && openClassOf(school, group_id)?.id !== course_id) refuse(300403, 'course is closed');
   if (nodeOf(school, node_id)?.group_id !== group_id) return null;
-  if (!school.tasks.some((task) => task.node_id === node_id)) {
-    if (end_time <= instant()) refuse(60012, 'end time is over');
-    school.tasks.push(newTask({ ...settings, id: randomUUID(), node_id, creator_id: me.authorId }));
-    tell(call, group_id, 20008, { node_id, task_type: settings.task_type });
-  }
-  return change(call, { group_id, node_id }, settings);
+  if (school.tasks.some((task) => task.node_id === node_id)) return change(call, { group_id, node_id }, settings);
+  if (end_time <= instant()) refuse(60012, 'end time is over');
+  const task = newTask({ ...settings, id: randomUUID(), node_id, creator_id: me.authorId });
+  school.tasks.push(task);
+  return announce(call, 20008, task);
 }
 
 const times = { start_time: text, end_time: text };
@@ -242,17 +246,23 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       const task = taskOf(school, { group_id: fields.group_id, node_id });
       needTeacher(call, task.group_id);
       school.tasks.splice(school.tasks.indexOf(task), 1);
+      tellOfTask(call, 20009, node_id);
       const node = nodeOf(school, node_id);
       if (node) Object.assign(node, onResource());
-      tell(call, task.group_id, 20009, { node_id, name: node?.name });
     }
   }),
 
   'POST resource/finishActivity': on({ group_id: text, node_id: text, task_id: text }, (call) => {
     const task = taskOf(call.school, call.fields);
     if (!isMine(call)(task)) refuse(3003122, 'not assigned');
-    if (!task.done.some(({ user_id }) => user_id === call.me.authorId))
-      task.done.push({ user_id: call.me.authorId, finish_time: instant() });
+    if (task.done.some(({ user_id }) => user_id === call.me.authorId)) return;
+    task.done.push({ user_id: call.me.authorId, finish_time: instant() });
+    const mine = call.school.subgroups.find(
+      ({ id }) => task.assign_to_ids.includes(id) && peopleIn(call.school, id).includes(call.me.authorId),
+    );
+    if (mine && progress(call.school, task, mine.id).every(({ finish }) => finish === DONE)) {
+      tellOfSubgroup(call, 30008, mine, { node_id: task.node_id });
+    }
   }),
   'GET resource/task/studenFinishInfo': on({ group_id: text, node_id: text }, ({ school, me, fields }) => {
     const task = taskOf(school, fields);

@@ -1,0 +1,66 @@
+import { courseOf, nameIn } from './course';
+import { type Kind, type Message, newEvent, operatorOf, type SchoolEvent } from './records/events';
+import type { Subgroup } from './records/subgroups';
+import { isTeaching, roleIn } from './rights';
+import type { School } from './school';
+import type { Caller } from './service';
+
+export const INVITATION = 10004;
+export const APPLICATION = 10005;
+export const FRIEND = 10008;
+export const CLONING = 10009;
+export const MERGING = 10013;
+
+/** Events that those concerned also find among their messages. */
+const KINDS: Partial<Record<Kind, number[]>> = {
+  todo: [INVITATION, APPLICATION, FRIEND, CLONING, MERGING],
+  task_notice: [20008, 20009, 20010],
+  announcement: [20021],
+  personal: [10006, 10010, 10014, 50001, 50002],
+};
+const kindOf = (code: number) => (Object.keys(KINDS) as Kind[]).find((kind) => KINDS[kind]?.includes(code));
+
+/** Whom an event concerns: one person where it asks or answers somebody, else everybody who is in the course. */
+function concerned({ members }: School, { group_id, body: { msgCode, msgBody } }: SchoolEvent, kind?: Kind) {
+  const people = members.filter((member) => member.group_id === group_id);
+  const applies = msgCode === APPLICATION;
+  if (!applies && kind && ['todo', 'personal', 'system'].includes(kind)) return [String(msgBody.content.user_id)];
+  return people.filter(({ role }) => !applies || isTeaching(role)).map(({ user_id }) => user_id);
+}
+
+/** Keeps an event, and brings it to those whom it concerns: at once if they are connected, and as a message. */
+export function spread(school: School, event: SchoolEvent, kind = kindOf(event.body.msgCode)) {
+  school.events.push(event);
+  for (const user_id of concerned(school, event, kind)) {
+    // What somebody did is no news to them, but their other devices have to follow.
+    if (kind && user_id !== event.fromAccount) school.messages.push({ user_id, kind, event, isRead: false });
+    school.lines.get(user_id)?.send(JSON.stringify({ event: 'text', body: JSON.stringify(event.body) }));
+  }
+}
+
+/** Tells what the caller has done in a course, or wants there. */
+export function tell(
+  { school, me }: Caller,
+  group_id: string,
+  msgCode: number,
+  content: object = {},
+  { role, subgroup }: { role?: number; subgroup?: Subgroup } = {},
+) {
+  const { id, name, cover_img } = courseOf(school, group_id);
+  const operator = operatorOf(me, nameIn(school, id, me.authorId), role ?? roleIn({ school, me }, id));
+  const place = subgroup
+    ? { subgroup: { id: subgroup.id, group_id, schemas_id: subgroup.subgroup_schemas_id, name: subgroup.group_name } }
+    : { group: { id, name, cover_img } };
+  const msgBody = { operator, ...place, content: { ...content } };
+  spread(school, newEvent(school.events.length, { group_id, msgCode, msgBody }));
+}
+
+/** An announcement goes by its own id among the messages too. */
+export const messageId = ({ kind, event: { body } }: Message) =>
+  kind === 'announcement' ? String(body.msgBody.content.id) : body.msgId;
+
+/** What somebody was asked with `tell`, and has not answered yet. */
+export const unanswered = ({ events }: School, group_id: string, code: number) =>
+  events.filter(
+    ({ msgStatus, body, group_id: course }) => body.msgCode === code && course === group_id && !msgStatus[0]?.status,
+  );
