@@ -25,7 +25,7 @@ export const imService = service(paths.baseApi_IM, 'ov', {
 
 /**
  * The push channel of the instant-messaging service, as a WebSocket at /im. An app sends `{login: {userID, userSig}}`;
- * the channel tells it `{event}`: "success" or "fail", "text" with a `body` for each message, "kicked" or "expired".
+ * or `{pulse}` to hear whether the line still stands; the channel tells it `{event}`: "pulse", "success" or "fail", "text" with a `body` for each message, "kicked" or "expired".
  */
 export function imChannel(app: Hono, state: Controlled) {
   /** how many of a person's next log-ins fail */
@@ -36,7 +36,8 @@ export function imChannel(app: Hono, state: Controlled) {
     '/im',
     upgradeWebSocket(() => ({
       onMessage({ data }, line) {
-        const { login } = json.read(data, true) ?? {};
+        const { login, pulse } = json.read(data, true) ?? {};
+        if (pulse) tell(line, { event: 'pulse' });
         if (!login) return;
         const { fields, wrong } = readFields({ userID: text, userSig: text }, { ...login }, () => false);
         const { userID, userSig } = fields;
