@@ -24,8 +24,9 @@ export const imService = service(paths.baseApi_IM, 'ov', {
 });
 
 /**
- * The push channel of the instant-messaging service, as a WebSocket at /im. An app sends `{login: {userID, userSig}}`;
- * or `{pulse}` to hear whether the line still stands; the channel tells it `{event}`: "pulse", "success" or "fail", "text" with a `body` for each message, "kicked" or "expired".
+ * The push channel of the instant-messaging service, as a WebSocket at /im. An app sends `{login: {userID, userSig}}`,
+ * and `{pulse: true}` to hear whether the line still stands. The channel tells it `{event}`: "success" or "fail", "text"
+ * with a `body` for each message, "kicked", "expired" or "pulse".
  */
 export function imChannel(app: Hono, state: Controlled) {
   /** how many of a person's next log-ins fail */
