@@ -1,5 +1,3 @@
-import type { SubResourceGroup } from '#/domain/records';
-
 /** What was refused, and why. */
 export type Refused = { success: false; code: number; message: string };
 /** What a request comes to: accepted, refused by the server, or (undefined) not answered at all. */
@@ -25,12 +23,6 @@ export type Change<Entry, Put = Entry> =
   | { method: 'add'; id?: string; data: Entry }
   | { method: 'put'; id?: string; data: Put }
   | { method: 'delete'; id: string; data?: Partial<Entry> };
-
-/** The same for what lies in folders: the node names its folder, and a load brings all folders. */
-export type FolderChange<Node> =
-  | { method: 'get'; id?: string; data: SubResourceGroup<Node>[] }
-  | { method: 'add' | 'put'; id?: string; data: Node }
-  | { method: 'delete'; id: string; data: { parent_id: string } };
 
 /** One page of a list that grows while the user scrolls; page 1 starts it over. */
 export type Page<Entry> = { page: number; data: Entry[] };

@@ -1,12 +1,10 @@
 import type { CollectedDocument, DocumentNode, DocumentTag, NewNode } from '#/domain/records';
-import { action, type Change, type FolderChange } from './action';
+import { action, type Change } from './action';
 
 /** The user's own documents. */
 export const documentActions = {
   getDocumentList: action('GET_DOCUMENT_LIST'),
   setDocuments: action<Change<DocumentNode>>('SET_DOCUMENTS'),
-  setSubDocuments: action<FolderChange<DocumentNode>>('SET_SUB_DOCUMENTS'),
-  setRootDocument: action<Partial<DocumentNode>>('SET_ROOT_DOCUMENT'),
   createDocument: action<{ parent_id: string; node: NewNode }>('CREATE_DOCUMENT'),
   deleteDocument: action<{ node_id: string }>('DELETE_DOCUMENT'),
   lockDocument: action<{ node_id: string; is_locked: boolean }>('LOCK_DOCUMENT'),

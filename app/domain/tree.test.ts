@@ -1,4 +1,16 @@
-import { getAllSubResources, regularFilename, splitTree } from './tree';
+import {
+  arrangeTree,
+  getAllPublicSubResources,
+  getAllSubFolders,
+  getAllSubResources,
+  getResourcePath,
+  inFolder,
+  NodeType,
+  regularFilename,
+  rootOf,
+  topOf,
+  withoutNode,
+} from './tree';
 
 test.each([
   ['notes', [], 'notes'],
@@ -16,29 +28,66 @@ test.each([
   ).toBe(name);
 });
 
-const node = (id: string, parent_id: string, place: number, type = 2) => ({ id, parent_id, place, type, name: id });
+const node = (id: string, parent_id: string, type: number = NodeType.note, place = 0) => ({
+  id,
+  parent_id,
+  type,
+  place,
+  name: id.toUpperCase(),
+});
+const { folder, questions } = NodeType;
+const ids = (nodes: { id: string }[]) => nodes.map(({ id }) => id).join(' ');
 
-test('arranges a flat list into its top and its deeper folders', () => {
+test('a tree is sorted, with one root and without what does not count', () => {
   const nodes = [
-    node('late', 'root', 2),
-    node('deep', 'inner', 1),
-    node('inner', 'outer', 5, 1),
-    node('gone', 'outer', 0),
-    node('root', '1', 0, 1),
-    node('same', 'root', 2),
-    node('outer', 'root', 1, 1),
-    node('stray root', '1', 0, 1),
+    node('late', 'root', 2, 2),
+    node('gone', 'root', 2, 0),
+    node('root', '1', folder, 9),
+    node('same', 'root', 2, 2),
+    node('early', 'root', 2, 1),
+    node('stray root', '1', folder),
   ];
-  const tree = splitTree(
+  const tree = arrangeTree(
     nodes,
     ({ place }) => place,
     ({ id }) => id !== 'gone',
   );
-  expect(tree.root?.id).toBe('root');
-  expect(tree.top.map(({ id }) => id)).toEqual(['outer', 'late', 'same']);
-  expect(tree.folders).toEqual([
-    { attribute: 'inner', parent_id: 'outer', name: 'inner', allData: [nodes[1]] },
-    { attribute: 'outer', parent_id: '', name: '', allData: [nodes[2]] },
-  ]);
-  expect(getAllSubResources('outer', tree.folders)).toEqual([nodes[1]]);
+  expect(ids(tree)).toBe('root early late same');
+});
+
+const tree = [
+  node('root', '1', folder),
+  node('a', 'root', folder),
+  node('test', 'a', questions),
+  node('inner', 'a', folder),
+  node('deep', 'inner', folder),
+  node('deepest', 'deep'),
+  node('last', 'a'),
+  node('b', 'root', folder),
+  { id: 'lost' },
+];
+
+test('a tree knows what lies where', () => {
+  expect(rootOf(tree)?.id).toBe('root');
+  expect(ids(topOf(tree))).toBe('a b');
+  expect(ids(inFolder(tree, 'a'))).toBe('test inner last');
+  expect(ids(getAllSubFolders(tree, 'root'))).toBe('a inner deep b');
+  expect(ids(getAllSubResources(tree, 'a'))).toBe('test deepest last');
+  expect(ids(getAllPublicSubResources(tree, 'a'))).toBe('deepest last');
+  expect(ids(withoutNode(tree, 'inner'))).toBe('root a test last b lost');
+});
+
+test('where there is no root, or no folder of that id, nothing lies', () => {
+  expect(topOf([{ id: 'lost' }])).toEqual([]);
+  expect(inFolder(tree, undefined)).toEqual([]);
+  expect(inFolder(tree, 'b')).toBe(inFolder([...tree], 'b'));
+});
+
+test.each([
+  ['root', '/'],
+  ['a', '/A'],
+  ['deep', '/A/INNER/DEEP'],
+  ['gone', '/'],
+])('the path of %s is %s', (id, path) => {
+  expect(getResourcePath(tree, id)).toBe(path);
 });

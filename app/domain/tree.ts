@@ -1,5 +1,4 @@
 import { compare } from './order';
-import type { SubResourceGroup } from './records';
 
 /** What can lie in a tree of resources or documents. */
 export const NodeType = {
@@ -14,56 +13,95 @@ export const NodeType = {
   teachingDesign: 11,
 } as const;
 
-export type TreeNode = { id: string; parent_id: string; name: string; type: number };
-/** A tree as the store keeps it. */
-export type Tree<Node> = {
-  root?: Node;
-  /** what lies directly under the root */
-  top: Node[];
-  /** what lies in each deeper folder */
-  folders: SubResourceGroup<Node>[];
-};
+/**
+ * A tree is one flat list whose nodes name their folders. Lists never change in place, so what is worked out for one
+ * holds as long as it lives.
+ */
+export type TreeNode = { id: string; parent_id?: string; name?: string; type?: number };
 
 /** What the root names as its folder. */
 const NOWHERE = '1';
+const isRoot = ({ parent_id }: TreeNode) => parent_id === NOWHERE;
 
-function byFolder<Node extends TreeNode>(nodes: Node[]): SubResourceGroup<Node>[] {
-  const all = new Map(nodes.map((node) => [node.id, node]));
-  const folders = new Map<string, SubResourceGroup<Node>>();
-  for (const node of nodes) {
-    const { parent_id: attribute } = node;
-    const known = folders.get(attribute);
-    if (known) known.allData.push(node);
-    else {
-      const { parent_id = '', name = '' } = all.get(attribute) ?? {};
-      folders.set(attribute, { attribute, parent_id, name, allData: [node] });
-    }
-  }
-  return [...folders.values()];
-}
-
-/** Arranges a tree that came as one flat list. `order` gives what to sort by, `keep` says which nodes count. */
-export function splitTree<Node extends TreeNode>(
+/** Arranges a tree as it came. `order` gives what to sort by, `keep` says which nodes count. */
+export function arrangeTree<Node extends TreeNode>(
   nodes: Node[],
   order: (node: Node) => number | string,
   keep: (node: Node) => boolean = () => true,
-): Tree<Node> {
-  const root = nodes.find(({ parent_id }) => parent_id === NOWHERE);
-  const others = nodes
-    .filter((node) => node.parent_id !== NOWHERE && keep(node))
-    .sort((a, b) => compare(order(a), order(b)));
-  const isTop = ({ parent_id }: Node) => parent_id === root?.id;
-  return { root, top: others.filter(isTop), folders: byFolder(others.filter((node) => !isTop(node))) };
+) {
+  const root = nodes.find(isRoot);
+  const others = nodes.filter((node) => !isRoot(node) && keep(node)).sort((a, b) => compare(order(a), order(b)));
+  return root ? [root, ...others] : others;
 }
 
-/** Everything below a folder, at any depth, without the folders themselves. */
-export const getAllSubResources = <Node extends TreeNode>(folder: string, folders: SubResourceGroup<Node>[]): Node[] =>
-  (folders.find(({ attribute }) => attribute === folder)?.allData ?? []).flatMap((node) =>
-    node.type === NodeType.folder ? getAllSubResources(node.id, folders) : [node],
-  );
+/** Works something out once for each tree, however many rows of a list ask for it. */
+export function oncePerTree<Node extends TreeNode, Value extends object>(work: (tree: Node[]) => Value) {
+  const done = new WeakMap<Node[], Value>();
+  return (tree: Node[]) => {
+    const value = done.get(tree) ?? work(tree);
+    done.set(tree, value);
+    return value;
+  };
+}
+
+type Index<Node> = { root?: Node; nodes: Map<string, Node>; folders: Map<string, Node[]> };
+const indexes = oncePerTree((tree: TreeNode[]): Index<TreeNode> => {
+  const folders = new Map<string, TreeNode[]>();
+  for (const node of tree) {
+    const { parent_id = '' } = node;
+    const inside = folders.get(parent_id);
+    if (inside) inside.push(node);
+    else folders.set(parent_id, [node]);
+  }
+  return { root: tree.find(isRoot), nodes: new Map(tree.map((node) => [node.id, node])), folders };
+});
+const indexOf = <Node extends TreeNode>(tree: Node[]) => indexes(tree) as Index<Node>;
+
+/** Always the same one, so that who shows an empty folder sees no change. */
+const nothing: never[] = [];
+
+export const rootOf = <Node extends TreeNode>(tree: Node[]) => indexOf(tree).root;
+export const nodeOf = <Node extends TreeNode>(tree: Node[], id = '') => indexOf(tree).nodes.get(id);
+/** What lies directly in a folder. */
+export const inFolder = <Node extends TreeNode>(tree: Node[], folder = ''): Node[] =>
+  (folder && indexOf(tree).folders.get(folder)) || nothing;
+/** What lies directly under the root. */
+export const topOf = <Node extends TreeNode>(tree: Node[]) => inFolder(tree, rootOf(tree)?.id);
+
+/** Everything below a folder, at any depth: each folder comes before what lies in it. */
+export function* below<Node extends TreeNode>(tree: Node[], folder: string): Generator<Node> {
+  for (const node of inFolder(tree, folder)) {
+    yield node;
+    if (node.type === NodeType.folder) yield* below(tree, node.id);
+  }
+}
+
+export const getAllSubFolders = <Node extends TreeNode>(tree: Node[], folder: string) =>
+  [...below(tree, folder)].filter(({ type }) => type === NodeType.folder);
+/** Everything below a folder but the folders themselves. */
+export const getAllSubResources = <Node extends TreeNode>(tree: Node[], folder: string) =>
+  [...below(tree, folder)].filter(({ type }) => type !== NodeType.folder);
+/** Question sets are never shown outside their tasks. */
+export const canBePublic = ({ type }: TreeNode) => type !== NodeType.questions;
+export const getAllPublicSubResources = <Node extends TreeNode>(tree: Node[], folder: string) =>
+  getAllSubResources(tree, folder).filter(canBePublic);
+
+/** A tree without one of its nodes: a folder takes along what lies below. */
+export function withoutNode<Node extends TreeNode>(tree: Node[], id: string) {
+  const gone = new Set([id, ...Array.from(below(tree, id), (node) => node.id)]);
+  return tree.filter((node) => !gone.has(node.id));
+}
+
+/** Where a folder is: the names from the top down, each after a slash. The root is a lone slash. */
+export function getResourcePath(tree: TreeNode[], folder?: string) {
+  const names: string[] = [];
+  for (let node = nodeOf(tree, folder); node && !isRoot(node); node = nodeOf(tree, node.parent_id))
+    names.unshift(node.name ?? '');
+  return `/${names.join('/')}`;
+}
 
 /** A name that no sibling bears: where the wanted one is taken, a count goes before its ending. */
-export function regularFilename(wanted: string, siblings: { name: string }[]) {
+export function regularFilename(wanted: string, siblings: { name?: string }[]) {
   const taken = new Set(siblings.map(({ name }) => name));
   const dot = wanted.lastIndexOf('.');
   const [stem, ending] = dot < 0 ? [wanted, ''] : [wanted.slice(0, dot), wanted.slice(dot)];

@@ -1,8 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { Clipboard } from '#/domain/records';
+import { inFolder, type TreeNode } from '#/domain/tree';
 import { put, select } from '#/session/session';
 import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
+import { trees } from './tree';
 
 const held = () => select(({ home }) => home.clipboard);
 const pdf: Clipboard = {
@@ -49,14 +51,7 @@ test.each([
   put(HomeActions.clipboardPaste(to));
   await toast('粘贴成功');
   expect(held()).toEqual({});
-  const { home } = select((state) => state);
-  const { top, folders } = {
-    group: { top: home.courseResources, folders: home.courseSubResources },
-    subgroup: { top: home.subgroupResources, folders: home.subgroupSubResources },
-    document: { top: home.documents, folders: home.subDocuments },
-  }[to.source];
-  const list = folders.find(({ attribute }) => attribute === to.parent_id)?.allData ?? top;
-  expect(list?.at(-1)).toMatchObject({ name, parent_id: to.parent_id });
+  expect(inFolder<TreeNode>(trees[to.source].nodes(), to.parent_id).at(-1)).toMatchObject({ name });
 });
 
 test('keeps what is copied while something else is being pasted', async () => {

@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { DocumentNode } from '#/domain/records';
+import { nodeOf, rootOf, topOf } from '#/domain/tree';
 import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openApp, startAs, toast, until } from '../../test/app';
@@ -9,8 +10,8 @@ const TEACHER = '13800000001';
 const ASSISTANT = '13800000002';
 const ROOT = 'disk-1001';
 
-const all = () => select(({ home }) => [...home.documents, ...home.subDocuments.flatMap(({ allData }) => allData)]);
-const byId = (id: string) => all().find((node) => node.id === id);
+const all = () => select(({ home }) => home.documents);
+const byId = (id: string) => nodeOf(all(), id);
 /** Waits for a document to be as a change should leave it. */
 const becomes = (id: string, fields: Partial<DocumentNode>) =>
   until(() => {
@@ -27,8 +28,8 @@ const lastRequest = async (path: string) => (await school.requests(path)).pop()?
 
 test('loads the disk, oldest first, with what lies in the bin', async () => {
   await openDisk();
-  expect(select(({ home }) => home.rootDocument.id)).toBe(ROOT);
-  expect(select(({ home }) => home.documents).map(({ name }) => name)).toEqual([
+  expect(rootOf(all())?.id).toBe(ROOT);
+  expect(topOf(all()).map(({ name }) => name)).toEqual([
     '备课资料',
     '教研笔记',
     '课程导图',
@@ -47,8 +48,8 @@ test('loads the disk, oldest first, with what lies in the bin', async () => {
 test('finds an empty disk where somebody has kept nothing yet', async () => {
   await startAs('13800000011');
   put(HomeActions.getDocumentList());
-  await until(({ home }) => home.rootDocument.id);
-  expect(all()).toEqual([]);
+  await until(() => rootOf(all()));
+  expect(topOf(all())).toEqual([]);
 });
 
 test.each([
@@ -60,7 +61,7 @@ test.each([
   put(HomeActions.createDocument({ parent_id: ROOT, node }));
   await toast('创建成功');
   expect(await lastRequest('ta_node/addNode')).toEqual({ parent_id: ROOT, name, type: node.type, ...content });
-  expect(select(({ home }) => home.documents).pop()).toMatchObject({ name, parent_id: ROOT });
+  expect(topOf(all()).at(-1)).toMatchObject({ name, parent_id: ROOT });
 });
 
 test('renames and locks a document in a folder', async () => {
@@ -182,9 +183,9 @@ test("keeps the user's own tags after those that everybody has", async () => {
 
 test('changes nothing when no answer comes', async () => {
   await openDisk();
-  const before = select(({ home }) => home.documents);
+  const before = all();
   await school.fail('ta_node/updateNode', { drop: true });
   put(HomeActions.updateDocument({ node_id: 'doc-note', name: '别的' }));
   await toast('网络请求失败，请检查网络！');
-  expect(select(({ home }) => home.documents)).toBe(before);
+  expect(all()).toBe(before);
 });

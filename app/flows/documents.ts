@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { DocumentTag } from '#/domain/records';
-import { splitTree } from '#/domain/tree';
+import { arrangeTree, inFolder } from '#/domain/tree';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
@@ -34,11 +34,11 @@ const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Scre
 export const documentFlows = () => [
   every(HomeActions.getDocumentList, {
     ask: () => HomeApi.documentsOperation(),
-    done: (nodes) => tree.load(splitTree(nodes, ({ created_at }) => created_at)),
+    done: (nodes) => tree.load(arrangeTree(nodes, ({ created_at = '' }) => created_at)),
   }),
   every(HomeActions.createDocument, {
     ask: ({ parent_id, node }) => {
-      const { name, type, content } = newNode(node, tree.inside(parent_id));
+      const { name, type, content } = newNode(node, inFolder(tree.nodes(), parent_id));
       return HomeApi.addDocument({ parent_id, name, type, ...content });
     },
     done: (made) => {

@@ -1,44 +1,24 @@
 import { HomeActions } from '#/actions';
-import type { Change, FolderChange } from '#/actions/action';
-import type { DocumentNode, NewNode, ResourceNode, SubResourceGroup } from '#/domain/records';
-import { NodeType, regularFilename, splitTree, type Tree, type TreeNode } from '#/domain/tree';
+import type { Change } from '#/actions/action';
+import type { DocumentNode, NewNode, ResourceNode } from '#/domain/records';
+import { arrangeTree, NodeType, nodeOf, regularFilename, rootOf, type TreeNode } from '#/domain/tree';
 import type { NodeContent } from '#/net/api/course/resources';
 import { put, select } from '#/session/session';
 import type { HomeState } from '#/state/home';
 
 const DELETED = 2;
 
-type Setter<Payload> = (payload: Payload) => { type: string };
-
-/** The part of the store that holds one tree. The root tells which nodes are kept apart as its top. */
+/** The part of the store that holds one tree. */
 function storedTree<Node extends TreeNode>(
-  setRoot: Setter<Partial<Node>>,
-  setTop: Setter<Change<Node>>,
-  setFolders: Setter<FolderChange<Node>>,
-  read: (home: HomeState) => { root: Partial<Node>; top: Node[]; folders: SubResourceGroup<Node>[] },
+  set: (change: Change<Node>) => { type: string },
+  read: (home: HomeState) => Node[],
 ) {
-  const held = () => select(({ home }) => read(home));
-  const find = (id: string) => {
-    const { top, folders } = held();
-    return [top, ...folders.map(({ allData }) => allData)].flat().find((node) => node.id === id);
-  };
-  const set = (method: 'add' | 'put' | 'delete', data: Node) => {
-    const change = { method, id: data.id, data };
-    put(data.parent_id === held().root.id ? setTop(change) : setFolders(change));
-  };
+  const nodes = () => select(({ home }) => read(home));
   return {
-    /** What lies in a folder already. */
-    inside(folder: string): Node[] {
-      const { root, top, folders } = held();
-      return folder === root.id ? top : (folders.find(({ attribute }) => attribute === folder)?.allData ?? []);
-    },
-    folders: () => held().folders,
-    load({ root, top, folders }: Tree<Node>) {
+    nodes,
+    load(loaded: Node[]) {
       // Nothing can be reached in a tree without its root.
-      if (!root && folders.length) return;
-      put(setRoot(root ?? {}));
-      put(setTop({ method: 'get', data: top }));
-      put(setFolders({ method: 'get', data: folders }));
+      if (rootOf(loaded) || !loaded.length) put(set({ method: 'get', data: loaded }));
     },
     /**
      * Takes the answer to a creation: new files come as a list, of one. By then another tree may have been opened, or
@@ -46,45 +26,30 @@ function storedTree<Node extends TreeNode>(
      */
     add(made: Node | Node[]) {
       const [node] = [made].flat() as Node[];
-      if (node && (node.parent_id === held().root.id || find(node.parent_id))) set(find(node.id) ? 'put' : 'add', node);
+      if (!node || !nodeOf(nodes(), node.parent_id)) return;
+      put(set({ method: nodeOf(nodes(), node.id) ? 'put' : 'add', id: node.id, data: node }));
     },
-    /** Changes a node as it is by now: the caller's own copy may have aged. */
-    change(fields: Partial<Node> & { id: string }) {
-      const node = find(fields.id);
-      if (node) set('put', { ...node, ...fields });
+    /** Changes nodes as they are by now, all at once: the caller's own copies may have aged. */
+    change(...changes: (Partial<Node> & { id: string })[]) {
+      if (!changes.some(({ id }) => nodeOf(nodes(), id))) return;
+      const changed = new Map(changes.map((fields) => [fields.id, fields]));
+      const now = (node: Node) => (changed.has(node.id) ? { ...node, ...changed.get(node.id) } : node);
+      put(set({ method: 'get', data: nodes().map(now) }));
     },
-    remove(id: string) {
-      const node = find(id);
-      if (node) set('delete', node);
-    },
+    remove: (id: string) => put(set({ method: 'delete', id })),
   };
 }
 
 /** The trees of the app, by the names that the clipboard has for them: course, sub-group and the user's documents. */
 export const trees = {
-  group: storedTree<ResourceNode>(
-    HomeActions.setGroupRootResource,
-    HomeActions.setGroupResources,
-    HomeActions.setSubGroupResources,
-    (home) => ({ root: home.courseRootResource, top: home.courseResources, folders: home.courseSubResources }),
-  ),
-  subgroup: storedTree<ResourceNode>(
-    HomeActions.setRootResourceInSubgroup,
-    HomeActions.setResourcesInSubgroup,
-    HomeActions.setSubResourcesInSubGroup,
-    (home) => ({ root: home.subgroupRootResource, top: home.subgroupResources, folders: home.subgroupSubResources }),
-  ),
-  document: storedTree<DocumentNode>(
-    HomeActions.setRootDocument,
-    HomeActions.setDocuments,
-    HomeActions.setSubDocuments,
-    (home) => ({ root: home.rootDocument, top: home.documents, folders: home.subDocuments }),
-  ),
+  group: storedTree<ResourceNode>(HomeActions.setGroupResources, (home) => home.courseResources),
+  subgroup: storedTree<ResourceNode>(HomeActions.setResourcesInSubgroup, (home) => home.subgroupResources),
+  document: storedTree<DocumentNode>(HomeActions.setDocuments, (home) => home.documents),
 };
 
 /** Resources in the order that their people gave them, without those that were deleted. */
 export const arranged = (nodes: ResourceNode[]) =>
-  splitTree(
+  arrangeTree(
     nodes,
     ({ sort_position = 0 }) => sort_position,
     ({ del }) => del !== DELETED,
@@ -119,7 +84,7 @@ function contentOf({ type, files, info }: NewNode): NodeContent {
 }
 
 /** What every place needs of a new node: a name that is free among its siblings, its type and its content. */
-export const newNode = (node: NewNode, siblings: { name: string }[]) => ({
+export const newNode = (node: NewNode, siblings: { name?: string }[]) => ({
   name: regularFilename(node.name, siblings),
   type: node.type,
   content: contentOf(node),

@@ -1,4 +1,5 @@
 import type { Course, DocumentNode, ResourceNode, Subgroup } from '#/domain/records';
+import { topOf } from '#/domain/tree';
 import { select } from '#/session/session';
 
 /** What the user has open: a course, a sub-group and a resource in it, or the documents. */
@@ -14,7 +15,7 @@ export const currentContext = (): Context =>
     group: home.currentTeam,
     subgroup: home.currentSubGroup,
     node: home.courseCurrentNode,
-    document: home.documents,
+    document: topOf(home.documents),
   }));
 
 /** Where the user works, in the words of the school's services: they get it with every request and record. */

@@ -184,7 +184,15 @@ describe('every request says', () => {
   test('where the user works', async () => {
     await startFlows();
     const referer = async () => (await sent())?.headers.referer;
-    put(HomeActions.setDocuments({ method: 'get', data: [{ id: 'd' } as DocumentNode] }));
+    put(
+      HomeActions.setDocuments({
+        method: 'get',
+        data: [
+          { id: 'disk', parent_id: '1' },
+          { id: 'd', parent_id: 'disk' },
+        ] as DocumentNode[],
+      }),
+    );
     expect(await referer()).toBe('mynote');
     put(HomeActions.setCurrentTeam({ id: 'math' } as Course));
     expect(await referer()).toBe('mycourse/math');

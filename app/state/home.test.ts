@@ -2,8 +2,7 @@ import { HomeActions as Home } from '#/actions';
 import { type HomeState, home } from './home';
 
 const initial = home(undefined, { type: 'start' });
-const node = (id: string, parent_id = 'root') => ({ id, parent_id });
-const folder = (attribute: string, ...ids: string[]) => ({ attribute, allData: ids.map((id) => node(id, attribute)) });
+const node = (id: string, parent_id: string) => ({ id, parent_id, type: 1 });
 const notice = (createdAt: string) => ({ createdAt });
 const inOrder = (...ids: string[]) => ids.map((id) => ({ id }));
 
@@ -63,28 +62,10 @@ test.each<[string, Fields, { type: string }, Fields]>([
   ],
 
   [
-    'the first node of a folder makes its entry',
-    { subDocuments: [folder('x', 'a')] },
-    Home.setSubDocuments({ method: 'add', data: node('b', 'y') as never }),
-    { subDocuments: [folder('x', 'a'), folder('y', 'b')] },
-  ],
-  [
-    'the next one joins it',
-    { subDocuments: [folder('x', 'a')] },
-    Home.setSubDocuments({ method: 'add', data: node('b', 'x') as never }),
-    { subDocuments: [folder('x', 'a', 'b')] },
-  ],
-  [
-    'the last one leaves it empty',
-    { subDocuments: [folder('x', 'a')] },
-    Home.setSubDocuments({ id: 'a', method: 'delete', data: { parent_id: 'x' } }),
-    { subDocuments: [folder('x')] },
-  ],
-  [
-    'a node of another folder changes nothing',
-    { subDocuments: [folder('x', 'a')] },
-    Home.setSubDocuments({ id: 'a', method: 'put', data: node('a', 'y') as never }),
-    { subDocuments: [folder('x', 'a')] },
+    'a folder takes along what lies below',
+    { courseResources: [node('x', 'root'), node('y', 'x'), node('a', 'y'), node('b', 'root')] },
+    Home.setGroupResources({ id: 'x', method: 'delete' }),
+    { courseResources: [node('b', 'root')] },
   ],
 
   [
@@ -155,7 +136,7 @@ test.each<[string, Fields, { type: string }, Fields]>([
   ],
   [
     'a sub-group opens without the resources of another',
-    { courseResources: inOrder('a'), subgroupRootResource: { id: 'r' }, subgroupTasks: inOrder('a') },
+    { courseResources: inOrder('a'), subgroupResources: inOrder('r'), subgroupTasks: inOrder('a') },
     Home.setCurrentSubGroup({ id: 'x' }),
     { courseResources: inOrder('a'), currentSubGroup: { id: 'x' } },
   ],
@@ -175,7 +156,7 @@ test.each<[string, Fields, { type: string }]>([
     { courseOutlines: inOrder('a') },
     Home.setCourseOutline({ id: 'a', method: 'delete' }),
   ],
-  ['a kind of change that nobody knows', {}, Home.setSubDocuments({ method: 'move' } as never)],
+  ['a kind of change that nobody knows', {}, Home.setDocuments({ method: 'move' } as never)],
   ['a request', {}, Home.stat()],
 ])('readers hear nothing of %s', (_, before, action) => {
   const state = { ...initial, ...before } as HomeState;

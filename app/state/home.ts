@@ -24,21 +24,18 @@ import type {
   Subgroup,
   SubgroupMember,
   SubgroupSchema,
-  SubResourceGroup,
   Task,
   TeachingClass,
   UnDealTasks,
 } from '#/domain/records';
-import { first, folders, ignore, keyed, list, paged, replace, slice } from './slice';
+import { first, ignore, keyed, list, paged, replace, slice, tree } from './slice';
 
 /** What happened in a course on one day. */
 type NoticeDay = { key: string; data: CourseNotice[] };
 
 /** Belongs to the open sub-group. */
 type SubgroupData = {
-  subgroupRootResource: Partial<ResourceNode>;
   subgroupResources: ResourceNode[];
-  subgroupSubResources: SubResourceGroup[];
   subgroupTasks: Task[];
 };
 
@@ -48,9 +45,7 @@ type ClassroomData = SubgroupData & {
   /** minutes that the user has studied in the course */
   studyLength: { duration?: number };
   courseOutlines: CourseOutline[];
-  courseRootResource: Partial<ResourceNode>;
   courseResources: ResourceNode[];
-  courseSubResources: SubResourceGroup[];
   taskNotices: Task[];
   courseNotices: NoticeDay[];
   courseMembers: Member[];
@@ -93,17 +88,13 @@ export type HomeState = ClassroomData & {
   remindSetting: ToastRecord;
   alertDialog: DialogRecord;
   learnDialog: DialogRecord;
-  rootDocument: Partial<DocumentNode>;
   documents: DocumentNode[];
-  subDocuments: SubResourceGroup<DocumentNode>[];
   documentCollects: CollectedDocument[];
   documentTags: DocumentTag[];
 };
 
 const subgroupData: SubgroupData = {
-  subgroupRootResource: {},
   subgroupResources: [],
-  subgroupSubResources: [],
   subgroupTasks: [],
 };
 
@@ -112,9 +103,7 @@ const classroomData: ClassroomData = {
   currentTeam: {},
   studyLength: {},
   courseOutlines: [],
-  courseRootResource: {},
   courseResources: [],
-  courseSubResources: [],
   taskNotices: [],
   courseNotices: [],
   courseMembers: [],
@@ -153,9 +142,7 @@ const initial: HomeState = {
   remindSetting: { visible: false, content: '', icon: '' },
   alertDialog: closed,
   learnDialog: closed,
-  rootDocument: {},
   documents: [],
-  subDocuments: [],
   documentCollects: [],
   documentTags: [],
 };
@@ -207,9 +194,7 @@ export const home = slice(initial, (on) => {
     courseNotices: addNotices(page === 1 ? [] : state.courseNotices, data),
   }));
 
-  on(HomeActions.setGroupRootResource, replace('courseRootResource'));
-  on(HomeActions.setGroupResources, list<ResourceNode>()('courseResources', 'id'));
-  on(HomeActions.setSubGroupResources, folders('courseSubResources'));
+  on(HomeActions.setGroupResources, list<ResourceNode>()('courseResources', 'id', tree));
   on(HomeActions.recordCurrentNode, replace('courseCurrentNode'));
   on(HomeActions.clearCurrentNode, (state) => ({ ...state, courseCurrentNode: {} }));
 
@@ -249,15 +234,11 @@ export const home = slice(initial, (on) => {
   on(HomeActions.setSubGroupList, keyed('subgroupList'));
   on(HomeActions.setMembersInSubgroup, keyed('subgroupMembers'));
   on(HomeActions.setMembersNotInSubgroup, keyed('subgroupNotInMembers'));
-  on(HomeActions.setRootResourceInSubgroup, replace('subgroupRootResource'));
-  on(HomeActions.setResourcesInSubgroup, list<ResourceNode>()('subgroupResources', 'id'));
-  on(HomeActions.setSubResourcesInSubGroup, folders('subgroupSubResources'));
+  on(HomeActions.setResourcesInSubgroup, list<ResourceNode>()('subgroupResources', 'id', tree));
   on(HomeActions.setSubgroupTasks, replace('subgroupTasks'));
 
   on(HomeActions.setClipboard, replace('clipboard'));
-  on(HomeActions.setRootDocument, replace('rootDocument'));
-  on(HomeActions.setDocuments, list<DocumentNode>()('documents', 'id'));
-  on(HomeActions.setSubDocuments, folders('subDocuments'));
+  on(HomeActions.setDocuments, list<DocumentNode>()('documents', 'id', tree));
   on(HomeActions.setDocumentCollects, list<CollectedDocument>()('documentCollects', 'id'));
   on(
     HomeActions.setDocumentTags,

@@ -27,23 +27,17 @@ test('counts what can be marked or worked on by now', () => {
   expect(homeStatSelector(state)).toEqual({ toRead: 1, toStudy: 1, wait_check: [over], wait_finish: [running] });
 });
 
-test('tasks take what lists show from their resource: that in the root, else that in the last folder', () => {
-  const node = (id: string, name: string) => ({ id, name, type: 7, quote_id: `of-${name}` }) as ResourceNode;
+test('tasks take what lists show from their resource, wherever it lies', () => {
+  const node = (id: string, parent_id: string) =>
+    ({ id, parent_id, name: `${id} one`, type: 7, quote_id: `of-${id}` }) as ResourceNode;
   const tasks = ['top', 'deep', 'gone'].map((node_id) => ({ id: `task-${node_id}`, node_id, name: 'task' }) as Task);
   const state = after(
     HomeActions.setTaskNotices(tasks),
-    HomeActions.setGroupResources({ method: 'get', data: [node('top', 'in root')] }),
-    HomeActions.setSubGroupResources({
-      method: 'get',
-      data: [
-        { attribute: 'a', allData: [node('top', 'in folder'), node('deep', 'first')] },
-        { attribute: 'b', allData: [node('deep', 'last')] },
-      ],
-    }),
+    HomeActions.setGroupResources({ method: 'get', data: [node('top', 'root'), node('deep', 'folder')] }),
   );
   expect(taskListSelector(state).map(({ id, name, quote_id }) => [id, name, quote_id])).toEqual([
-    ['top', 'in root', 'of-in root'],
-    ['deep', 'last', 'of-last'],
+    ['top', 'top one', 'of-top'],
+    ['deep', 'deep one', 'of-deep'],
     ['task-gone', 'task', undefined],
   ]);
   expect(state.home.taskNotices).toEqual(tasks);

@@ -2,6 +2,7 @@ import { createSelector } from 'reselect';
 import { readDate } from '#/domain/dates';
 import type { ResourceNode, Role, Task, TeachingClass } from '#/domain/records';
 import { REVIEWER, STUDENT, SUPERVISOR } from '#/domain/roles';
+import { nodeOf } from '#/domain/tree';
 import type { RootState } from './index';
 
 const selector = createSelector.withTypes<RootState>();
@@ -30,15 +31,11 @@ export const homeStatSelector = selector([({ home }) => home.homeUnDealTasks], (
 
 /** Tasks with what lists show of the resource they were published on. From here on `id` is the resource's. */
 const withResources = (tasks: 'taskNotices' | 'subgroupTasks', shown: (node: ResourceNode) => Partial<Task>) =>
-  selector(
-    [({ home }) => home[tasks], ({ home }) => home.courseResources, ({ home }) => home.courseSubResources],
-    (all, top, folders) => {
-      const nodes = new Map([...folders.flatMap(({ allData }) => allData), ...top].map((node) => [node.id, node]));
-      return all.map((task) => {
-        const node = nodes.get(task.node_id);
-        return node ? { ...task, ...shown(node) } : task;
-      });
-    },
+  selector([({ home }) => home[tasks], ({ home }) => home.courseResources], (all, tree) =>
+    all.map((task) => {
+      const node = nodeOf(tree, task.node_id);
+      return node ? { ...task, ...shown(node) } : task;
+    }),
   );
 const shown = ({ id, name, type, mimetype }: ResourceNode) => ({ id, name, type, mimetype });
 export const taskListSelector = withResources('taskNotices', (node) => ({ ...shown(node), quote_id: node.quote_id }));

@@ -1,5 +1,5 @@
-import type { Change, FolderChange, Keyed, On, Page } from '#/actions/action';
-import type { SubResourceGroup } from '#/domain/records';
+import type { Change, Keyed, On, Page } from '#/actions/action';
+import { type TreeNode, withoutNode } from '#/domain/tree';
 
 type Next<State, Payload> = (state: State, payload: Payload) => State;
 type Describe<State> = (on: <Payload>(creator: On<Payload>, next: Next<State, Payload>) => void) => void;
@@ -65,41 +65,13 @@ export const list =
     return changed === old ? state : { ...state, [field]: changed };
   };
 
-type Node = { id: string; parent_id: string };
-
-/** The deeper folders of a tree: one entry for each folder that holds anything. */
-export const folders =
-  <Field extends string>(field: Field) =>
-  <Entry extends Node, State extends Holding<Field, SubResourceGroup<Entry>[]>>(
-    state: State,
-    change: FolderChange<Entry>,
-  ): State => {
-    const old: SubResourceGroup<Entry>[] = state[field];
-    const changeFolder = (parent: string, nodes: (all: Entry[]) => Entry[]) =>
-      old.map((folder) =>
-        folder.attribute === parent ? { attribute: folder.attribute, allData: nodes(folder.allData) } : folder,
-      );
-    const next = () => {
-      switch (change.method) {
-        case 'get':
-          return [...change.data];
-        case 'put':
-          return changeFolder(change.data.parent_id, (all) =>
-            all.map((node) => (node.id === change.id ? change.data : node)),
-          );
-        case 'delete':
-          return changeFolder(change.data.parent_id, (all) => all.filter((node) => node.id !== change.id));
-        case 'add':
-          return old.some(({ attribute }) => attribute === change.data.parent_id)
-            ? changeFolder(change.data.parent_id, (all) => [...all, change.data])
-            : [...old, { attribute: change.data.parent_id, allData: [change.data] }];
-        default:
-          return old;
-      }
-    };
-    const changed = next();
-    return changed === old ? state : { ...state, [field]: changed };
-  };
+/** Rules for the list that is a tree. */
+export const tree = {
+  remove: <Node extends TreeNode>(nodes: Node[], matches: (node: Node) => boolean) => {
+    const gone = nodes.find(matches);
+    return gone ? withoutNode(nodes, gone.id) : nodes;
+  },
+};
 
 /** Lists by the id of what they belong to. */
 export const keyed =

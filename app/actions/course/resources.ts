@@ -1,10 +1,9 @@
 import type { Courseware, NewNode, ResourceNode } from '#/domain/records';
-import { action, type Change, type FolderChange } from '../action';
+import { action, type Change } from '../action';
 
 /** Resources of a course. */
 export const resourceActions = {
   getGroupResources: action<{ group_id: string }, ResourceNode[]>('GROUP_GET_GROUP_RESOURCES'),
-  setGroupRootResource: action<Partial<ResourceNode>>('GROUP_SET_GROUP_ROOT_RESOURCE'),
   setGroupResources: action<Change<ResourceNode>>('GROUP_SET_GROUP_RESOURCES'),
   setPublicResources: action<{
     group_id: string;
@@ -23,7 +22,6 @@ export const resourceActions = {
   moveGroupResources: action<{ group_id: string; nodes: string[]; target: string; from_parent_id: string }>(
     'GROUP_MOVE_GROUP_RESOURCES',
   ),
-  setSubGroupResources: action<FolderChange<ResourceNode>>('GROUP_SET_SUB_GROUP_RESOURCES'),
   updateResourceNodeInfo: action<{ node: ResourceNode; name?: string; tag?: string }>(
     'GROUP_UPDATE_RESOURCE_NODE_INFO',
   ),

@@ -8,7 +8,7 @@ import type {
   SubgroupSchema,
   Task,
 } from '#/domain/records';
-import { action, type Change, type FolderChange, type Keyed } from '../action';
+import { action, type Change, type Keyed } from '../action';
 
 /** A sub-group of a course, as requests name it. */
 type Place = { group_id: string; schema_id: string; subgroup_id: string };
@@ -47,8 +47,6 @@ export const subgroupActions = {
   setMembersNotInSubgroup: action<Keyed<Member>>('GROUP_SET_MEMBERS_NOT_IN_SUBGROUP'),
   getResourceInSubgroup: action<Place>('GET_RESOURCE_IN_SUBGROUP'),
   setResourcesInSubgroup: action<Change<ResourceNode>>('SET_RESOURCE_IN_SUBGROUP'),
-  setRootResourceInSubgroup: action<Partial<ResourceNode>>('SET_ROOT_RESOURCE_IN_SUBGROUP'),
-  setSubResourcesInSubGroup: action<FolderChange<ResourceNode>>('SET_SUB_RESOURCES_IN_SUBGROUP'),
   createSubResourceInSubgroup: action<Place & { parent_id: string; node: NewNode }>('CREATE_SUB_RESOURCE_IN_SUBGROUP'),
   delSubResourceInSubgroup: action<Place & { node_id: string }>('DELETE_SUB_RESOURCE_IN_SUBGROUP'),
   putSubResourceInSubgroup: action<{ group_id: string; node_id: string; name: string }>('PUT_SUB_RESOURCE_IN_SUBGROUP'),

@@ -48,14 +48,6 @@ export interface ResourceNode {
   _taskTypeText?: string;
 }
 
-/** The content of one folder below the root; `attribute` is the folder's id. */
-export interface SubResourceGroup<Node = ResourceNode> {
-  attribute: string;
-  allData: Node[];
-  parent_id?: string;
-  name?: string;
-}
-
 /** A node that is about to be made, with what its type needs. */
 export interface NewNode {
   name: string;

@@ -116,8 +116,7 @@ describe('what the class shows', () => {
   test.each(['math-plan', 'math-lecture'])('marks a resource as taught: %s', async (node_id) => {
     await enterAs('13800000001', 3);
     put(HomeActions.getGroupResources({ group_id }));
-    const nodes = () =>
-      select(({ home }) => [...home.courseResources, ...home.courseSubResources.flatMap(({ allData }) => allData)]);
+    const nodes = () => select(({ home }) => home.courseResources);
     await until(() => nodes().length);
     put(HomeActions.updateCourseware({ ...place, node_id, content: { finish_teaching: 1 } }));
     await until(() => nodes().find(({ id }) => id === node_id)?.finish_teaching === 1);

@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Course, NewNode, ResourceNode } from '#/domain/records';
+import { inFolder, rootOf, topOf } from '#/domain/tree';
 import { getRouter, push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
@@ -10,15 +11,10 @@ const ASSISTANT = '13800000002';
 const STUDENT = '13800000011';
 const group_id = 'math';
 
-const top = () => select(({ home }) => home.courseResources);
-const inside = (folder: string) =>
-  select(({ home }) => home.courseSubResources).find(({ attribute }) => attribute === folder)?.allData ?? [];
-const named = (name: string) =>
-  until(({ home }) =>
-    [...home.courseResources, ...home.courseSubResources.flatMap(({ allData }) => allData)].find(
-      (node) => node.name === name,
-    ),
-  );
+const tree = () => select(({ home }) => home.courseResources);
+const top = () => topOf(tree());
+const inside = (folder: string) => inFolder(tree(), folder);
+const named = (name: string) => until(() => tree().find((node) => node.name === name));
 const names = (nodes: ResourceNode[]) => nodes.map(({ name }) => name);
 
 const enter = (course: Partial<Course>) => put(HomeActions.setCurrentTeam(course as Course));
@@ -34,7 +30,7 @@ const create = (node: NewNode, parent_id = 'math-root') =>
 
 test('loads the tree with what lists show of tasks', async () => {
   await openCourse();
-  expect(select(({ home }) => home.courseRootResource.id)).toBe('math-root');
+  expect(rootOf(tree())?.id).toBe('math-root');
   expect(names(top()).slice(0, 2)).toEqual(['第一章 函数与极限', '第二章 导数与微分']);
   expect(names(inside('math-examples'))).toEqual(['例题精讲.pdf', '板书.png']);
   expect(await named('第一次作业')).toMatchObject({
@@ -54,21 +50,21 @@ test('shows students only what was opened to them', async () => {
 test('drops a tree that arrives after another course was opened', async () => {
   await startAs(TEACHER);
   enter({ id: group_id });
-  await school.delay('queryCourseResources', 100);
+  await school.delay('queryCourseResources', 500);
   const late = ask(HomeActions.getGroupResources({ group_id }));
   while (!(await school.requests('queryCourseResources')).length);
   enter({ id: 'mooc' });
   put(HomeActions.getGroupResources({ group_id: 'mooc' }));
   await named('阅读材料.pdf');
   expect(await late).toBeUndefined();
-  expect(select(({ home }) => home.courseRootResource.id)).toBe('mooc-root');
+  expect(rootOf(tree())?.id).toBe('mooc-root');
 });
 
 test('keeps a tree that was asked for just before its course opened', async () => {
   await startAs(TEACHER);
   put(HomeActions.getGroupResources({ group_id }));
   enter({ id: group_id });
-  await until(({ home }) => home.courseRootResource.id);
+  await until(() => rootOf(tree()));
 });
 
 test('gives a second file of the same name a count', async () => {

@@ -4,7 +4,7 @@ import { isEmpty } from '#/domain/json';
 import type { FileAddress, ResourceNode } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { taskTexts } from '#/domain/tasks';
-import { getAllSubResources, NodeType } from '#/domain/tree';
+import { canBePublic, getAllSubResources, inFolder, NodeType, rootOf } from '#/domain/tree';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
@@ -50,12 +50,9 @@ const officePreview = ({ url }: FileAddress) =>
 async function reportDeletion(folder: string, group_id: string) {
   const answer = await ask(HomeActions.getGroupResources({ group_id }));
   if (!answer?.success) return;
-  if (getAllSubResources(folder, tree.folders()).length) toast_info('有文件无操作权限，未能完全删除');
+  if (getAllSubResources(tree.nodes(), folder).length) toast_info('有文件无操作权限，未能完全删除');
   else toast_success('删除成功');
 }
-
-/** Question sets are never shown outside their tasks. */
-const canBePublic = (nodes: ResourceNode[]) => nodes.filter(({ type }) => type !== NodeType.questions);
 
 /** The resources of the open course. */
 export const resourceFlows = () => [
@@ -64,13 +61,13 @@ export const resourceFlows = () => [
     ask: ({ group_id }) => HomeApi.queryCourseResources({ group_id }),
     done: (nodes) => {
       const loaded = arranged(nodes.map(shown));
-      if (loaded.root) tree.load(loaded);
+      if (rootOf(loaded)) tree.load(loaded);
     },
   }),
 
   every(HomeActions.createGroupResource, {
     ask: ({ group_id, parent_id, node }) => {
-      const { name, type, content } = newNode(node, tree.inside(parent_id));
+      const { name, type, content } = newNode(node, inFolder(tree.nodes(), parent_id));
       const { description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { description, open_anonymous_mode };
       return HomeApi.addResource({ group_id, parent_id, name, type, ...discussion, resource: content });
@@ -97,7 +94,7 @@ export const resourceFlows = () => [
 
   every(HomeActions.deleteGroupResource, {
     ask: ({ node_id, group_id }) => {
-      if (getAllSubResources(node_id, tree.folders()).every(({ published }) => published !== 1))
+      if (getAllSubResources(tree.nodes(), node_id).every(({ published }) => published !== 1))
         return HomeApi.delResource({ node_id, group_id });
       toast_fail('文件夹中存在已发布的资源，需要撤销所有已发布的任务才能删除');
     },
@@ -122,7 +119,7 @@ export const resourceFlows = () => [
 
   every(HomeActions.setPublicResources, {
     ask: ({ nodes, group_id, toPublic, isFile }) => {
-      const changed = canBePublic(nodes);
+      const changed = nodes.filter(canBePublic);
       if (isFile && !changed.length) return void toast_fail('所选资源均不支持学生可见功能');
       const activity_node_ids = changed.map(({ id }) => id).join(',');
       return HomeApi.publicResources({ activity_node_ids, group_id, pub: toPublic ? YES : NO });
@@ -130,7 +127,7 @@ export const resourceFlows = () => [
     done: (found, { nodes, toPublic, isFile }) => {
       if (isEmpty(found)) return toast_fail('资源已不存在，请刷新后操作');
       toast_success(isFile && toPublic ? '文件夹设置学生可见成功' : '设置成功');
-      for (const { id } of canBePublic(nodes)) tree.change({ id, public: toPublic ? YES : NO });
+      tree.change(...nodes.filter(canBePublic).map(({ id }) => ({ id, public: toPublic ? YES : NO })));
     },
   }),
 

@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Subgroup } from '#/domain/records';
+import { inFolder, nodeOf, rootOf, topOf } from '#/domain/tree';
 import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openApp, quiet, startAs, toast, until } from '../../../test/app';
@@ -11,16 +12,15 @@ const OTHER = '13800000012';
 const place = { group_id: 'math', schema_id: 'assigned', subgroup_id: 'assigned-1' };
 const ROOT = 'assigned-1-root';
 
-const top = () => select(({ home }) => home.subgroupResources).map(({ name }) => name);
-const inside = (folder: string) =>
-  select(({ home }) => home.subgroupSubResources.find(({ attribute }) => attribute === folder)?.allData ?? []).map(
-    ({ name }) => name,
-  );
+const tree = () => select(({ home }) => home.subgroupResources);
+const root = () => rootOf(tree())?.id;
+const top = () => topOf(tree()).map(({ name }) => name);
+const inside = (folder: string) => inFolder(tree(), folder).map(({ name }) => name);
 
 async function openGroup(phone = MEMBER) {
   await startAs(phone);
   put(HomeActions.getResourceInSubgroup(place));
-  await until(({ home }) => home.subgroupRootResource.id);
+  await until(root);
 }
 
 test('loads the resources of a sub-group; others of the course see what it shares', async () => {
@@ -41,9 +41,9 @@ test('drops resources that arrive after another sub-group was opened', async () 
   while (!(await school.requests('queryNodes')).length);
   put(HomeActions.setCurrentSubGroup({ id: 'assigned-2' } as Subgroup));
   put(HomeActions.getResourceInSubgroup({ ...place, subgroup_id: 'assigned-2' }));
-  await until(({ home }) => home.subgroupRootResource.id);
+  await until(root);
   await quiet();
-  expect(select(({ home }) => home.subgroupRootResource.id)).toBe('assigned-2-root');
+  expect(root()).toBe('assigned-2-root');
 });
 
 test('creates folders with names of their own, at the top and in folders', async () => {
@@ -76,7 +76,7 @@ test('renames, shares and deletes; the teacher decides what is shared', async ()
 
   await openGroup(TEACHER);
   share();
-  await until(({ home }) => home.subgroupResources[0]?.is_shared === false);
+  await until(() => nodeOf(tree(), 'group-plan')?.is_shared === false);
   put(HomeActions.delSubResourceInSubgroup({ ...place, node_id: 'group-paper' }));
   await until(() => !inside('group-sources').length);
   put(HomeActions.delSubResourceInSubgroup({ ...place, node_id: 'group-sources' }));

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import { STUDENT } from '#/domain/roles';
 import { placeOf } from '#/domain/subgroups';
 import { appendDataToTask } from '#/domain/tasks';
-import { NodeType } from '#/domain/tree';
+import { inFolder, NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
@@ -29,7 +29,7 @@ export const subgroupResourceFlows = () => [
 
   every(HomeActions.createSubResourceInSubgroup, {
     ask: ({ parent_id, node, ...place }) => {
-      const { name, type, content } = newNode(node, tree.inside(parent_id));
+      const { name, type, content } = newNode(node, inFolder(tree.nodes(), parent_id));
       const { end_time, start_time, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { end_time, start_time, description, open_anonymous_mode };
       return HomeApi.addSubgroupResource({

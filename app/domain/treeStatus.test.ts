@@ -1,0 +1,55 @@
+import type { ResourceNode } from './records';
+import { NodeType } from './tree';
+import { getFolderPublicStatus, getResourceStatus } from './treeStatus';
+
+const { folder, note, questions } = NodeType;
+const folderNode = { id: 'outer', type: folder } as ResourceNode;
+/** A folder in which one holds these resources, and another holds nothing. */
+const holding = (...resources: Partial<ResourceNode>[]) =>
+  [
+    folderNode,
+    { id: 'inner', parent_id: 'outer', type: folder },
+    { id: 'empty', parent_id: 'outer', type: folder },
+    ...resources.map((fields, index) => ({ id: `${index}`, parent_id: 'inner', type: note, ...fields })),
+  ] as ResourceNode[];
+
+test.each<[string, Partial<ResourceNode>[], number]>([
+  ['nothing', [], 0],
+  ['only question sets', [{ type: questions, public: 2 }], 0],
+  ['something hidden', [{ public: 2 }, {}], 1],
+  ['only what students see, and a question set', [{ public: 2 }, { type: questions }], 2],
+])('students see of a folder with %s', (_, resources, status) => {
+  expect(getFolderPublicStatus(holding(...resources), 'outer')).toBe(status);
+});
+
+test.each<[string, Partial<ResourceNode>[], object]>([
+  ['nothing', [], { status: 2, isPublished: false }],
+  ['a question set that is yet to come', [{ type: questions }], { status: 0, isPublished: false }],
+  ['something taught', [{ finish_teaching: 1 }, { published: 1 }], { status: 0, isPublished: false }],
+  ['only what was taught', [{ finish_teaching: 1 }], { status: 1, isPublished: false }],
+  ['only tasks', [{ published: 1 }, { published: 1 }], { status: 0, isPublished: true }],
+])('a class has had of a folder with %s', (_, resources, status) => {
+  expect(getResourceStatus(holding(...resources), folderNode)).toEqual(status);
+});
+
+test('a single resource was taught or not; students are not told', () => {
+  const taught = { id: 'a', type: note, finish_teaching: 1, published: 1 } as ResourceNode;
+  expect(getResourceStatus([taught], taught)).toEqual({ status: 1, isPublished: false });
+  expect(getResourceStatus([taught], { ...taught, _formatKey: 'student' })).toEqual({ status: 0, isPublished: false });
+});
+
+test('a folder is looked through once, however many rows ask', () => {
+  let looks = 0;
+  const counted = (_: unknown, index: number) => ({
+    id: `${index}`,
+    parent_id: 'outer',
+    type: note,
+    get published() {
+      looks++;
+      return 1;
+    },
+  });
+  const tree = [folderNode, ...Array.from({ length: 100 }, counted)] as ResourceNode[];
+  for (let row = 0; row < 100; row++) expect(getResourceStatus(tree, folderNode).isPublished).toBe(true);
+  expect(looks).toBe(100);
+});
