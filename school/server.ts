@@ -1,4 +1,3 @@
-import { readFileSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
 import { type ServerType, serve } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
@@ -53,6 +52,15 @@ async function answer(state: Controlled, { form }: Service, row: Row, context: C
   }
 }
 
+/** Folders of the built app whose files have a digest of their content in their names. */
+const DIGESTED = ['/_expo/', '/assets/'];
+
+/** Left to itself, a browser would go on showing the old app after a new build. */
+function sayHowLongItKeeps(_file: string, { req, header }: Context) {
+  const isDigested = DIGESTED.some((folder) => req.path.startsWith(folder));
+  header('cache-control', isDigested ? 'public, max-age=31536000, immutable' : 'no-cache');
+}
+
 /** Starts the school, and with it the app, on one port. */
 export async function startSchool({ port = 0, control = false, app: folder }: Options = {}) {
   const state = openControlled();
@@ -74,10 +82,11 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
   app.all('/static/*', (context) => context.notFound());
 
   if (folder) {
-    app.use('*', serveStatic({ root: folder }));
-    for (const files of ['/_expo/*', '/assets/*']) app.get(files, (context) => context.notFound());
+    const files = { root: folder, precompressed: true, onFound: sayHowLongItKeeps };
+    app.use('*', serveStatic(files));
+    for (const digested of DIGESTED) app.get(`${digested}*`, (context) => context.notFound());
     // Screens have addresses of their own; all of them are the one page of the app.
-    app.get('*', (context) => context.html(readFileSync(`${folder}/index.html`, 'utf8')));
+    app.get('*', serveStatic({ ...files, path: 'index.html' }));
   }
 
   const sockets = new WebSocketServer({ noServer: true });

@@ -1,7 +1,6 @@
 // How large the app is and how fast it starts, beside an empty app on the same libraries. Ratios travel between machines.
-import { readdirSync, readFileSync } from 'node:fs';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
-import { gzipSync } from 'node:zlib';
 import { chromium, devices } from '@playwright/test';
 import { startSchool } from '../school/server';
 import { measureList } from '../test/bench/longList';
@@ -17,12 +16,18 @@ const apps = {
 type App = keyof typeof apps;
 const folder = (app: App, platform: string) => `dist/bench/${app}-${platform}`;
 
-/** Bytes of the script that a start loads. */
-function scriptOf(app: App, platform: 'web' | 'android') {
-  const scripts = join(folder(app, platform), '_expo/static/js', platform);
-  const files = readdirSync(scripts).map((name) => readFileSync(join(scripts, name)));
-  const bytes = Buffer.concat(files);
-  return { raw: bytes.length, zipped: gzipSync(bytes).length };
+/** Kilobytes of the scripts that a start in the browser loads: those that the page names. */
+function scriptSize(app: App, packed = '') {
+  const page = readFileSync(join(folder(app, 'web'), 'index.html'), 'utf8');
+  const sizes = [...page.matchAll(/<script src="([^"]+)"/g)].map(
+    ([, name]) => statSync(join(folder(app, 'web'), name + packed)).size,
+  );
+  return sizes.reduce((sum, size) => sum + size, 0) / 1024;
+}
+
+function bytecodeSize(app: App) {
+  const scripts = join(folder(app, 'android'), '_expo/static/js/android');
+  return readdirSync(scripts).reduce((sum, name) => sum + statSync(join(scripts, name)).size, 0) / 1024;
 }
 
 /** Milliseconds from opening the address to the first screen that can be used; the middle one of several runs. */
@@ -58,7 +63,7 @@ const both = async (measure: (app: App) => number | Promise<number>): Promise<Pa
   await measure('empty'),
 ];
 
-/** The course list of a teacher with very many courses, beside one with a screenful; on the slower CPU. */
+/** The course list of a teacher with very many courses, beside one with 200; on the slower CPU. */
 async function longList(slower: number) {
   const server = await startSchool({ app: folder('Orvia', 'web') });
   const browser = await chromium.launch({ executablePath: findBrowser() });
@@ -72,7 +77,7 @@ async function longList(slower: number) {
     return measureList(page, count);
   };
   const many = await measure(2000);
-  const few = await measure(20);
+  const few = await measure(200);
   await browser.close();
   await server.close();
   row('A filter changes', [many.filter, few.filter], 'ms');
@@ -84,12 +89,12 @@ async function bench() {
     for (const platform of ['web', 'android'] as const) await build(platform, folder(app, platform), apps[app].project);
   }
   head('Orvia', 'empty');
-  row('Browser script', await both((app) => scriptOf(app, 'web').raw / 1024), 'KB');
-  row('Browser script, compressed', await both((app) => scriptOf(app, 'web').zipped / 1024), 'KB');
-  row('Android bytecode', await both((app) => scriptOf(app, 'android').raw / 1024), 'KB');
+  row('Browser script', await both((app) => scriptSize(app)), 'KB');
+  row('Browser script, compressed', await both((app) => scriptSize(app, '.gz')), 'KB');
+  row('Android bytecode', await both(bytecodeSize), 'KB');
   row('First screen in the browser', await both((app) => startTime(app, 1)), 'ms');
   row('The same on a four times slower CPU', await both((app) => startTime(app, 4)), 'ms');
-  head('2,000', '20');
+  head('2,000', '200');
   await longList(4);
 }
 

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
+import { gzipSync } from 'node:zlib';
 import { outcome } from './command';
 
 const SOURCES = ['app', 'portrait', 'index.ts', 'app.json', 'metro.config.js', 'package-lock.json', '.env'];
@@ -9,6 +10,13 @@ function digest(path: string, hash: ReturnType<typeof createHash>) {
   if (!existsSync(path) || path.endsWith('.expo')) return;
   if (statSync(path).isDirectory()) for (const name of readdirSync(path).sort()) digest(`${path}/${name}`, hash);
   else if (!/\.test\.tsx?$/.test(path)) hash.update(path).update(readFileSync(path));
+}
+
+/** Compressed once here, instead of anew for everybody who starts the app. */
+function packScripts(folder: string) {
+  for (const name of readdirSync(folder)) {
+    writeFileSync(`${folder}/${name}.gz`, gzipSync(readFileSync(`${folder}/${name}`), { level: 9 }));
+  }
 }
 
 /** Builds the app of a project into `folder`, unless it holds a build of these very sources already. */
@@ -28,5 +36,6 @@ export async function build(platform: 'web' | 'android', folder: string, project
     env: { ...process.env, CI: '1', EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
   });
   if (status !== 0) throw new Error(`The app could not be built for ${platform}:\n${output}`);
+  if (platform === 'web') packScripts(`${folder}/_expo/static/js/web`);
   writeFileSync(stamp, wanted);
 }

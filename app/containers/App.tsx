@@ -1,6 +1,4 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { LayerHost } from '#/components';
@@ -31,19 +29,15 @@ export default function App() {
   });
   useEffect(hideSplash, []);
   return (
-    <GestureHandlerRootView style={styles.fill}>
-      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-        <Provider store={store}>
-          <LayerHost>
-            <AppPrivacyContainer>
-              <AppNavigator />
-              <AppActionsModal />
-            </AppPrivacyContainer>
-          </LayerHost>
-        </Provider>
-      </SafeAreaProvider>
-    </GestureHandlerRootView>
+    <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+      <Provider store={store}>
+        <LayerHost>
+          <AppPrivacyContainer>
+            <AppNavigator />
+            <AppActionsModal />
+          </AppPrivacyContainer>
+        </LayerHost>
+      </Provider>
+    </SafeAreaProvider>
   );
 }
-
-const styles = StyleSheet.create({ fill: { flex: 1 } });

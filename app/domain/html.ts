@@ -1,4 +1,4 @@
-import { parseDocument } from 'htmlparser2';
+import { type Markup, parseHtml } from '#/platform/markup';
 
 /** A piece of text that looks the same throughout. */
 export type Run = {
@@ -24,7 +24,6 @@ type Place = Style & {
   marker?: { text?: string };
   nextMarker?: () => string;
 };
-type Nodes = ReturnType<typeof parseDocument>['childNodes'];
 
 /** What goes unseen, with all that stands inside. */
 const DROPPED = /^(script|style|iframe|object|embed|template|head|svg|math|select|textarea|button|noscript)$/;
@@ -74,38 +73,39 @@ export function readHtml(html: string): Block[] {
     runs = [];
   };
 
-  const read = (nodes: Nodes, look: Look, place: Place) => {
+  const read = (nodes: Markup[], look: Look, place: Place) => {
     for (const node of nodes) {
-      if (node.type === 'text') {
+      if ('text' in node) {
         // Spaces and line ends of the source count as one space, and as none where a line begins.
-        const text = node.data.replace(/[ \t\r\n\f]+/g, ' ');
+        const text = node.text.replace(/[ \t\r\n\f]+/g, ' ');
         const atStart = !runs.length || runs.at(-1)?.text === '\n';
         const shown = atStart ? text.replace(/^ /, '') : text;
         if (shown) runs.push({ text: shown, ...look });
+        continue;
       }
-      if (!('attribs' in node) || DROPPED.test(node.name)) continue;
-      const { name: tag, attribs, childNodes } = node;
-      const inner = { ...look, ...lookOf(tag, attribs) };
+      const { tag, attributes, inside: children } = node;
+      if (DROPPED.test(tag)) continue;
+      const inner = { ...look, ...lookOf(tag, attributes) };
       if (tag === 'br') {
         runs.push({ text: '\n' });
       } else if (tag === 'img') {
-        const address = wholeAddress(attribs.src);
+        const address = wholeAddress(attributes.src);
         if (!PICTURE.test(address)) continue;
         endBlock(place);
         blocks.push({ kind: 'picture', address });
       } else if (BLOCKS.test(tag)) {
         endBlock(place);
-        const inside = placeIn(tag, attribs, place);
-        read(childNodes, inner, inside);
+        const inside = placeIn(tag, attributes, place);
+        read(children, inner, inside);
         endBlock(inside);
       } else {
-        read(childNodes, inner, place);
+        read(children, inner, place);
         if (tag === 'td' || tag === 'th') runs.push({ text: '  ' });
       }
     }
   };
 
-  read(parseDocument(html).childNodes, {}, { indent: 0 });
+  read(parseHtml(html), {}, { indent: 0 });
   endBlock({ indent: 0 });
   return blocks;
 }

@@ -4,5 +4,7 @@ import { BackHandler } from 'react-native';
 import { noteRestart } from './links';
 
 export const restartApp = () => void noteRestart().then(() => reloadAppAsync());
+/** Whether a newer build has taken the place of the one that runs here; a phone keeps its own. */
+export const isReplaced = async () => false;
 export const exitApp = () => BackHandler.exitApp();
 export const hideSplash = () => void SplashScreen.hideAsync();

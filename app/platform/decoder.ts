@@ -1,2 +1,2 @@
-// Phones read codes by themselves; browsers need what stands beside this file.
-export {};
+/** Phones read codes by themselves; browsers need what stands beside this file. */
+export const prepareDecoder = async () => undefined;

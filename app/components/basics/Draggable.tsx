@@ -1,6 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { Platform, type StyleProp, View, type ViewStyle } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { type GestureResponderEvent, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 type DraggableProps = {
   /** where it floats at first */
@@ -13,6 +12,12 @@ type DraggableProps = {
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };
+
+/** Less is a tap that trembled. */
+const DRAG = 6;
+
+/** Others that come down meanwhile change nothing. */
+const fingerOf = ({ nativeEvent }: GestureResponderEvent) => nativeEvent.touches[0] ?? nativeEvent;
 
 const within = (value: number, min: number, max: number) => Math.max(min, Math.min(max, value));
 
@@ -27,28 +32,44 @@ function ignoreClick() {
 /** Floats over the page, and goes where the user drags it. What it holds still takes taps. */
 export function Draggable({ left, top, minX, maxX, minY, maxY, style, children }: DraggableProps) {
   const [spot, setSpot] = useState({ x: left, y: top });
-  const start = useRef(spot);
   // The bounds change when the device is turned.
   const x = within(spot.x, minX, maxX);
   const y = within(spot.y, minY, maxY);
-  const pan = Gesture.Pan()
-    .runOnJS(true)
-    .minDistance(6)
-    .onStart(() => {
-      start.current = { x, y };
-    })
-    .onUpdate(({ translationX, translationY }) =>
-      setSpot({
-        x: within(start.current.x + translationX, minX, maxX),
-        y: within(start.current.y + translationY, minY, maxY),
-      }),
-    )
-    .onEnd(ignoreClick);
+
+  /** from the finger to the corner */
+  const grip = useRef({ x: 0, y: 0 });
+  const take = (event: GestureResponderEvent) => {
+    const { pageX, pageY } = fingerOf(event);
+    grip.current = { x: x - pageX, y: y - pageY };
+    return false;
+  };
+  const target = (event: GestureResponderEvent) => {
+    const { pageX, pageY } = fingerOf(event);
+    return { x: pageX + grip.current.x, y: pageY + grip.current.y };
+  };
+  const isDrag = (event: GestureResponderEvent) => {
+    const to = target(event);
+    return Math.hypot(to.x - x, to.y - y) >= DRAG;
+  };
+  const move = (event: GestureResponderEvent) => {
+    const to = target(event);
+    setSpot({ x: within(to.x, minX, maxX), y: within(to.y, minY, maxY) });
+  };
+
   return (
-    <GestureDetector gesture={pan}>
-      <View collapsable={false} style={[{ position: 'absolute', left: x, top: y, zIndex: 10 }, style]}>
-        {children}
-      </View>
-    </GestureDetector>
+    <View
+      style={[styles.floating, { left: x, top: y }, style]}
+      onStartShouldSetResponderCapture={take}
+      onMoveShouldSetResponderCapture={isDrag}
+      onResponderMove={move}
+      onResponderRelease={ignoreClick}
+    >
+      {children}
+    </View>
   );
 }
+
+const styles = StyleSheet.create({
+  // A browser would scroll the page instead, or select its texts.
+  floating: { position: 'absolute', zIndex: 10, touchAction: 'none', userSelect: 'none' } as ViewStyle,
+});

@@ -1,7 +1,7 @@
-import '#/platform/decoder';
 import { type BarcodeType, Camera, CameraView } from 'expo-camera';
 import { useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { prepareDecoder } from '#/platform/decoder';
 
 type CustomCameraProps = {
   /** the whole parent by default */
@@ -16,8 +16,8 @@ const CODES: BarcodeType[] = ['qr', 'ean13', 'ean8', 'upc_a', 'upc_e', 'code128'
 export function CustomCamera({ style = StyleSheet.absoluteFill, onReadCode = () => {} }: CustomCameraProps) {
   const [isActive, setActive] = useState(false);
   useEffect(() => {
-    Camera.requestCameraPermissionsAsync().then(
-      ({ granted }) => setActive(granted),
+    Promise.all([Camera.requestCameraPermissionsAsync(), prepareDecoder()]).then(
+      ([{ granted }]) => setActive(granted),
       (error) => console.debug('no camera', error),
     );
   }, []);

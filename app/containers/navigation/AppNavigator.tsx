@@ -1,9 +1,11 @@
 import { NavigationContainer, useNavigationContainerRef } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useEffect } from 'react';
 import { type RouteName, setTopLevelNavigator } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { followLinks } from '../links';
 import { addresses } from './addresses';
+import { loadFamiliesSoon } from './family';
 import { ScreenBoundary } from './ScreenBoundary';
 import { screens } from './screens';
 
@@ -11,6 +13,7 @@ const Stack = createNativeStackNavigator<Routes>();
 
 export function AppNavigator() {
   const navigator = useNavigationContainerRef<Routes>();
+  useEffect(loadFamiliesSoon, []);
   return (
     <NavigationContainer
       ref={navigator}

@@ -1,28 +1,46 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { fireEvent, render, screen } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { startFlows } from '../../../test/app';
+import { family } from './family';
 import { ScreenBoundary } from './ScreenBoundary';
 
 const record: { name?: string } = {};
+const Steady = () => <Text>高等数学</Text>;
 const Fragile = () => <Text>{record.name?.trim() ?? fail()}</Text>;
-const Stack = createNativeStackNavigator();
 const fail = () => {
   throw new Error('The record has no name');
 };
 
-test('a screen that fails to draw gives way to a page from which the user can try again', async () => {
-  jest.spyOn(console, 'error').mockImplementation(() => undefined);
-  await startFlows();
-  await render(
+const Stack = createNativeStackNavigator();
+const open = (getComponent: () => () => ReactNode) =>
+  render(
     <NavigationContainer>
       <Stack.Navigator screenLayout={({ children }) => <ScreenBoundary>{children}</ScreenBoundary>}>
-        <Stack.Screen name="fragile" component={Fragile} />
+        <Stack.Screen name="fragile" getComponent={getComponent} />
       </Stack.Navigator>
     </NavigationContainer>,
   );
+
+beforeEach(async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  await startFlows();
+});
+
+test('a screen that fails to draw gives way to a page from which the user can try again', async () => {
+  await open(() => Fragile);
   record.name = '高等数学';
+  await fireEvent.press(await screen.findByText('刷新'));
+  expect(await screen.findByText('高等数学')).toBeTruthy();
+});
+
+test('a file of screens that did not come is fetched again when the user asks, and not before', async () => {
+  const fetchPages = jest.fn(async () => ({ Steady }));
+  fetchPages.mockRejectedValueOnce(new Error('no network'));
+  const pages = family(fetchPages);
+  await open(() => pages().Steady);
   await fireEvent.press(await screen.findByText('刷新'));
   expect(await screen.findByText('高等数学')).toBeTruthy();
 });

@@ -1,18 +1,35 @@
-import { Component, type ReactNode } from 'react';
-import { Button, EmptyView, Header, PageContainer } from '#/components';
+import { Component, type ReactNode, Suspense } from 'react';
+import { Button, EmptyView, Header, LoadingView, PageContainer } from '#/components';
+import { retryFamilies } from './family';
+
+const loading = (
+  <>
+    <Header />
+    <LoadingView />
+  </>
+);
 
 /** A screen that fails while it is drawn must not take the app with it: the user can go back, or try again. */
 export class ScreenBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
   state = { failed: false };
   static getDerivedStateFromError = () => ({ failed: true });
 
+  componentWillUnmount() {
+    if (this.state.failed) retryFamilies();
+  }
+
+  retry = () => {
+    retryFamilies();
+    this.setState({ failed: false });
+  };
+
   render() {
-    if (!this.state.failed) return this.props.children;
+    if (!this.state.failed) return <Suspense fallback={loading}>{this.props.children}</Suspense>;
     return (
       <PageContainer>
         <Header />
         <EmptyView title="页面出现异常" />
-        <Button text="刷新" round={false} onPress={() => this.setState({ failed: false })} />
+        <Button text="刷新" round={false} onPress={this.retry} />
       </PageContainer>
     );
   }

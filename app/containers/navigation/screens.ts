@@ -1,8 +1,11 @@
 import type { ComponentType } from 'react';
 import type { RouteName } from '#/session/navigation';
+import { families } from './families';
 
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
+
+const { course, media } = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -10,7 +13,10 @@ const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPag
 const schoolSignIn = (): Screen =>
   (require('#/pages/auth/SchoolSignIn') as typeof import('#/pages/auth/SchoolSignIn')).default;
 
-/** Every route and its screen. A screen's code is loaded when it is opened first. */
+/**
+ * Every route and its screen. Start, sign-in and what belongs to the tabs stand in the file with which a browser starts;
+ * the others come with their family.
+ */
 export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: () => Screen } = {
   ...(__DEV__ && { kit: () => (require('#/pages/kit/KitPage') as typeof import('#/pages/kit/KitPage')).default }),
 
@@ -31,14 +37,11 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   guide: () => (require('#/pages/auth/GuidePage') as typeof import('#/pages/auth/GuidePage')).default,
 
   // Home, spaces and course list
-  course: () => (require('#/pages/course/CoursePage') as typeof import('#/pages/course/CoursePage')).default,
+  course: () => course().CoursePage,
   courseDiscover: () => (require('#/pages/home/DiscoverPage') as typeof import('#/pages/home/DiscoverPage')).default,
-  courseSearch: () =>
-    (require('#/pages/course/CourseSearchPage') as typeof import('#/pages/course/CourseSearchPage')).default,
-  courseJoin: () =>
-    (require('#/pages/course/CourseJoinPage') as typeof import('#/pages/course/CourseJoinPage')).default,
-  courseCreate: () =>
-    (require('#/pages/course/CourseCreatePage') as typeof import('#/pages/course/CourseCreatePage')).default,
+  courseSearch: () => course().CourseSearchPage,
+  courseJoin: () => course().CourseJoinPage,
+  courseCreate: () => course().CourseCreatePage,
 
   // Course home, resources and notices
   courseDetail: later,
@@ -160,8 +163,7 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   video: later,
   img: later,
   problem: later,
-  openWebview: () =>
-    (require('#/pages/media/OpenNewWebviewPage') as typeof import('#/pages/media/OpenNewWebviewPage')).default,
+  openWebview: () => media().OpenNewWebviewPage,
   courseQAWeb: later,
   courseQAShareWeb: later,
   mindMapWeb: later,

@@ -2,12 +2,18 @@ import { HomeActions, SystemActions } from '#/actions';
 import type { AuthStore } from '#/domain/records';
 import { toast_fail, toast_info } from '#/feedback/toast';
 import { SystemApi } from '#/net/api';
-import { encryptRsa } from '#/platform/rsa';
 import { settings } from '#/platform/settings';
 import { put, select } from '#/session/session';
 import { leading } from '../flow';
 
-const encryption = (password: string) => encryptRsa(password, settings.readingKey);
+/** Browsers load the code for it when it is needed first. */
+async function encryption(password: string) {
+  const { encryptRsa } = await import('#/platform/rsa').catch((error) => {
+    toast_fail('网络请求失败，请检查网络！');
+    throw error;
+  });
+  return encryptRsa(password, settings.readingKey);
+}
 const TOO_OFTEN = 500;
 
 const setStoredUser = (user: AuthStore['user']) =>
@@ -21,7 +27,7 @@ function setDigest(node_key: string | null) {
 /** The password that guards documents. It leaves the device encrypted only. */
 export const readingPasswordFlows = () => [
   leading(SystemActions.setDocumentKey, {
-    ask: ({ node_key }) => SystemApi.setDocumentKey({ node_key: encryption(node_key) }),
+    ask: async ({ node_key }) => SystemApi.setDocumentKey({ node_key: await encryption(node_key) }),
     done: (user, { node_id }) => {
       toast_info('设置阅读密码成功');
       setStoredUser(user);
@@ -29,17 +35,17 @@ export const readingPasswordFlows = () => [
     },
   }),
   leading(SystemActions.removeDocumentKey, {
-    ask: ({ node_key }) => SystemApi.removeDocumentKey({ node_key: encryption(node_key) }),
+    ask: async ({ node_key }) => SystemApi.removeDocumentKey({ node_key: await encryption(node_key) }),
     done: () => {
       toast_info('移除阅读密码成功');
       setDigest(null);
     },
   }),
   leading(SystemActions.updateDocumentKey, {
-    ask: ({ old_node_key, new_node_key }) =>
+    ask: async ({ old_node_key, new_node_key }) =>
       SystemApi.updateDocumentKey({
-        old_node_key: encryption(old_node_key),
-        new_node_key: encryption(new_node_key),
+        old_node_key: await encryption(old_node_key),
+        new_node_key: await encryption(new_node_key),
       }),
     done: ({ node_key }, _, screen) => {
       toast_info('修改阅读密码成功');

@@ -1,0 +1,5 @@
+/** The pages of each family. A phone has them all; `families.web.ts` loads them in browsers. */
+export const families = {
+  course: () => require('#/pages/course') as typeof import('#/pages/course'),
+  media: () => require('#/pages/media') as typeof import('#/pages/media'),
+};

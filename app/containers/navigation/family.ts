@@ -1,0 +1,43 @@
+import { use } from 'react';
+import { isReplaced, restartApp } from '#/platform/app';
+
+const families: { load(): Promise<unknown>; forget(): void }[] = [];
+
+/** Pages in a file of their own. A screen that opens before the file has come waits for it. */
+export function family<Pages>(fetchPages: () => Promise<Pages>) {
+  let pages: Pages | undefined;
+  const load = async () => {
+    pages = await fetchPages();
+    return pages;
+  };
+  const loadNow = () =>
+    load().catch(async (error) => {
+      if (!(await isReplaced())) throw error;
+      restartApp();
+      return new Promise<Pages>(() => undefined);
+    });
+  // A failed one stays until the user asks again: React reads it many times.
+  let awaited: Promise<Pages> | undefined;
+  const forget = () => {
+    awaited = undefined;
+  };
+  families.push({ load, forget });
+  return () => {
+    if (pages) return pages;
+    awaited ??= loadNow();
+    return use(awaited);
+  };
+}
+
+/** Once the first screen stands: then other screens open without a wait. */
+export function loadFamiliesSoon() {
+  const soon = setTimeout(() => {
+    for (const { load } of families) load().catch((error) => console.debug('not loaded yet', error));
+  }, 1000);
+  return () => clearTimeout(soon);
+}
+
+/** The user asks again for a screen whose file did not come. */
+export function retryFamilies() {
+  for (const { forget } of families) forget();
+}

@@ -1,0 +1,13 @@
+import type { Markup } from './markup';
+
+const markupOf = (parent: Node): Markup[] =>
+  [...parent.childNodes].flatMap((node) => {
+    if (node.nodeType === Node.TEXT_NODE) return { text: node.nodeValue ?? '' };
+    if (node.nodeType !== Node.ELEMENT_NODE) return [];
+    const { localName, attributes } = node as Element;
+    const named = Object.fromEntries([...attributes].map(({ name, value }) => [name, value]));
+    return { tag: localName, attributes: named, inside: markupOf(node) };
+  });
+
+/** Browsers bring a parser, which runs and loads nothing of what it reads. */
+export const parseHtml = (html: string) => markupOf(new DOMParser().parseFromString(html, 'text/html').body);
