@@ -1,0 +1,92 @@
+import { readRecord } from './json';
+import { hasValuableContent } from './richText';
+
+export const QuestionType = {
+  Simple: 1,
+  Multiple: 2,
+  Gap: 4,
+  Estimate: 5,
+  Subjective: 6,
+  Attach: 7,
+  Vote: 8,
+  Group: 9,
+  Program: 10,
+  Scale: 11,
+  Sort: 12,
+  Match: 13,
+} as const;
+
+export interface AnswerItem {
+  /** rich text */
+  value?: string;
+  /** whoever answers writes its text */
+  is_other_opt?: boolean;
+  /** what the others are matched with */
+  is_target_opt?: boolean;
+  /** of the first item of a program: its test cases as JSON */
+  answer?: string;
+}
+export interface Question {
+  type: number;
+  /** rich text */
+  title?: string;
+  answer_items?: AnswerItem[];
+  subQuestions?: Question[];
+  /** 2 marked by a rubric */
+  is_evaluation?: number;
+  evaluations?: unknown[];
+}
+
+const { Simple, Multiple, Gap, Estimate, Vote, Group, Program, Sort, Match } = QuestionType;
+const NEED_ITEMS: number[] = [Simple, Multiple, Estimate, Gap, Sort, Vote];
+const NEED_TEXTS: number[] = [Simple, Multiple, Sort, Vote, Match];
+const BY_RUBRIC = 2;
+
+function isUnfinished({ type, answer_items = [], subQuestions = [] }: Question) {
+  if (type === Group) return subQuestions.length === 0;
+  if (type === Match) {
+    const targets = answer_items.filter(({ is_target_opt }) => is_target_opt).length;
+    return targets === 0 || targets === answer_items.length;
+  }
+  return NEED_ITEMS.includes(type) && answer_items.length === 0;
+}
+
+const lacksRubric = ({ is_evaluation, evaluations = [] }: Question) =>
+  is_evaluation === BY_RUBRIC && evaluations.length === 0;
+/** The places of the questions whose rubric is empty: "5", or "3.2" inside a group. */
+const emptyRubrics = (questions: Question[]) =>
+  questions.flatMap((question, index) =>
+    question.type === Group
+      ? (question.subQuestions ?? []).flatMap((sub, place) => (lacksRubric(sub) ? `${index + 1}.${place + 1}` : []))
+      : lacksRubric(question)
+        ? `${index + 1}`
+        : [],
+  );
+
+const hasGaps = ({ type, title, answer_items = [] }: Question) =>
+  !hasValuableContent(title) ||
+  (NEED_TEXTS.includes(type) &&
+    answer_items.some(({ is_other_opt, value }) => !is_other_opt && !hasValuableContent(value)));
+
+/** One case without any text is how the web's editor begins. */
+function lacksCases({ type, answer_items = [] }: Question) {
+  if (type !== Program) return false;
+  const cases = readRecord(answer_items[0]?.answer || '[{}]');
+  if (!Array.isArray(cases)) return true;
+  const [first] = cases as { in?: string; out?: string }[];
+  return cases.length === 1 && !first?.in && !first?.out;
+}
+
+/** What keeps a question set from being published, or speaks against it. */
+export type QuestionProblem =
+  { kind: 'none' | 'unfinished' | 'gaps' | 'cases' } | { kind: 'rubric'; place: string } | undefined;
+
+export function questionProblem(questions: Question[]): QuestionProblem {
+  if (!questions.length) return { kind: 'none' };
+  if (questions.some(isUnfinished)) return { kind: 'unfinished' };
+  const [place] = emptyRubrics(questions);
+  if (place) return { kind: 'rubric', place };
+  const all = questions.flatMap((question) => question.subQuestions ?? question);
+  if (all.some(hasGaps)) return { kind: 'gaps' };
+  return all.some(lacksCases) ? { kind: 'cases' } : undefined;
+}
