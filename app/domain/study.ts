@@ -1,3 +1,4 @@
+import type { Question } from './questions';
 import type { Member, ResourceNode, Role } from './records';
 
 /** Records that single screens ask for: how people study, and what with. Durations are minutes. */
@@ -36,7 +37,7 @@ export interface ResourceAccess {
 
 /** A question set. */
 export interface Paper {
-  questions: unknown[];
+  questions: Question[];
   /** 2 draws its questions at random */
   is_sampling?: number;
   total_score?: number;

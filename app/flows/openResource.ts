@@ -11,7 +11,9 @@ import { select } from '#/session/session';
 
 /** A node of a course or sub-group, or a task on one. */
 type Resource = Pick<ResourceNode, 'id' | 'name' | 'type' | 'group_id'> &
-  Partial<Pick<ResourceNode, 'quote_id' | 'mimetype' | 'published' | 'task_type' | 'subgroup_id' | 'from_share'>>;
+  Partial<
+    Pick<ResourceNode, 'quote_id' | 'paper_id' | 'mimetype' | 'published' | 'task_type' | 'subgroup_id' | 'from_share'>
+  >;
 type Opened = {
   item: Resource;
   loginRole: Role;

@@ -67,6 +67,8 @@ export function currentScreen() {
   const key = top()?.key;
   const isOnTop = () => Boolean(key) && key === top()?.key;
   return {
+    /** For work that ends in another screen: the user may have gone on meanwhile. */
+    isOnTop,
     close: () => {
       if (isOnTop()) pop();
     },

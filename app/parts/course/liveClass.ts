@@ -1,0 +1,54 @@
+import { HomeActions } from '#/actions';
+import { readDate } from '#/domain/dates';
+import { class_enter_to_course_point } from '#/domain/points';
+import type { Course } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
+import { rootOf } from '#/domain/tree';
+import { judgeGroupIsEnd } from '#/feedback/courses';
+import { toast_fail } from '#/feedback/toast';
+import { currentScreen, push } from '#/session/navigation';
+import { ask, select } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+
+/** A live class has no more places. */
+export const CLASS_SIZE = 500;
+
+let opening = false;
+
+/** "开始上课": opens a class at once where the course has a single one; else the teacher chooses who takes part. */
+export async function startClass(item: Course) {
+  const { start_time, end_time, id: group_id, name } = item;
+  const now = Date.now();
+  if (start_time && readDate(start_time).isAfter(now)) return toast_fail('课程尚未开始，不能授课');
+  if (end_time && readDate(end_time).isBefore(now)) return toast_fail('课程已结束，不能授课');
+
+  const { courseClassList, courseResources } = select(({ home }) => home);
+  const parent_id = rootOf(courseResources)?.id ?? '';
+  const [only, another] = courseClassList;
+  if (!only || another) return push('courseClassOpen', { item, parent_id, title: `${name}-开始上课` });
+  if ((only.member_count ?? 0) > CLASS_SIZE) return toast_fail('课堂上限人数500，总人数超过上限');
+
+  if (opening) return;
+  opening = true;
+  const screen = currentScreen();
+  const class_ids = [only.class_id];
+  const opened = { group_id, group_name: name, parent_id, is_sync: false, class_ids };
+  const answer = await ask(HomeActions.openCourse(opened)).finally(() => {
+    opening = false;
+  });
+  if (!answer?.success || !screen.isOnTop()) return;
+  const point = class_enter_to_course_point();
+  push('courseTeacherClass', { item, role: select(userRoleSelector), class_ids, title: `${name}-课堂`, point });
+}
+
+/** "进入课堂": whoever didn't open the class only watches it, unless they are its students. */
+export function enterClass(item: Course) {
+  if (judgeGroupIsEnd(item)) return;
+  const { currentCourse } = select(({ home }) => home);
+  if (!currentCourse.id) return toast_fail('检测到当前课堂异常，请刷新后再尝试');
+  const role = select(userRoleSelector);
+  const common = { item, role, title: `${item.name}-课堂` };
+  if (role === STUDENT) return push('courseStudentClass', common);
+  const isPreview = currentCourse.creator !== select(({ auth }) => auth.user.id);
+  push('courseTeacherClass', { ...common, isPreview });
+}

@@ -1,0 +1,155 @@
+import { HomeActions } from '#/actions';
+import type { Course, NewNode, ResourceNode } from '#/domain/records';
+import { getResourceTypeByNode } from '#/domain/resourceKinds';
+import { STUDENT } from '#/domain/roles';
+import { getAllSubResources, NodeType } from '#/domain/tree';
+import { judgeGroupIsEnd } from '#/feedback/courses';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
+import { HomeApi } from '#/net/api';
+import { isTest } from '#/net/prefix';
+import { localPage } from '#/platform/localPage';
+import { currentScreen, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+import { openNode } from './openNode';
+
+const PUBLISHED = 1;
+const DRAWN_AT_RANDOM = 2;
+
+/** What differs in a course of another kind. */
+type CourseKind = {
+  folderRoute: 'courseFolder';
+  isMooc: boolean;
+  /** Before everything in a folder becomes visible, the teacher learns what that means. */
+  confirmsFolders: boolean;
+  setTask: (node: ResourceNode, editQuestions: () => void) => void;
+};
+
+const folderNotice = `1.对文件夹【设置学生可见】只是对文件夹内的课件资源进行批量设置，之后再创建的新资源并非学生可见。
+2.作业/测练必须发布任务后学生才能查看与参与，无法设置学生可见`;
+
+/** Question sets are checked before they are published; changing a published one needs no check but of its scores. */
+async function setQuestionTask(node: ResourceNode, editQuestions: () => void) {
+  const { group_id, quote_id: paper_id = '', published } = node;
+  const screen = currentScreen();
+  const paper = await HomeApi.queryPaper({ paper_id });
+  const { questions = [], is_sampling } = paper?.success ? paper.data : {};
+  if (is_sampling === DRAWN_AT_RANDOM) {
+    const scores = await HomeApi.checkSurveyScore({ group_id, paper_id });
+    const agree = scores?.success && scores.data?.results?.length === 0;
+    if (!agree) return showQuestionSimplingRemind(published === PUBLISHED);
+  }
+  if (!screen.isOnTop()) return;
+  if (published === PUBLISHED) return push('courseQuesTaskMoreSetting', { item: node, title: `${node.name}-修改发布` });
+  const publish = () => push('courseQuesTaskSetting', { item: node, title: `${node.name}-发布任务` });
+  judgeQuestionCanPublished(questions, publish, editQuestions);
+}
+
+export const ordinary: CourseKind = {
+  folderRoute: 'courseFolder',
+  isMooc: false,
+  confirmsFolders: true,
+  setTask(node, editQuestions) {
+    if (node.type === NodeType.questions) return void setQuestionTask(node, editQuestions);
+    const title = `${node.name}-${node.published === PUBLISHED ? '修改发布' : '发布任务'}`;
+    push('courseCommonTaskSetting', { item: node, title });
+  },
+};
+
+type Place = {
+  course: Partial<Course>;
+  /** where new resources go; nothing before the tree is there */
+  folder?: string;
+  refresh: () => void;
+  kind?: CourseKind;
+};
+
+/** What the home of a course and its folders do with resources. The page says whose they are and where new ones go. */
+export function courseHandlers({ course, folder, refresh, kind = ordinary }: Place) {
+  const { id: group_id = '' } = course;
+  const role = () => select(userRoleSelector);
+  /** Refuses what can't be changed any more, and tells the user. */
+  const unlessEnded =
+    <Args extends unknown[]>(change: (...args: Args) => void) =>
+    (...args: Args) => {
+      if (!judgeGroupIsEnd(course)) change(...args);
+    };
+
+  const editQuestions = ({ quote_id = '' }: ResourceNode) => {
+    const { code = '' } = select(({ auth }) => auth.schoolConfig.school) ?? {};
+    const school = isTest() ? '' : `?school_code=${encodeURIComponent(code)}`;
+    const path = `#/examEditor/${encodeURIComponent(group_id)}/${encodeURIComponent(quote_id)}${school}`;
+    push('localWeb', { title: '问答编辑', source_url: localPage(), path });
+  };
+
+  return {
+    open(node: ResourceNode) {
+      if (node.type === NodeType.folder) return push(kind.folderRoute, { item: node, title: `文件夹-${node.name}` });
+      const recordView = () => void HomeApi.recordResourceHistory({ group_id, resource_id: node.id });
+      void openNode(node, { role: role(), isMooc: kind.isMooc, refresh, onOpen: recordView });
+    },
+
+    remove: unlessEnded((node: ResourceNode) =>
+      put(
+        HomeActions.deleteGroupResource({
+          node_id: node.id,
+          group_id: node.group_id,
+          isFile: node.type === NodeType.folder,
+        }),
+      ),
+    ),
+    rename(node: ResourceNode, name: string) {
+      if (name !== node.name) put(HomeActions.updateResourceNodeInfo({ node, name }));
+    },
+    setTag(node: ResourceNode, tag: string) {
+      if (tag !== (node.tag ?? '')) put(HomeActions.updateResourceNodeInfo({ node, tag }));
+    },
+    setPublic: unlessEnded((node: ResourceNode, toPublic: boolean) => {
+      const isFile = node.type === NodeType.folder;
+      const tree = select(({ home }) => home.courseResources);
+      const nodes = isFile ? getAllSubResources(tree, node.id) : [node];
+      const send = () => put(HomeActions.setPublicResources({ nodes, group_id: node.group_id, toPublic, isFile }));
+      if (!isFile || !toPublic || !kind.confirmsFolders) return send();
+      showAlertDialog('请确认：', folderNotice, [proceed('确认', send), cancel()]);
+    }),
+    setDownload: (node: ResourceNode, download: number) => put(HomeActions.setDownloadResource({ node, download })),
+    setTask: unlessEnded((node: ResourceNode) => kind.setTask(node, () => editQuestions(node))),
+    editQuestions,
+    copy: (node: ResourceNode) =>
+      put(
+        HomeActions.clipboardCopy({
+          type: getResourceTypeByNode(node),
+          id: node.id,
+          quoteId: node.quote_id,
+          source: 'group',
+          groupId: node.group_id,
+        }),
+      ),
+    move: (node: ResourceNode) => push('courseResourceMove', { item: node, title: `${node.name}-移动资源` }),
+    report: (node: ResourceNode) => push('problem', { item: node, title: `${node.name}-问题反馈` }),
+    showArchive(node: ResourceNode) {
+      if (role() !== STUDENT) push('courseTaskArchive', { item: node, title: `${node.name}-任务完成详情` });
+    },
+    showStudy: (node: ResourceNode) => push('courseResourceStudy', { item: node, title: `${node.name}-资源学习时长` }),
+
+    /** All resources of the course at once, and those that are still to come. */
+    setAllPublic: unlessEnded((is_all_public: boolean) =>
+      put(HomeActions.groupResourceAllPublic({ group_id, is_all_public })),
+    ),
+    setAutoPublic: unlessEnded((is_resource_auto_public: boolean) =>
+      put(HomeActions.groupResourceAutoPublic({ group_id, is_resource_auto_public })),
+    ),
+
+    create(node: NewNode) {
+      if (folder) put(HomeActions.createGroupResource({ group_id, parent_id: folder, node, isMooc: kind.isMooc }));
+    },
+    createDiscussion() {
+      if (folder) push('courseCreateDiscuss', { isSubGroup: false, parent_id: folder, title: '创建讨论' });
+    },
+    paste() {
+      if (folder) put(HomeActions.clipboardPaste({ source: 'group', group_id, parent_id: folder }));
+    },
+  };
+}
+export type ResourceHandlers = ReturnType<typeof courseHandlers>;
