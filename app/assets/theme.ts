@@ -25,6 +25,8 @@ export const colors = {
   BROWN: '#FFF4E8',
   GREEN: '#1EB38F',
   DARK: '#0D1430',
+  /** cards on dark pages */
+  DARKBLUE: '#2B3462',
   DEEPGREEN: '#167C80',
   LIGHTGREEN: '#61BFAD',
   MIDDLEGREEN: '#39DAC7',

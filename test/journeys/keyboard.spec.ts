@@ -48,3 +48,11 @@ test('a switch and a date of a form answer to the keyboard', async ({ signedIn }
   for (let presses = 0; presses < 3; presses++) await year.press('ArrowDown');
   await expect(year).toHaveAttribute('aria-valuetext', `${start + 3}年`);
 });
+
+test('the keyboard brings back a list that could not be loaded', async ({ signedIn, school }) => {
+  const page = await signedIn('13800000001');
+  await school.fail('group/teacher/groups', { status: 500 });
+  await page.getByRole('button', { name: '我的课程' }).press('Enter');
+  await page.getByRole('button', { name: '重新加载' }).press('Enter');
+  await expect(page.getByText('高等数学')).toBeVisible();
+});

@@ -11,25 +11,28 @@ type BadgeProps = {
   children?: ReactNode;
 };
 
-/** A count, a red dot or both, over the upper right corner of what it marks. */
+/** A count, a red dot or both, over the upper right corner of what it marks. Without children it stands in a row. */
 export function Badge({ number = 0, limit = true, dot = false, style, children }: BadgeProps) {
   const text = limit && number >= 100 ? '99+' : String(number);
   const wider = 5 * Math.min(3, text.length - 1);
+  const corner = children != null;
   return (
     <View style={style}>
       {children}
       {number !== 0 && (
-        <View style={[styles.bubble, { width: 20 + wider, right: -15 - wider }]}>
+        <View style={[styles.bubble, { width: 20 + wider }, corner && [styles.corner, { right: -15 - wider }]]}>
           <Text style={styles.number}>{text}</Text>
         </View>
       )}
-      {dot && <View style={styles.dot} role="img" aria-label="未读" />}
+      {dot && <View style={[styles.dot, corner && styles.dotCorner]} role="img" aria-label="未读" />}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  bubble: { ...baseStyles.row_hc_vc, position: 'absolute', top: -8, borderRadius: 8, backgroundColor: colors.RED },
+  bubble: { ...baseStyles.row_hc_vc, borderRadius: 8, backgroundColor: colors.RED },
+  corner: { position: 'absolute', top: -8 },
   number: { fontSize: 10, lineHeight: 14, color: colors.WHITE },
-  dot: { position: 'absolute', top: -4, right: -4, width: 8, height: 8, borderRadius: 4, backgroundColor: colors.RED },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.RED },
+  dotCorner: { position: 'absolute', top: -4, right: -4 },
 });

@@ -84,14 +84,20 @@ export function CustomSelect<Value extends SelectValue>({
           Keyboard.dismiss();
           setOpen(true);
         }}
-        style={[styles.box, { borderWidth, borderColor }, measured({ width: '120px', ...place }), style]}
+        style={[
+          styles.box,
+          { borderWidth, borderColor },
+          disabled && borderWidth > 0 && styles.disabled,
+          measured({ width: '120px', ...place }),
+          style,
+        ]}
       >
         <Title
           title={chosen?.label ?? placeholder}
           numberOfLines={1}
           style={[styles.chosen, { fontSize, textAlign, color: chosen ? color : placeholderTextColor }]}
         />
-        {!hideIcon && (icon ?? <AppIcon.down size={sizes.SmallIcon} color={colors.PLACEHOLDER} />)}
+        {!hideIcon && !disabled && (icon ?? <AppIcon.down size={sizes.SmallIcon} color={colors.PLACEHOLDER} />)}
       </CustomPressable>
       <Sheet open={open} onClose={() => setOpen(false)} label={name}>
         {title !== undefined && <MainTitle title={title} style={styles.title} />}
@@ -118,6 +124,7 @@ export function CustomSelect<Value extends SelectValue>({
 
 const styles = StyleSheet.create({
   box: { ...baseStyles.row_vc, minHeight: 36, paddingHorizontal: 12, gap: 6, borderRadius: sizes.SmallRadius },
+  disabled: { backgroundColor: colors.LIGHTGRAY },
   chosen: { flex: 1 },
   title: { padding: 14, textAlign: 'center' },
   row: { ...baseStyles.row_hc_vc, height: ROW - 1, paddingHorizontal: 20 },

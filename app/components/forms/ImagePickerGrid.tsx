@@ -10,7 +10,7 @@ import { CustomPressable } from '../basics/CustomPressable';
 import { Desc } from '../basics/Text';
 import { ImageShowModal, type ImageShowModalRef } from '../dialogs/ImageShowModal';
 import { CustomFastImage } from '../pictures/CustomFastImage';
-import { DeleteMark, PickTile } from './PickTile';
+import { DELETE_MARK, DeleteMark, PickTile } from './PickTile';
 
 type Picture = { id?: string; url?: string };
 type ImagePickerGridProps<P extends Picture> = {
@@ -90,5 +90,5 @@ const styles = StyleSheet.create({
   row: { gap: sizes.WarpInRowDistance, paddingVertical: sizes.WarpInItemLineDistance },
   picture: { alignItems: 'center' },
   thumbnail: { width: 100, height: 100, borderRadius: sizes.SmallRadius },
-  delete: { marginTop: -sizes.MiddleIcon / 2 },
+  delete: { marginTop: -DELETE_MARK / 2 },
 });

@@ -17,8 +17,19 @@ export const PickTile = ({ text, onPress, children }: { text?: string; onPress?:
     </CustomPressable>
   );
 
+export const DELETE_MARK = 26;
+
+/** A red cross, on a white disc so that it shows on any picture. */
 export const DeleteMark = ({ onPress }: { onPress: () => void }) => (
-  <IconButton icon="close" label="删除" size={sizes.MiddleIcon} color={colors.RED} onPress={onPress} />
+  <IconButton
+    icon="close"
+    label="删除"
+    size={sizes.MiddleIcon}
+    color={colors.RED}
+    hitSlop={9}
+    style={styles.delete}
+    onPress={onPress}
+  />
 );
 
 const styles = StyleSheet.create({
@@ -31,4 +42,13 @@ const styles = StyleSheet.create({
     borderColor: colors.PLACEHOLDER,
   },
   text: { color: colors.PLACEHOLDER },
+  delete: {
+    ...baseStyles.row_hc_vc,
+    width: DELETE_MARK,
+    height: DELETE_MARK,
+    borderWidth: 1,
+    borderRadius: DELETE_MARK / 2,
+    borderColor: colors.GRAY,
+    backgroundColor: colors.WHITE,
+  },
 });

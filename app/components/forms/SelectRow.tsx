@@ -35,7 +35,6 @@ export const SelectRow = <Value extends string | number | boolean>({
         onValueChange={onValueChange}
         placeholder={placeholder}
         disabled={data.length === 0}
-        hideIcon={data.length === 0}
         borderWidth={0}
         textAlign="right"
         // It takes what the title leaves, however long the value is.

@@ -65,6 +65,7 @@ export function useAnswer<Fields, Data>(
     busy: fields !== undefined && (stage === 'asking' || stage === 'refreshing'),
     refreshing: stage === 'refreshing',
     failed,
+    retry: () => void load('asking'),
     refresh: () => void load('refreshing'),
   };
 }

@@ -10,6 +10,8 @@ export interface Pager {
   refreshing: boolean;
   /** what was asked for last could not be had */
   failed: boolean;
+  /** asks for that again */
+  retry: () => void;
   refresh: () => void;
   /** left out for lists that come as a whole */
   next?: () => void;
@@ -55,16 +57,18 @@ export function usePager<Found>(
   }, [filter]);
 
   const failed = state === 'failed';
-  const again = useEffectEvent(() => {
+  const retry = () => {
     setState('adding');
     void load(at.current.asked);
-  });
+  };
+  const again = useEffectEvent(retry);
   useEffect(() => (failed ? onLineBack(again) : undefined), [failed]);
 
   return {
     busy: state !== 'resting' && !failed,
     refreshing: state === 'refreshing',
     failed,
+    retry,
     refresh() {
       setState('refreshing');
       void load(1);

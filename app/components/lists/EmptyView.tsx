@@ -1,33 +1,59 @@
+import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Desc, Title } from '../basics/Text';
-import { AppIcon } from '../pictures/AppIcon';
+import { baseStyles } from '#/assets/theme';
+import { Desc, MainTitle } from '../basics/Text';
+import { CustomImage } from '../pictures/CustomImage';
 
-type EmptyViewProps = { title?: string; subTitle?: string; style?: StyleProp<ViewStyle> };
+type EmptyViewProps = {
+  /** an empty title hides the picture too */
+  title?: string;
+  subTitle?: string;
+  picture?: ReactNode;
+  /** of the texts, for dark pages */
+  color?: string;
+  style?: StyleProp<ViewStyle>;
+  /** what the user can do about it */
+  children?: ReactNode;
+};
+
+const Box = () => <CustomImage source={require('#/assets/img/course/empty.svg')} style={styles.box} />;
 
 /** Fills a page that has nothing to show. */
-export const EmptyView = ({ title = '很遗憾，没有找到任何数据', subTitle = '', style }: EmptyViewProps) => (
+export const EmptyView = ({
+  title = '很遗憾，没有找到任何数据',
+  subTitle = '',
+  picture = <Box />,
+  color,
+  style,
+  children,
+}: EmptyViewProps) => (
   <View style={[styles.page, style]}>
-    {title !== '' && <AppIcon.courseEmpty size={64} color={colors.LimitGRAY} />}
-    <Title title={title} style={styles.title} />
-    {subTitle.trim() !== '' && <Desc text={subTitle} style={styles.subTitle} />}
+    {title !== '' && picture}
+    <MainTitle title={title} style={[styles.text, color ? { color } : undefined]} />
+    {subTitle.trim() !== '' && <Desc text={subTitle} style={[styles.text, color ? { color } : undefined]} />}
+    {children}
   </View>
 );
 
-type EmptyListViewProps = { title?: string; refreshing?: boolean; rows?: unknown[]; style?: StyleProp<ViewStyle> };
+type EmptyListViewProps = Pick<EmptyViewProps, 'title' | 'color' | 'style'> & {
+  refreshing?: boolean;
+  rows?: unknown[];
+};
 
-/** The line that a list shows in place of rows. */
-export const EmptyListView = ({ title = '暂无数据', refreshing = false, rows = [], style }: EmptyListViewProps) =>
-  refreshing || rows.length > 0 ? null : (
-    <View style={[styles.list, style]}>
-      <Title title={title} style={styles.row} />
-    </View>
-  );
+/** Stands in place of rows. */
+export const EmptyListView = ({
+  title = '暂无数据',
+  refreshing = false,
+  rows = [],
+  color,
+  style,
+}: EmptyListViewProps) =>
+  refreshing || rows.length > 0 ? null : <EmptyView title={title} color={color} style={style} />;
 
 const styles = StyleSheet.create({
-  page: { ...baseStyles.column_hc_vc, flex: 1, padding: 24 },
-  title: { marginTop: 12, textAlign: 'center', color: colors.BLACK, opacity: 0.85 },
-  subTitle: { marginTop: 25, textAlign: 'center', opacity: 0.85 },
-  list: { ...baseStyles.column_hc_vc, padding: 24 },
-  row: { fontSize: sizes.MainTitleFont, textAlign: 'center', color: colors.PLACEHOLDER },
+  // Fills its surroundings, and keeps a height that it is given where there is no more room.
+  page: { ...baseStyles.column_hc_vc, flexGrow: 1, flexShrink: 1, gap: 8, paddingVertical: 12, paddingHorizontal: 24 },
+  // Makes room for the text in low boxes.
+  box: { flexShrink: 1, width: 160, height: 112, marginBottom: 4 },
+  text: { textAlign: 'center' },
 });

@@ -3,7 +3,9 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { Pager } from '../hooks/usePager';
 import { CustomFlatList } from './CustomFlatList';
 import { EmptyListView } from './EmptyView';
+import { FailedLine, FailedView } from './FailedView';
 import { LoadingView } from './LoadingView';
+import { Rows } from './Row';
 
 const RESTING: Partial<Pager> = {};
 
@@ -12,12 +14,21 @@ type PagedListProps<Item> = FlatListProps<Item> & {
   pager?: Partial<Pager>;
   /** stands in place of rows */
   placeholder?: string;
+  /** the rows are `Row`s, and share one card */
+  inCard?: boolean;
 };
 
 /** A list that is pulled down to load anew, and loads more when the user comes to its end. */
-export function PagedList<Item>({ pager = RESTING, placeholder, ...rest }: PagedListProps<Item>) {
-  const { busy = false, refreshing, failed, refresh, next } = pager;
-  const empty = !rest.data?.length;
+export function PagedList<Item>({
+  pager = RESTING,
+  placeholder,
+  inCard = false,
+  renderItem,
+  ...rest
+}: PagedListProps<Item>) {
+  const { busy = false, refreshing, failed, refresh, next, retry } = pager;
+  const count = rest.data?.length ?? 0;
+  const lost = failed && retry;
   return (
     <CustomFlatList
       refreshing={refreshing}
@@ -25,18 +36,28 @@ export function PagedList<Item>({ pager = RESTING, placeholder, ...rest }: Paged
       onEndReached={next}
       // Near enough that a small scroll back and forth asks again for a page that could not be had.
       onEndReachedThreshold={0.3}
+      renderItem={
+        inCard && renderItem
+          ? (cell) => (
+              <Rows first={cell.index === 0} last={cell.index === count - 1}>
+                {renderItem(cell)}
+              </Rows>
+            )
+          : renderItem
+      }
       ListEmptyComponent={
-        busy ? (
-          <LoadingView style={styles.loading} />
-        ) : (
-          <EmptyListView title={failed ? '加载失败，请下拉重试' : placeholder} />
-        )
+        busy ? <LoadingView /> : lost ? <FailedView onRetry={lost} /> : <EmptyListView title={placeholder} />
       }
       // Always as high: a list that grows at its end takes that for having been reached again.
       ListFooterComponent={
-        <View style={styles.footer}>{busy && !refreshing && !empty && <ActivityIndicator color={colors.BLUE} />}</View>
+        count > 0 ? (
+          <View style={[styles.footer, inCard && styles.below]}>
+            {busy && !refreshing && <ActivityIndicator color={colors.BLUE} />}
+            {lost && <FailedLine onRetry={lost} />}
+          </View>
+        ) : null
       }
-      contentContainerStyle={styles.rows}
+      contentContainerStyle={[styles.rows, !inCard && styles.apart]}
       // Keeps three screens of rows on either side: more only slow down long lists.
       windowSize={7}
       {...rest}
@@ -45,7 +66,8 @@ export function PagedList<Item>({ pager = RESTING, placeholder, ...rest }: Paged
 }
 
 const styles = StyleSheet.create({
-  rows: { padding: sizes.WarpRowDistance, gap: sizes.ListWarpInColumnDistance },
-  loading: { paddingVertical: 60 },
-  footer: { ...baseStyles.row_hc_vc, height: 24 },
+  rows: { flexGrow: 1, padding: sizes.WarpRowDistance },
+  apart: { gap: sizes.ListWarpInColumnDistance },
+  footer: { ...baseStyles.column_vc, height: 44 },
+  below: { marginTop: sizes.ListWarpInColumnDistance },
 });

@@ -100,5 +100,5 @@ export default function CourseJoinPage() {
 
 const styles = StyleSheet.create({
   search: { paddingHorizontal: sizes.WarpRowDistance, paddingVertical: 8, gap: 6 },
-  list: { padding: sizes.WarpRowDistance },
+  list: { flexGrow: 1, padding: sizes.WarpRowDistance },
 });

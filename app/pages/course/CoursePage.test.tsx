@@ -25,12 +25,13 @@ test('courses show although they could not be counted', async () => {
   await openCourses('13800000011');
 });
 
-test('a list that could not be loaded says so, and comes when the network returns', async () => {
+test('a list that could not be loaded says so, and comes when asked for again or when the network returns', async () => {
   await startAs('13800000011');
   const { screen, user } = await openApp();
-  await school.fail('group/student/groups', { drop: true });
+  await school.fail('group/student/groups', { drop: true, times: 2 });
   await user.press(await screen.findByText('我的课程'));
-  await screen.findByText('加载失败，请下拉重试');
+  await user.press(await screen.findByText('重新加载'));
+  await screen.findByText('加载失败');
   setNetwork(false);
   setNetwork(true);
   await screen.findByText('高等数学');
@@ -51,13 +52,13 @@ test('a school and its stages narrow the list; another state begins without filt
 });
 
 test('a page of visited courses that could not be had is asked for again', async () => {
-  const { screen, choose } = await openCourses('13800000001');
+  const { screen, user, choose } = await openCourses('13800000001');
   await choose('访问的课');
   const first = await screen.findByText('概率论与数理统计');
   await school.fail('group/myVisited', { body: { success: false, code: 50001, message: '' } });
   await fireEvent(first, 'endReached');
   await toast('没有权限。');
-  await fireEvent(first, 'endReached');
+  await user.press(await screen.findByText('重新加载'));
   await until(({ home }) => home.courseVisitList.length === 14);
   expect((await school.requests('group/myVisited')).map(({ query }) => query.page_num)).toEqual(['1', '2', '2']);
 });

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomPressable, DashLine, Desc, MainTitle, Tag, Title } from '#/components';
+import { AppIcon, CustomPressable, DashLine, Desc, Label, MainTitle, Title } from '#/components';
 import {
   getCoursePublicTypeDesc,
   getCoursePublicTypeName,
@@ -19,7 +19,7 @@ export function JoinListItem({ item, onPress, style }: JoinListItemProps) {
   return (
     <CustomPressable style={[styles.card, style]} onPress={() => onPress(item)}>
       <View style={styles.row}>
-        {item.course_property === MOOC && <Tag text="MOOC" />}
+        {item.course_property === MOOC && <Label text="MOOC" tinted />}
         <MainTitle title={item.name} numberOfLines={1} style={styles.rest} />
         <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />
       </View>
@@ -28,7 +28,7 @@ export function JoinListItem({ item, onPress, style }: JoinListItemProps) {
         {teachers.trim() !== '' && <Desc text={`| ${teachers}`} numberOfLines={1} style={styles.rest} />}
       </View>
       <View style={styles.row}>
-        <Tag text={getCoursePublicTypeName(item.public_type)} />
+        <Label text={getCoursePublicTypeName(item.public_type)} />
         <Desc text={getCoursePublicTypeDesc(item.public_type)} numberOfLines={1} style={styles.rest} />
       </View>
       <DashLine color={colors.LimitGRAY} />

@@ -28,7 +28,7 @@ import {
   TABS_TYPE,
   Title,
 } from '#/components';
-import { Row, Section } from './Section';
+import { Section, Wrap } from './Section';
 
 const TERMS = ['2026年春', '2026年秋', '2027年春'].map((label, value) => ({ label, value }));
 const FILTERS = ['全部', '进行中', '未开始', '已结束', '已归档', '我创建的', '我加入的'].map((title, key) => ({
@@ -59,25 +59,25 @@ export function Forms() {
         <SearchBar placeholder="搜索课程" onChange={setFound} />
       </Section>
       <Section title="数字 InputNumber · CustomStepper · NumberControlGrid">
-        <Row>
+        <Wrap>
           <InputNumber value={String(count)} min={1} max={999} onChange={setCount} />
           <InputNumber value={String(count)} extra={<Desc text="分钟" />} onChange={setCount} />
-        </Row>
-        <Row>
+        </Wrap>
+        <Wrap>
           <CustomStepper count={count} onValueChange={setCount} style={{ width: 160 }} />
           <NumberControlGrid count={count} disabled style={{ width: 160 }} />
-        </Row>
+        </Wrap>
       </Section>
       <Section title="选择 CustomSelect · ClassFilterBar">
-        <Row>
+        <Wrap>
           <CustomSelect title="学期" data={TERMS} value={term} onValueChange={setTerm} />
           <CustomSelect data={TERMS} value={1} width={160} hideIcon />
-          <CustomSelect disabled placeholder="无" />
-        </Row>
+          <CustomSelect disabled data={TERMS} value={1} />
+        </Wrap>
         <ClassFilterBar courseClassList={CLASSES} />
       </Section>
       <Section title="勾选 CheckCircleItem · CheckCircle · Switch">
-        <Row>
+        <Wrap>
           <CheckCircleItem checked={checked} onPress={setChecked}>
             <Title title="圆的" />
           </CheckCircleItem>
@@ -89,7 +89,7 @@ export function Forms() {
           </CheckCircleItem>
           <CheckCircle />
           <Switch isChecked={checked} onValueChange={setChecked} aria-label="开关" />
-        </Row>
+        </Wrap>
         <CheckCircleItem checked={checked} onPress={setChecked} left={false}>
           <Title title="勾在右边" />
         </CheckCircleItem>

@@ -13,6 +13,8 @@ import {
 } from '#/components';
 import { toast_info } from '#/feedback/toast';
 import { Basics } from './Basics';
+import { Classroom } from './Classroom';
+import { Content } from './Content';
 import { Forms } from './Forms';
 import { Icons } from './Icons';
 import { Lists } from './Lists';
@@ -33,8 +35,8 @@ export default function KitPage() {
       <Header title="控件：标题很长的时候收成一行，点一下看全部">
         <IconButton icon="setting" label="设置" />
       </Header>
-      <CustomTabs source={['基础', '表单', '图片', '弹层', '图标', '列表']}>
-        {[Basics, Forms, Pictures, Overlays, Icons].map((Part) => (
+      <CustomTabs source={['基础', '内容', '表单', '图片', '弹层', '课堂', '图标', '列表']}>
+        {[Basics, Content, Forms, Pictures, Overlays, Classroom, Icons].map((Part) => (
           <Page key={Part.name}>
             <Part />
           </Page>

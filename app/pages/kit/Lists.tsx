@@ -1,44 +1,54 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { Button, CustomFlatList, CustomSectionList, Desc, EmptyListView, LineSeparator, Title } from '#/components';
+import { Button, CustomSectionList, Desc, LineSeparator, PagedList, Row, Title } from '#/components';
 
 const rows = (count: number) => Array.from({ length: count }, (_, index) => `第${index + 1}讲`);
+const keyExtractor = (title: string) => title;
+const ROUND = 20;
 
-/** Pull down to empty the list, pull again to fill it; it grows at its end. */
+/** Pull down to empty the list, pull again to fill it. It grows at its end, and its third page fails once. */
 export function Lists() {
-  const [count, setCount] = useState(20);
+  const [count, setCount] = useState(ROUND);
   const [refreshing, setRefreshing] = useState(false);
+  const [failed, setFailed] = useState(false);
   const [sections, setSections] = useState(false);
-  const onRefresh = () => {
+  const refresh = () => {
     setRefreshing(true);
     setTimeout(() => {
       setRefreshing(false);
-      setCount(count ? 0 : 20);
+      setFailed(false);
+      setCount(count ? 0 : ROUND);
     }, 600);
   };
-  const list = {
-    keyExtractor: (title: string) => title,
-    renderItem: ({ item }: { item: string }) => <Title title={item} style={styles.row} />,
-    ItemSeparatorComponent: LineSeparator,
-    refreshing,
-    onRefresh,
+  const retry = () => {
+    setFailed(false);
+    setCount(count + ROUND);
+  };
+  const next = () => {
+    if (count === 2 * ROUND) setFailed(true);
+    else if (count && count < 5 * ROUND) setCount(count + ROUND);
   };
   return (
     <>
       <Button text={sections ? '不分组' : '分组'} round={false} onPress={() => setSections(!sections)} />
       {sections ? (
         <CustomSectionList
-          {...list}
+          keyExtractor={keyExtractor}
+          renderItem={({ item }) => <Title title={item} style={styles.row} />}
+          ItemSeparatorComponent={LineSeparator}
+          refreshing={refreshing}
+          onRefresh={refresh}
           sections={['上册', '下册'].map((key) => ({ key, data: rows(12) }))}
           renderSectionHeader={({ section }) => <Desc text={section.key} style={styles.head} />}
         />
       ) : (
-        <CustomFlatList
-          {...list}
+        <PagedList
+          inCard
           data={rows(count)}
-          onEndReached={() => setCount((now) => now && Math.min(now + 20, 100))}
-          ListEmptyComponent={<EmptyListView style={styles.empty} />}
+          keyExtractor={keyExtractor}
+          renderItem={({ item }) => <Row title={item} />}
+          pager={{ refreshing, failed, refresh, next, retry }}
         />
       )}
     </>
@@ -48,5 +58,4 @@ export function Lists() {
 const styles = StyleSheet.create({
   row: { padding: sizes.WarpInRowDistance, backgroundColor: colors.WHITE },
   head: { padding: 8, backgroundColor: colors.BG },
-  empty: { height: 400 },
 });

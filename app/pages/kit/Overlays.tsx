@@ -7,11 +7,7 @@ import {
   type CustomDatePickerRef,
   CustomKeyboardModal,
   type CustomKeyboardModalRef,
-  Desc,
   DrawerModal,
-  EmptyListView,
-  EmptyView,
-  LoadingView,
   ScrollVerticalView,
   TimeCountdown,
   TimeMillCountdown,
@@ -21,7 +17,7 @@ import {
 } from '#/components';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
-import { Row, Section } from './Section';
+import { Section, Wrap } from './Section';
 
 const PLACES = ['left', 'right', 'top', 'bottom'] as const;
 
@@ -40,7 +36,7 @@ export function Overlays() {
   return (
     <>
       <Section title={`对话框 showAlertDialog ${result}`}>
-        <Row>
+        <Wrap>
           {open('询问', () =>
             showAlertDialog('提示', '是否确定删除《高等数学》？删除后不能恢复。', [
               cancel(),
@@ -66,19 +62,19 @@ export function Overlays() {
           {open('三个回答', () =>
             showAlertDialog('请选择文件途径', '', [{ text: 'iCloud' }, { text: '相册' }, cancel()]),
           )}
-        </Row>
+        </Wrap>
       </Section>
       <Section title="提示 toast">
-        <Row>
+        <Wrap>
           {open('成功', () => toast_success('修改成功'))}
           {open('失败', () => toast_fail('当前设备不支持该类文件的上传'))}
           {open('文字', () => toast_info('请输入名字'))}
           {open('忙', () => toast_loading('正在上传文件...', 2))}
           {open('只转圈', () => toast_loading('', 2))}
-        </Row>
+        </Wrap>
       </Section>
       <Section title="UpdateTitleModal · CustomDatePicker · CustomKeyboardModal · DrawerModal">
-        <Row>
+        <Wrap>
           {open('改名', () =>
             title.current?.show({ title: '重命名', placeholder: '请输入名字', name: '高等数学', maxLength: 255 }),
           )}
@@ -91,7 +87,7 @@ export function Overlays() {
               setDrawer(side);
             }),
           )}
-        </Row>
+        </Wrap>
         <UpdateTitleModal ref={title} onChange={setResult} />
         <CustomDatePicker
           ref={date}
@@ -109,16 +105,10 @@ export function Overlays() {
         </DrawerModal>
       </Section>
       <Section title="倒计时 TimeCountdown · TimeMillCountdown">
-        <Row>
+        <Wrap>
           <TimeCountdown time={90} />
           <TimeMillCountdown time={60000} textStyle={{ color: colors.BLUE }} />
-        </Row>
-      </Section>
-      <Section title="空 EmptyView · EmptyListView · LoadingView">
-        <EmptyView subTitle="换个词试试" />
-        <EmptyListView />
-        <LoadingView />
-        <Desc text="" emptyHide={false} />
+        </Wrap>
       </Section>
       <Section title="公告 ScrollVerticalView">
         <ScrollVerticalView messages={['第一条通知', '第二条通知很长很长很长很长很长很长很长很长很长', '第三条通知']} />

@@ -3,7 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '#/assets/theme';
 import { Button, CustomCamera, CustomPreviewImage, Desc, FilePickerGrid, ImagePickerGrid } from '#/components';
 import { settings } from '#/platform/settings';
-import { Row, Section } from './Section';
+import { Section, Wrap } from './Section';
 
 type Picture = { id: string; url: string };
 const logo = (color: string): Picture => ({ id: color, url: `${settings.school()}/static/logo/${color}.svg` });
@@ -26,10 +26,10 @@ export function Pictures() {
         <ImagePickerGrid disabled selectImages={pictures} />
       </Section>
       <Section title="附件 FilePickerGrid">
-        <Row>
+        <Wrap>
           <FilePickerGrid uploadFile={file} onChange={setFile} />
           <FilePickerGrid uploadFile={{ uri: 'file' }} disabled />
-        </Row>
+        </Wrap>
       </Section>
       <Section title="看图 CustomPreviewImage">
         <CustomPreviewImage source_url={pictures[0]?.url} width={width - 48} height={400} />

@@ -13,7 +13,7 @@ export const Section = ({ title, style, children }: SectionProps) => (
   </View>
 );
 
-export const Row = ({ children }: { children: ReactNode }) => <View style={styles.row}>{children}</View>;
+export const Wrap = ({ children }: { children: ReactNode }) => <View style={styles.row}>{children}</View>;
 
 const styles = StyleSheet.create({
   section: { gap: 4, marginBottom: sizes.WarpInColumnDistance },

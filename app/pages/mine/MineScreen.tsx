@@ -2,8 +2,8 @@ import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { AuthActions } from '#/actions';
 import type { IconName } from '#/assets/icons';
-import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, BUTTON_TYPE, Button, CustomPressable, PageContainer, Title, VirtualizedView } from '#/components';
+import { colors, sizes } from '#/assets/theme';
+import { AppIcon, BUTTON_TYPE, Button, PageContainer, Row, Rows, VirtualizedView } from '#/components';
 import { mine_item_point, type Point } from '#/domain/points';
 import { toast_loading } from '#/feedback/toast';
 import { userLoginOut } from '#/flows/mine/account';
@@ -32,11 +32,14 @@ export default function MineScreen() {
         {entries.map(({ title, icon, route, point }) => {
           const Icon = AppIcon[icon];
           return (
-            <CustomPressable key={route} style={styles.entry} onPress={() => push(route, { title, point })}>
-              <Icon size={sizes.BigMoreIcon} color={colors.BLUE} />
-              <Title title={title} style={styles.title} />
-              <AppIcon.right size={sizes.BigIcon} color={colors.PLACEHOLDER} />
-            </CustomPressable>
+            <Rows key={route} style={styles.card}>
+              <Row
+                picture={<Icon size={sizes.BigMoreIcon} color={colors.BLUE} />}
+                title={title}
+                onPress={() => push(route, { title, point })}
+                style={styles.entry}
+              />
+            </Rows>
           );
         })}
       </VirtualizedView>
@@ -46,15 +49,7 @@ export default function MineScreen() {
 }
 
 const styles = StyleSheet.create({
-  entry: {
-    ...baseStyles.row_vc,
-    gap: 12,
-    margin: sizes.WarpRowDistance,
-    marginBottom: 0,
-    padding: 16,
-    borderRadius: sizes.MiddleRadius,
-    backgroundColor: colors.WHITE,
-  },
-  title: { flex: 1 },
+  card: { margin: sizes.WarpRowDistance, marginBottom: 0 },
+  entry: { minHeight: 56 },
   logout: { margin: sizes.WarpRowDistance, height: 44 },
 });

@@ -1,0 +1,47 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { Button } from '../basics/Button';
+import { Desc } from '../basics/Text';
+import { AppIcon } from '../pictures/AppIcon';
+import { EmptyView } from './EmptyView';
+
+type FailedViewProps = { subTitle?: string; onRetry: () => void; style?: StyleProp<ViewStyle> };
+
+/** Stands in place of what could not be loaded. */
+export const FailedView = ({ subTitle, onRetry, style }: FailedViewProps) => (
+  <EmptyView
+    title="加载失败"
+    subTitle={subTitle}
+    picture={<AppIcon.offline size={72} color={colors.LimitGRAY} />}
+    style={style}
+  >
+    <Button text="重新加载" iconName="refresh" ghost size={SIZE} style={styles.button} onPress={onRetry} />
+  </EmptyView>
+);
+
+type FailedLineProps = { text?: string; onRetry: () => void };
+
+/** Tells that a part is missing beside what did load. */
+export const FailedLine = ({ text = '加载失败', onRetry }: FailedLineProps) => (
+  <View style={styles.line}>
+    <AppIcon.info size={sizes.BigIcon} color={colors.ORANGE} />
+    <Desc text={text} numberOfLines={1} style={styles.text} />
+    <Button text="重新加载" ghost size={LINK} style={styles.link} onPress={onRetry} />
+  </View>
+);
+
+const SIZE = { height: 44, fontSize: sizes.MainTitleFont };
+const LINK = { height: 44, fontSize: sizes.SubtitleFont };
+const styles = StyleSheet.create({
+  button: { width: 160, marginTop: 16 },
+  line: {
+    ...baseStyles.row_vc,
+    gap: 10,
+    height: 44,
+    paddingLeft: 12,
+    borderRadius: sizes.MiddleRadius,
+    backgroundColor: colors.BROWN,
+  },
+  text: { flex: 1, color: colors.LIGHTBLACK },
+  link: { paddingHorizontal: 12, borderWidth: 0 },
+});

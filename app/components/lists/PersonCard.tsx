@@ -1,0 +1,84 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { Desc } from '../basics/Text';
+import { StarRatingView } from '../forms/StarRatingView';
+import { Avatar } from '../pictures/Avatar';
+import { Row, Rows } from './Row';
+
+type PersonCardProps = {
+  avatar?: string;
+  name: string;
+  /** class and number, a line each */
+  text?: string;
+  /** stands beside the name */
+  mark?: ReactNode;
+  /** in the corner, such as "No.1" */
+  place?: string;
+  /** null for somebody who can be rated but has not been */
+  stars?: number | null;
+  pickStar?: (stars: number) => void;
+  /** framed: the user, or who was chosen */
+  chosen?: boolean;
+  onPress?: () => void;
+};
+
+/** Somebody in a list on a dark page. */
+export const PersonCard = ({
+  avatar,
+  name,
+  text,
+  mark,
+  place,
+  stars,
+  pickStar,
+  chosen = false,
+  onPress,
+}: PersonCardProps) => (
+  <Rows style={[styles.card, chosen && styles.chosen]}>
+    <Row
+      picture={<Avatar avatar={avatar} style={styles.avatar} />}
+      title={name}
+      isBold
+      titleStyle={styles.name}
+      mark={mark}
+      text={text}
+      textStyle={styles.text}
+      control={stars !== undefined && <Rating stars={stars} pickStar={pickStar} />}
+      onPress={onPress}
+    />
+    {place && <Text style={styles.place}>{place}</Text>}
+  </Rows>
+);
+
+const Rating = ({ stars, pickStar }: { stars: number | null; pickStar?: (stars: number) => void }) => (
+  <View style={[styles.rating, !pickStar && styles.still]}>
+    <StarRatingView key={stars} stars={stars ?? 0} starSpacing={2} canPick={Boolean(pickStar)} pickStar={pickStar} />
+    <Desc text={stars === null ? '未评星' : `${stars}星`} style={stars ? styles.rated : styles.text} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  card: { borderWidth: 1, borderColor: colors.DEEPBLUE, backgroundColor: colors.DARKBLUE },
+  chosen: { borderWidth: 2, borderColor: colors.MIDDLEGREEN },
+  avatar: { width: 48, height: 48, borderRadius: 24 },
+  name: { fontSize: 20, lineHeight: 28, color: colors.WHITE },
+  text: { color: colors.LimitGRAY },
+  rating: { alignItems: 'center', gap: 2 },
+  still: { pointerEvents: 'none' },
+  rated: { color: colors.YELLOW },
+  place: {
+    pointerEvents: 'none',
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    paddingHorizontal: 8,
+    borderBottomLeftRadius: sizes.MiddleRadius,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 20,
+    fontWeight: 'bold',
+    color: colors.WHITE,
+    backgroundColor: colors.RED,
+  },
+});

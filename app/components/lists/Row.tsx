@@ -1,0 +1,123 @@
+import { type ReactNode, useState } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { CustomPressable } from '../basics/CustomPressable';
+import { Desc, MainTitle, Title } from '../basics/Text';
+import { AppIcon } from '../pictures/AppIcon';
+
+type RowsProps = {
+  /** long lists draw the card in pieces */
+  first?: boolean;
+  last?: boolean;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
+
+/** The white card that like rows share. */
+export const Rows = ({ first = true, last = true, style, children }: RowsProps) => (
+  <View style={[styles.card, first && styles.top, last && styles.bottom, style]}>
+    {/* Every row has a line below it; the card cuts the last one off. */}
+    <View style={last && styles.cut}>{children}</View>
+  </View>
+);
+
+type RowProps = {
+  /** 40 high, or an icon */
+  picture?: ReactNode;
+  title: string;
+  /** for names of people and courses */
+  isBold?: boolean;
+  titleStyle?: StyleProp<TextStyle>;
+  /** stands right after the title */
+  mark?: ReactNode;
+  /** further lines */
+  text?: string;
+  textStyle?: StyleProp<TextStyle>;
+  state?: ReactNode;
+  /** takes the place of the arrow, which shows that the row can be pressed */
+  control?: ReactNode;
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+  /** tags and links under the text */
+  children?: ReactNode;
+};
+
+const Arrow = () => (
+  <View style={styles.still}>
+    <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />
+  </View>
+);
+
+/** A row of a list. The line below it starts where the text starts. */
+export function Row({
+  picture,
+  title,
+  isBold = false,
+  titleStyle,
+  mark,
+  text,
+  textStyle,
+  state,
+  onPress,
+  control = onPress && <Arrow />,
+  style,
+  children,
+}: RowProps) {
+  const [pressed, setPressed] = useState(false);
+  const Heading = isBold ? MainTitle : Title;
+  return (
+    <View style={[styles.row, style, pressed && styles.pressed]}>
+      {/* Lies below the rest, since no button may stand inside another. */}
+      {onPress && (
+        <CustomPressable
+          style={StyleSheet.absoluteFill}
+          aria-label={title}
+          onPress={onPress}
+          onPressIn={() => setPressed(true)}
+          onPressOut={() => setPressed(false)}
+        />
+      )}
+      {picture != null && <View style={styles.picture}>{picture}</View>}
+      <View style={styles.lined}>
+        <View style={styles.about}>
+          <View style={styles.still}>
+            <View style={styles.heading}>
+              <Heading title={title} numberOfLines={1} style={[styles.title, titleStyle]} />
+              {mark}
+            </View>
+            <Desc text={text} style={textStyle} />
+          </View>
+          {children != null && <View style={styles.tags}>{children}</View>}
+        </View>
+        {state != null && <View style={styles.still}>{state}</View>}
+        {control}
+      </View>
+    </View>
+  );
+}
+
+const GAP = sizes.WarpInRowDistance;
+const styles = StyleSheet.create({
+  card: { overflow: 'hidden', backgroundColor: colors.WHITE },
+  top: { borderTopLeftRadius: sizes.MiddleRadius, borderTopRightRadius: sizes.MiddleRadius },
+  bottom: { borderBottomLeftRadius: sizes.MiddleRadius, borderBottomRightRadius: sizes.MiddleRadius },
+  cut: { marginBottom: -1 },
+  row: { flexDirection: 'row', minHeight: 48, paddingLeft: GAP },
+  pressed: { opacity: 0.6 },
+  picture: { ...baseStyles.row_vc, pointerEvents: 'none', paddingVertical: GAP, marginRight: GAP },
+  lined: {
+    ...baseStyles.row_vc,
+    pointerEvents: 'box-none',
+    flex: 1,
+    gap: GAP,
+    paddingVertical: GAP,
+    paddingRight: GAP,
+    borderBottomWidth: 1,
+    borderColor: colors.GRAY,
+  },
+  about: { pointerEvents: 'box-none', flex: 1, gap: 4 },
+  still: { pointerEvents: 'none' },
+  heading: { ...baseStyles.row_vc, gap: sizes.WarpInTextLineDistance },
+  title: { flexShrink: 1 },
+  tags: { ...baseStyles.row_vc, pointerEvents: 'box-none', flexWrap: 'wrap', gap: sizes.WarpInTextLineDistance },
+});
