@@ -1,4 +1,4 @@
-import { request } from 'node:http';
+import { type ClientRequest, request } from 'node:http';
 
 /** Uploads as browsers and phones do them: the part of their `XMLHttpRequest` that forms with files need. */
 class Upload {
@@ -7,10 +7,24 @@ class Upload {
   responseText = '';
   onload?: () => void;
   onerror?: () => void;
+  onabort?: () => void;
+  onloadend?: () => void;
   private address = '';
+  private sent?: ClientRequest;
+  private aborted = false;
 
   open(_method: 'POST', address: string) {
     this.address = address;
+  }
+
+  abort() {
+    this.aborted = true;
+    this.sent?.destroy(new Error('aborted'));
+  }
+
+  private end(tell?: () => void) {
+    tell?.();
+    this.onloadend?.();
   }
 
   async send(form: FormData) {
@@ -20,9 +34,10 @@ class Upload {
     const sent = request(this.address, { method: 'POST', headers }, async (answer) => {
       for await (const piece of answer) this.responseText += piece;
       this.status = answer.statusCode ?? 0;
-      this.onload?.();
+      this.end(this.onload);
     });
-    sent.on('error', () => this.onerror?.());
+    this.sent = sent;
+    sent.on('error', () => this.end(this.aborted ? this.onabort : this.onerror));
     const PIECE = 64 * 1024;
     for (let at = 0; at < bytes.length; at += PIECE) {
       const loaded = Math.min(at + PIECE, bytes.length);

@@ -1,10 +1,11 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { screen, userEvent } from '@testing-library/react-native';
 import dayjs from 'dayjs';
 import type { SchoolRecord } from '#/domain/school';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { storage } from '#/platform/storage';
-import { getRootState } from '#/session/navigation';
+import { getRootState, getRouter, replace } from '#/session/navigation';
 import { keptSchool, keptUser } from '#/session/records';
 import { select, session } from '#/session/session';
 import { openApp, toast, until } from '../../test/app';
@@ -60,6 +61,15 @@ test('the first start asks for a school', async () => {
   expect(await firstScreen()).toBe('schoolSelect');
 });
 
+test('whoever comes to sign up chooses a school first', async () => {
+  await openApp();
+  await screen.findByText('示范大学');
+  replace('init', { opened: '/signUp' });
+  await until(() => 'next' in (getRouter().params ?? {}));
+  await userEvent.press(await screen.findByText('示范大学'));
+  await screen.findByText('已有账户？');
+});
+
 test('after an update of the app the addresses of the school are fetched again', async () => {
   await keepSchool({ version: '0.9', apis: { baseApi: 'http://old.example/' } });
   expect(await firstScreen()).toBe('signIn');
@@ -82,6 +92,12 @@ test('when they cannot be had, another school may be chosen and the old record s
     return requests.length && requests;
   });
   expect(asked?.headers.authorization).toBe('Bearer null');
+});
+
+test('a device whose storage fails still comes to a screen that can be used', async () => {
+  await keepSchool();
+  jest.mocked(AsyncStorage.getItem).mockRejectedValueOnce(new Error('broken'));
+  expect(await firstScreen()).toBe('schoolSelect');
 });
 
 test('without a network the app still knows who is signed in', async () => {

@@ -7,6 +7,7 @@ import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
+import { takeNotice } from '#/platform/notice';
 import { lockPortrait } from '#/platform/screen';
 import { storage } from '#/platform/storage';
 import { keptSchool } from '#/session/records';
@@ -15,7 +16,7 @@ import { enterSchool, saveCurrentSchool } from '#/session/school';
 import { put } from '#/session/session';
 import { resumeLogin } from '#/session/signIn';
 import { keptSpace, TEACHING_SPACE } from '#/session/space';
-import { openAddressed } from './navigation/addresses';
+import { openAddressed, openedAfterSchool } from './navigation/addresses';
 
 type Target = 'schoolSelect' | 'signIn' | 'identitySelect' | 'root';
 
@@ -47,17 +48,20 @@ async function decide(): Promise<Target> {
 export default function StartupPage({ navigation, route }: NativeStackScreenProps<Routes, 'init'>) {
   const opened = route.params?.opened;
   useEffect(() => {
+    const open = async (target: Target) => {
+      if (target === 'identitySelect') {
+        const title = t('app:containers.sub_page.startup.jumpToRoot.title');
+        return navigation.replace(target, { isLogin: true, title });
+      }
+      if (target === 'schoolSelect') navigation.replace(target, { next: openedAfterSchool(opened) });
+      else if (target === 'signIn') navigation.replace(target, { notice: await takeNotice().catch(() => undefined) });
+      else navigation.replace(target);
+      openAddressed(opened);
+    };
     lockPortrait();
     void decide()
       .catch((): Target => 'schoolSelect')
-      .then((target) => {
-        if (target === 'identitySelect') {
-          const title = t('app:containers.sub_page.startup.jumpToRoot.title');
-          return navigation.replace(target, { isLogin: true, title });
-        }
-        navigation.replace(target);
-        openAddressed(opened);
-      });
+      .then(open);
   }, [navigation, opened]);
   return (
     <PageContainer>

@@ -7,6 +7,8 @@ export interface DialogRecord {
   content: string;
   /** no cross beside the title */
   hideClose?: boolean;
+  /** the dialog has gone without an answer */
+  onDismiss?: () => void;
   actions: DialogButton[];
 }
 export interface DialogButton {

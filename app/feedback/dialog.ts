@@ -1,14 +1,24 @@
 import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
 import type { DialogButton } from '#/domain/dialog';
-import { put } from '#/session/session';
+import { put, select } from '#/session/session';
 
 /**
  * Asks or tells the user something, above every screen. It opens one turn later,
  * so that a dialog asked for by a button comes after that button's own dialog has closed.
  */
-export function showAlertDialog(title: string, content: string, actions: DialogButton[], hideClose = false) {
-  setTimeout(() => put(HomeActions.showAlertDialog({ title, content, actions, hideClose })));
+export function showAlertDialog(
+  title: string,
+  content: string,
+  actions: DialogButton[],
+  hideClose = false,
+  onDismiss?: () => void,
+) {
+  setTimeout(() => {
+    const before = select(({ home }) => home.alertDialog);
+    put(HomeActions.showAlertDialog({ title, content, actions, hideClose, onDismiss }));
+    if (before.visible) before.onDismiss?.();
+  });
 }
 
 /** The same for the learning-time recorder, which may speak while another dialog is open. */

@@ -1,5 +1,6 @@
 import { AuthActions } from '#/actions';
 import { needAnswer, toast_fail } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { encryptDes } from '#/platform/cipher';
 import { put, select } from '#/session/session';
@@ -27,7 +28,10 @@ async function fieldKeys() {
   if (answer) toast_fail(answer.message);
 }
 
-/** Encrypts the fields of a form. Nothing comes back when that can't be done; the user has been told by then. */
+/**
+ * Encrypts the fields of a form, which go out through `sendEncrypted`. Nothing comes back when that can't be done; the
+ * user has been told by then.
+ */
 export async function encryptFields<Name extends Kind>(fields: Record<Name, string>) {
   const keys = await fieldKeys();
   if (!keys) return;
@@ -39,4 +43,20 @@ export async function encryptFields<Name extends Kind>(fields: Record<Name, stri
     encrypted[name] = text;
   }
   return encrypted;
+}
+
+/**
+ * Sends a form whose fields the server takes encrypted: `sendEncrypted({ phone }, (fields) => ask(…))`. A refusal may
+ * mean that the school has new keys, so the next press fetches them. There is no second try by itself: schools count
+ * wrong passwords.
+ */
+export async function sendEncrypted<Name extends Kind, Data>(
+  fields: Record<Name, string>,
+  send: (encrypted: Record<Name, string>) => Promise<Answer<Data>>,
+): Promise<Answer<Data>> {
+  const encrypted = await encryptFields(fields);
+  if (!encrypted) return;
+  const answer = await send(encrypted);
+  if (answer && !answer.success) put(AuthActions.setDesEncryptKey([]));
+  return answer;
 }

@@ -9,7 +9,7 @@ const segmentsAfter = (mark: string, path: string) => path.slice(path.indexOf(ma
 
 /** Opens the document or folder that a share link names. */
 export const toShowSharedResource = (path: string) =>
-  push('shareDocumentFolder', { node_id: segmentsAfter('mynote/sharing/', path).at(-1) });
+  push('shareDocumentFolder', { node_id: segmentsAfter('mynote/sharing/', path).at(-1) ?? '' });
 
 /** Opens the resource of a course that a link names, if the user may see it. */
 export async function toShowCourseResource(path: string) {

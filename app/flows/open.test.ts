@@ -1,6 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import { Linking } from 'react-native';
-import { select } from '#/session/session';
+import { HomeActions } from '#/actions';
+import { put, select } from '#/session/session';
 import { startFlows, toast, until } from '../../test/app';
 import { toCallPhoneLink, toOpenDownloadLink, toOpenLink, toOpenScanLink } from './open';
 
@@ -19,7 +20,12 @@ beforeEach(async () => {
 });
 
 const dialog = () => until(({ home }) => home.alertDialog.visible && home.alertDialog);
-const press = async (text: string) => (await dialog()).actions?.find((action) => action.text === text)?.onPress?.();
+/** The dialog closes before its button does anything. */
+async function press(text: string) {
+  const { actions } = await dialog();
+  put(HomeActions.hideAlertDialog());
+  return actions.find((action) => action.text === text)?.onPress?.();
+}
 
 test.each([
   ['https://a.example/x', () => toOpenLink('https://a.example/x'), 'https://a.example/x'],
@@ -52,12 +58,31 @@ test('without a dialler the number can be copied', async () => {
   expect(setStringAsync).toHaveBeenLastCalledWith('13800000001');
 });
 
-test('a scanned address opens only when the user agrees, and either way the scanner goes on', async () => {
+describe('a scanned address', () => {
   const done = jest.fn();
-  toOpenScanLink('https://a.example', '', done);
-  await press('取消');
-  expect([opened.length, done.mock.calls.length]).toEqual([0, 1]);
-  toOpenScanLink('https://a.example', '', done);
-  await press('确定');
-  expect([opened.length, done.mock.calls.length]).toEqual([1, 2]);
+  beforeEach(() => done.mockClear());
+
+  test('opens only when the user agrees, and either way the scanner goes on', async () => {
+    toOpenScanLink('https://a.example', '', done);
+    await press('取消');
+    expect([opened.length, done.mock.calls.length]).toEqual([0, 1]);
+    toOpenScanLink('https://a.example', '', done);
+    await press('确定');
+    await until(() => done.mock.calls.length === 2);
+    expect(opened).toEqual(['https://a.example']);
+  });
+
+  test.each([
+    ['copies it', () => press('复制地址')],
+    ['changes their mind', () => press('取消')],
+    ['closes the dialog', async () => (await dialog()).onDismiss?.()],
+  ])('that nothing opens: the scanner goes on once the user %s', async (_, answer) => {
+    deviceCan = false;
+    toOpenScanLink('https://a.example', '', done);
+    await press('确定');
+    await until(({ home }) => home.alertDialog.content.includes('复制'));
+    expect(done).not.toHaveBeenCalled();
+    await answer();
+    expect(done).toHaveBeenCalledTimes(1);
+  });
 });

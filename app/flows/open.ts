@@ -12,11 +12,18 @@ async function copy(text: string, copied: string) {
   else toast_fail('复制失败');
 }
 
-const offerCopy = ({ message, button, copied, text }: Instead, onCancel?: () => void) =>
-  showAlertDialog('提示', message, [proceed(button, () => void copy(text, copied)), cancel(onCancel)]);
+/** `done` comes when nothing stands before the user any more. */
+function offerCopy({ message, button, copied, text }: Instead, done?: () => void) {
+  const copyIt = () => {
+    void copy(text, copied);
+    done?.();
+  };
+  showAlertDialog('提示', message, [proceed(button, copyIt), cancel(done)], false, done);
+}
 
-async function openOrCopy(address: string | undefined, instead: Instead) {
-  if (!address || !canBeOpened(address) || !(await openAddress(address))) offerCopy(instead);
+async function openOrCopy(address: string | undefined, instead: Instead, done?: () => void) {
+  if (address && canBeOpened(address) && (await openAddress(address))) done?.();
+  else offerCopy(instead, done);
 }
 
 const otherBrowser = '当前默认浏览器不支持跳转，请更换默认浏览器或点击下方按钮复制地址前往浏览器访问';
@@ -51,9 +58,7 @@ export const toCallPhoneLink = (phone: string) =>
 export function toOpenScanLink(url: string, label = '', done?: () => void) {
   const instead = { message: `${otherBrowser}。`, button: '复制地址', copied: `复制${label}成功`, text: url };
   if (!canBeOpened(url)) return offerCopy(instead, done);
-  const open = () => {
-    void openOrCopy(url, instead);
-    done?.();
-  };
-  showAlertDialog('提示', 'App无法识别此二维码，是否前往浏览器进行访问？', [proceed('确定', open), cancel(done)]);
+  const open = () => void openOrCopy(url, instead, done);
+  const question = 'App无法识别此二维码，是否前往浏览器进行访问？';
+  showAlertDialog('提示', question, [proceed('确定', open), cancel(done)], false, done);
 }

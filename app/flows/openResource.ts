@@ -1,5 +1,5 @@
 import { hasPreview, isAudioFile, isImageFile, isVideoFile } from '#/domain/files';
-import type { ResourceNode, Role } from '#/domain/records';
+import type { Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
@@ -7,13 +7,9 @@ import { toast_fail } from '#/feedback/toast';
 import { getApiPrefix, isTest } from '#/net/prefix';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
+import type { OpenedResource, Resource } from '#/session/routes';
 import { select } from '#/session/session';
 
-/** A node of a course or sub-group, or a task on one. */
-type Resource = Pick<ResourceNode, 'id' | 'name' | 'type' | 'group_id'> &
-  Partial<
-    Pick<ResourceNode, 'quote_id' | 'paper_id' | 'mimetype' | 'published' | 'task_type' | 'subgroup_id' | 'from_share'>
-  >;
 type Opened = {
   item: Resource;
   loginRole: Role;
@@ -23,20 +19,8 @@ type Opened = {
   /** a student has to look at it as a task, and may say when that is done */
   showFinish: boolean;
 };
-type Viewer = {
-  route:
-    | 'courseNoteWeb'
-    | 'mindMapWeb'
-    | 'courseQAWeb'
-    | 'discussWeb'
-    | 'teachDesignWeb'
-    | 'officeWeb'
-    | 'video'
-    | 'audio'
-    | 'img';
-  kind: string;
-  params: (opened: Opened) => object;
-};
+/** The name of the kind in titles, and how its screen is opened. */
+type Viewer = { kind: string; open: (resource: OpenedResource, opened: Opened) => void };
 
 /** The address of one of the school's pages for phones. */
 const mobilePage = (...path: (string | undefined)[]) =>
@@ -66,54 +50,54 @@ function discussionPage({ item, loginRole, isSub, isMooc }: Opened) {
 }
 
 const study = ({ loginRole, showFinish }: Opened) => ({ loginRole, showFinish });
+const player = (kind: string, route: 'audio' | 'img' | 'officeWeb'): Viewer => ({
+  kind,
+  open: (resource, opened) => push(route, { ...resource, ...study(opened) }),
+});
+const audio = player('音频', 'audio');
 const video: Viewer = {
-  route: 'video',
   kind: '视频',
-  params: ({ loginRole, showFinish }) => ({ loginRole, needFinish: showFinish }),
+  open: (resource, { loginRole, showFinish }) => push('video', { ...resource, loginRole, needFinish: showFinish }),
 };
-const audio: Viewer = { route: 'audio', kind: '音频', params: study };
 
 const viewers: Partial<Record<number, Viewer>> = {
   [NodeType.note]: {
-    route: 'courseNoteWeb',
     kind: '笔记',
-    params: (opened) => ({ ...study(opened), source_url: localPage(), path: notePath(opened) }),
+    open: (resource, opened) =>
+      push('courseNoteWeb', { ...resource, ...study(opened), source_url: localPage(), path: notePath(opened) }),
   },
   [NodeType.mindMap]: {
-    route: 'mindMapWeb',
     kind: '导图',
-    params: (opened) => ({
-      ...study(opened),
-      source_url: mobilePage('mindmap', opened.isSub ? 'subgroup' : 'group', 'preview', opened.item.id),
-    }),
+    open: (resource, opened) => {
+      const source_url = mobilePage('mindmap', opened.isSub ? 'subgroup' : 'group', 'preview', opened.item.id);
+      push('mindMapWeb', { ...resource, ...study(opened), source_url });
+    },
   },
   [NodeType.questions]: {
-    route: 'courseQAWeb',
     kind: '问答',
-    params: ({ loginRole, isMooc }) => ({ role: loginRole, isMooc }),
+    open: (resource, { loginRole, isMooc }) => push('courseQAWeb', { ...resource, role: loginRole, isMooc }),
   },
   [NodeType.discussion]: {
-    route: 'discussWeb',
     kind: '讨论',
-    params: (opened) => ({ loginRole: opened.loginRole, source_url: discussionPage(opened) }),
+    open: (resource, opened) =>
+      push('discussWeb', { ...resource, loginRole: opened.loginRole, source_url: discussionPage(opened) }),
   },
   [NodeType.video]: video,
   [NodeType.audio]: audio,
   [NodeType.teachingDesign]: {
-    route: 'teachDesignWeb',
     kind: '教学设计',
-    params: ({ item, loginRole }) => ({
-      loginRole,
-      source_url: mobilePage('paper_mobile', 'teach_design', item.quote_id),
-    }),
+    open: (resource, { item, loginRole }) => {
+      const source_url = mobilePage('paper_mobile', 'teach_design', item.quote_id);
+      push('teachDesignWeb', { ...resource, loginRole, source_url });
+    },
   },
 };
 /** The first kind that a file is of counts. */
 const fileViewers: [is: typeof isVideoFile, Viewer][] = [
   [isVideoFile, video],
   [isAudioFile, audio],
-  [isImageFile, { route: 'img', kind: '图片', params: study }],
-  [hasPreview, { route: 'officeWeb', kind: '文件', params: study }],
+  [isImageFile, player('图片', 'img')],
+  [hasPreview, player('文件', 'officeWeb')],
 ];
 
 const viewerOf = ({ type, name, mimetype }: Resource) =>
@@ -127,11 +111,8 @@ export function goToGroupFileDesc(item: Resource, loginRole: Role, { isSub = fal
     return;
   }
   const showFinish = loginRole === STUDENT && item.published === 1 && item.task_type === TaskType.watching;
-  push(viewer.route, {
-    item,
-    isCourse: true,
-    isSub,
-    title: `${viewer.kind}-${item.name}`,
-    ...viewer.params({ item, loginRole, isSub, isMooc, showFinish }),
-  });
+  viewer.open(
+    { item, isCourse: true, isSub, title: `${viewer.kind}-${item.name}` },
+    { item, loginRole, isSub, isMooc, showFinish },
+  );
 }

@@ -120,6 +120,18 @@ test('an answer that takes too long is given up; only analytics do so in silence
   expect(toast()).toBe('网络连接超时！');
 });
 
+test('what a request asks for stays out of the log, whether it is refused or lost', async () => {
+  await startAs(TEACHER);
+  const log = jest.spyOn(console, 'debug');
+  const address = `${getApiPrefix('baseApi_inner')}group/teacher/groups?phone=${TEACHER}`;
+  await school.fail('group/teacher/groups', { body: { success: false, code: 50001 } });
+  await request('GET', address);
+  await school.fail('group/teacher/groups', { drop: true });
+  await request('GET', address);
+  expect(log).toHaveBeenCalledTimes(2);
+  expect(String(log.mock.calls)).not.toContain(TEACHER);
+});
+
 test('who speaks for somebody else hears the refusal, and nobody is signed out', async () => {
   await startAs(TEACHER);
   const answer = await QMApi.getUserInfo(undefined, { Authorization: 'Bearer of-somebody-else' });

@@ -109,8 +109,9 @@ async function tokenAfter(refused: string | null) {
 /** The school no longer accepts the sign-in: the user learns it and starts anew. */
 export function endSession(): undefined {
   if (!session.isLogin) return;
-  loginOut();
-  toast_fail('登录已失效或账号在其他移动设备上登录，请重新登录');
+  const reason = '登录已失效或账号在其他移动设备上登录，请重新登录';
+  loginOut(reason);
+  toast_fail(reason);
 }
 
 /**

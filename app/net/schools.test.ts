@@ -10,5 +10,5 @@ test.each([
   await startFlows();
   await school.fail('static/', { body, times: 2 });
   expect(await getCurrentSchoolApi('demo')).toBeUndefined();
-  expect(await getSchoolList()).toEqual([]);
+  expect(await getSchoolList()).toBeUndefined();
 });

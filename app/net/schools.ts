@@ -1,5 +1,6 @@
 import type { ApiTable, SchoolEntry } from '#/domain/school';
 import { settings } from '#/platform/settings';
+import type { Answer } from './answer';
 import { request } from './request';
 
 /** The files of the configuration host are plain JSON; the time in their address gets past every cache. */
@@ -12,7 +13,7 @@ export async function getCurrentSchoolApi(code: string) {
   return table?.baseApi && typeof table.baseApi === 'string' ? table : undefined;
 }
 
-export async function getSchoolList() {
+export async function getSchoolList(): Promise<Answer<SchoolEntry[]>> {
   const body = await configuration('app-college-list/all');
-  return Array.isArray(body?.college) ? (body.college as SchoolEntry[]) : [];
+  return Array.isArray(body?.college) ? { success: true, data: body.college } : undefined;
 }

@@ -52,6 +52,13 @@ test.each([
   expect(await school.requests('store')).toHaveLength(path === 'store' ? 1 : 0);
 });
 
+test('an upload on a line that stalls comes to an end', async () => {
+  hurry(60_000, 300);
+  await school.delay('store', 3000);
+  expect(await uploadFileToOss('upload-1', picked())).toBeUndefined();
+  expect(select(({ home }) => home.remindSetting.content)).toBe('网络连接超时！');
+});
+
 test('a video can be played once it has arrived', async () => {
   const permit = await HomeApi.video_auth_vod({ title: 'lesson', file_name: 'lesson.mp4', file_size: 4 });
   if (!permit?.success) throw new Error('no permit');

@@ -8,9 +8,12 @@ export type LocalFile = { uri: string; name: string; type: string; size?: number
 export type StoredFile = { id: string; filename: string; mimetype: string };
 type Progress = (percent: number) => void;
 
+/** Large files may take as long as they need, but a line on which nothing has moved for this long is lost. */
+const PATIENCE = 60_000;
+
 /**
- * Posts a form with a file to an object store. The store is not the school's, so none of the user's tokens go along;
- * large files may take as long as they need. Gives the store's answer, or nothing unless it accepted the file.
+ * Posts a form with a file to an object store. The store is not the school's, so none of the user's tokens go along.
+ * Gives the store's answer, or nothing unless it accepted the file.
  */
 export function postFile(
   address: string,
@@ -24,7 +27,19 @@ export function postFile(
   return new Promise((resolve) => {
     const request = new XMLHttpRequest();
     request.open('POST', address);
-    request.upload.onprogress = ({ loaded, total }) => onProgress?.(total ? Math.round((loaded / total) * 100) : 0);
+    let timer: ReturnType<typeof setTimeout>;
+    const waitOn = () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => {
+        toast_fail('网络连接超时！');
+        request.abort();
+      }, PATIENCE);
+    };
+    request.upload.onprogress = ({ loaded, total }) => {
+      waitOn();
+      onProgress?.(total ? Math.round((loaded / total) * 100) : 0);
+    };
+    request.onloadend = () => clearTimeout(timer);
     request.onload = () => {
       if (request.status < 200 || request.status >= 300) return resolve(undefined);
       try {
@@ -39,6 +54,7 @@ export function postFile(
       resolve(undefined);
     };
     request.onabort = () => resolve(undefined);
+    waitOn();
     request.send(form);
   });
 }

@@ -1,7 +1,27 @@
-import type { Course, LoginResult, ResourceNode, TeachingClass } from '#/domain/records';
+import type { DiscoverCourse } from '#/domain/discover';
+import type { Point } from '#/domain/points';
+import type { Course, LoginResult, ResourceNode, Role, TeachingClass } from '#/domain/records';
 
-/** `title` heads the screen, or names it in the analytics. */
-type Params = { title?: string } & Record<string, unknown>;
+/** `title` heads the screen and names it in the analytics; `point` says there what led to it. */
+type Params = { title?: string; point?: Point };
+
+/** `notice` says why the user has to sign in again. */
+type SignInForm = Params & { notice?: string };
+
+/** A node of a course or sub-group, or a task on one. */
+export type Resource = Pick<ResourceNode, 'id' | 'name' | 'type' | 'group_id'> &
+  Partial<
+    Pick<ResourceNode, 'quote_id' | 'paper_id' | 'mimetype' | 'published' | 'task_type' | 'subgroup_id' | 'from_share'>
+  >;
+/** What every screen that shows a resource is given. */
+export type OpenedResource = Params & { item: Resource; isCourse: true; isSub: boolean };
+/** What the user is in the course, and whether to offer that the task on the resource is done. */
+type Study = { loginRole: Role; showFinish: boolean };
+/** A file that a web page has named; `download` 2 lets the user save it. */
+type FileOfPage = Params & {
+  item: { name?: string; quote_id?: string; video_id?: string; url?: string; download: 2 };
+  fromBridge: true;
+};
 
 /** Every screen that can be opened by name, and what it takes. */
 export type Routes = {
@@ -12,14 +32,15 @@ export type Routes = {
   kit: undefined;
 
   // Sign-in and account
-  signIn: undefined;
-  signIdCard: Params | undefined;
-  signIdAuth: Params | undefined;
+  signIn: SignInForm | undefined;
+  signIdCard: SignInForm | undefined;
+  signIdAuth: SignInForm | undefined;
   signUp: undefined;
   SetPassword: Params | undefined;
   ModifyPass: Params & { userInfo: Omit<LoginResult, 'access_token' | 'refresh_token'>; checked: boolean };
   identitySelect: (Params & { isLogin?: boolean }) | undefined;
-  schoolSelect: Params | undefined;
+  /** `next` opens above the sign-in screen once a school is chosen. */
+  schoolSelect: (Params & { next?: 'signUp' }) | undefined;
   guide: (Params & { fromMine?: boolean }) | undefined;
 
   // Home, spaces and course list
@@ -112,7 +133,7 @@ export type Routes = {
   courseTimingTool: Params | undefined;
 
   // Course quality: supervision, review and visits
-  courseVisitDetail: Params | undefined;
+  courseVisitDetail: Params & ({ item: Course } | { item: DiscoverCourse; isDiscover: true });
   courseReviewDetail: Params | undefined;
   courseReviewFolder: Params | undefined;
   courseSupervisionDetail: Params | undefined;
@@ -126,7 +147,7 @@ export type Routes = {
   reviewCourse: Params | undefined;
 
   // MOOC courses
-  courseMoocDetail: Params | undefined;
+  courseMoocDetail: Params & { item: Course };
   courseMoocTaskArchive: Params | undefined;
   courseMoocTask: Params | undefined;
   courseMoocFolder: Params | undefined;
@@ -140,26 +161,26 @@ export type Routes = {
   documentFolder: Params | undefined;
   documentMove: Params | undefined;
   documentTagDetail: Params | undefined;
-  shareDocumentFolder: Params | undefined;
+  shareDocumentFolder: Params & { node_id: string };
 
   // Media players, scanning, web-view screens and AI assistant
   scan: Params | undefined;
   scanLogin: Params | undefined;
-  audio: Params & { isCourse?: boolean };
-  video: Params & { isCourse?: boolean };
-  img: Params & { isCourse?: boolean };
+  audio: (OpenedResource & Study) | FileOfPage;
+  video: (OpenedResource & { loginRole: Role; needFinish: boolean }) | FileOfPage;
+  img: (OpenedResource & Study) | FileOfPage;
   problem: Params | undefined;
-  openWebview: Params & { source_url: string; needAuth?: boolean; hideNav?: boolean };
-  courseQAWeb: Params & { isCourse?: boolean };
+  openWebview: Params & { source_url: string; needAuth: boolean; hideNav: boolean; fromBridge: true };
+  courseQAWeb: OpenedResource & { role: Role; isMooc: boolean };
   courseQAShareWeb: Params | undefined;
-  mindMapWeb: Params & { isCourse?: boolean };
-  courseNoteWeb: Params & { isCourse?: boolean };
-  officeWeb: Params & { isCourse?: boolean };
-  discussWeb: Params & { isCourse?: boolean };
-  teachDesignWeb: Params & { isCourse?: boolean };
+  mindMapWeb: OpenedResource & Study & { source_url: string };
+  courseNoteWeb: OpenedResource & Study & { source_url: string; path: string };
+  officeWeb: (OpenedResource & Study) | FileOfPage;
+  discussWeb: OpenedResource & { loginRole: Role; source_url: string };
+  teachDesignWeb: OpenedResource & { loginRole: Role; source_url: string };
   localWeb: Params | undefined;
   robotWeb: Params | undefined;
-  aiGuidaWeb: Params | undefined;
+  aiGuidaWeb: Params & { question?: string; ask_meta?: unknown };
   commonWeb: Params & { url: string };
   helper: Params | undefined;
 

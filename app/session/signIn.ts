@@ -1,7 +1,7 @@
 import { AuthActions } from '#/actions';
 import { justNowTimePassWeek, nowAs } from '#/domain/dates';
 import { storage } from '#/platform/storage';
-import { keptUser } from './records';
+import { keptLogin, keptUser } from './records';
 import { put, session } from './session';
 
 type Tokens = { access_token?: string; refresh_token?: string };
@@ -41,6 +41,12 @@ export async function resumeLogin() {
   const user = await keptUser.read();
   if (user) put(AuthActions.setUser(user));
   return true;
+}
+
+/** A password that has been changed may not fill the next form. */
+export async function forgetPassword() {
+  const form = await keptLogin.read();
+  if (form) await keptLogin.write({ ...form, password: '' }).catch(keptLogin.remove);
 }
 
 export const clearStorage = () =>

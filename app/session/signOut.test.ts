@@ -2,6 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { reloadAppAsync } from 'expo';
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
+import { takeNotice } from '#/platform/notice';
 import { storage } from '#/platform/storage';
 import { openApp, quiet, startAs, startFlows, until } from '../../test/app';
 import { hurry } from '../../test/timers';
@@ -47,10 +48,19 @@ test('signing out forgets the user, keeps what belongs to the device, and starts
   put(HomeActions.setCurrentTeam({ id: 'math' } as Course));
   loginOut();
   expect(session).toMatchObject({ isLogin: false, access_group_token: null });
-  expect(select(({ home }) => home.currentTeam)).toEqual({});
-  expect(select(({ auth }) => auth.schoolConfig.school?.name)).toBe('示范大学');
   await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
   expect(await kept()).toEqual(OF_THE_DEVICE);
+  // A screen without its user would flash by.
+  expect(select(({ home }) => home.currentTeam.id)).toBe('math');
+});
+
+test('the sign-in screen that follows says why, once', async () => {
+  await startAs('13800000001');
+  loginOut('请重新登录');
+  await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
+  const { screen } = await openApp();
+  await screen.findByText('请重新登录');
+  expect(await takeNotice()).toBeUndefined();
 });
 
 test('the app starts anew even when the device can keep nothing more', async () => {

@@ -39,6 +39,11 @@ test("the school's pages act for the user and call the app; other sites' pages g
     .evaluate((said) => said.replaceChildren());
   await page.getByRole('button', { name: '刷新' }).click();
   await expect(inside(page).getByText('没有收到登录信息')).toBeVisible();
+  // Nor can it take the place of the app, with a false sign-in for instance.
+  await inside(page)
+    .locator('body')
+    .evaluate((body) => body.insertAdjacentHTML('beforeend', '<a target="_top" href="/">站外链接</a>'));
+  await inside(page).getByText('站外链接').click();
   await page.getByRole('button', { name: '返回' }).click();
 
   await inside(page).getByRole('button', { name: '返回' }).click();

@@ -13,6 +13,10 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
   const screen = useWindowDimensions();
   const heading = title.trim() !== '';
   const body = content.trim() !== '';
+  const dismiss = () => {
+    onClose();
+    dialog.onDismiss?.();
+  };
   const press = ({ onPress }: DialogButton) => {
     onClose();
     onPress?.();
@@ -32,13 +36,13 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
     </View>
   );
   return (
-    <Layer open={visible} onClose={onClose} level="dialog" label={`${title} ${content}`.trim() || '菜单'}>
+    <Layer open={visible} onClose={dismiss} level="dialog" label={`${title} ${content}`.trim() || '菜单'}>
       <View style={[styles.box, { width: Math.min(screen.width - 60, 340), maxHeight: screen.height * 0.8 }]}>
         {heading && (
           <View style={styles.heading}>
             <MainTitle title={title} style={styles.title} />
             {!hideClose && (
-              <IconButton icon="close" label="关闭" color={colors.PLACEHOLDER} style={styles.cross} onPress={onClose} />
+              <IconButton icon="close" label="关闭" color={colors.PLACEHOLDER} style={styles.cross} onPress={dismiss} />
             )}
           </View>
         )}

@@ -30,6 +30,13 @@ test('a picture just below the limit is stored, and the owner gets its address',
   expect(await (await fetch(url)).text()).toBe('picture');
 });
 
+test('without a known limit the server decides', async () => {
+  await screen.rerender(<ImagePickerGrid maxNum={2} fileLimit={null} onUpload={onUpload} />);
+  pick(10 * MEGABYTE);
+  await add();
+  await toast('上传图片成功');
+});
+
 test('a picture that was long on its way is handed to the owner as that is by then', async () => {
   await school.delay('file_url', 200);
   pick(7);

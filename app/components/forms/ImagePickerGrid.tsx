@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useRef } from 'react';
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { sizes } from '#/assets/theme';
 import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
@@ -9,6 +9,7 @@ import { type Media, pickFromAlbum } from '#/platform/picker';
 import { CustomPressable } from '../basics/CustomPressable';
 import { Desc } from '../basics/Text';
 import { ImageShowModal, type ImageShowModalRef } from '../dialogs/ImageShowModal';
+import { useNewest } from '../hooks/useNewest';
 import { CustomFastImage } from '../pictures/CustomFastImage';
 import { DELETE_MARK, DeleteMark, PickTile } from './PickTile';
 
@@ -20,8 +21,8 @@ type ImagePickerGridProps<P extends Picture> = {
   type?: Media;
   /** how many pictures there may be; with 0 none can be added */
   maxNum?: number;
-  /** in megabytes; a picture must be smaller */
-  fileLimit?: number;
+  /** in megabytes; a picture must be smaller. With null no limit is known, and the server decides. */
+  fileLimit?: number | null;
   onUpload?: (picture: StoredFile & { url: string }) => void;
   onDelete?: (picture: P) => void;
   style?: StyleProp<ViewStyle>;
@@ -40,21 +41,19 @@ export function ImagePickerGrid<P extends Picture>({
 }: ImagePickerGridProps<P>) {
   const viewer = useRef<ImageShowModalRef>(null);
   // The owner's list may change while a picture is on its way.
-  const report = useRef(onUpload);
-  useEffect(() => {
-    report.current = onUpload;
-  }, [onUpload]);
+  const report = useNewest(onUpload);
 
   const add = async () => {
     if (selectImages.length >= maxNum) return toast_info(`上传图片最多${maxNum}张`);
     const picked = await pickFromAlbum(type);
     if (!picked || picked === 'cancelled') return;
-    if (picked.size >= fileLimit * 1024 * 1024) return toast_fail(`上传文件大小限制为${fileLimit}M`);
+    if (fileLimit !== null && picked.size >= fileLimit * 1024 * 1024)
+      return toast_fail(`上传文件大小限制为${fileLimit}M`);
     toast_loading('图片上传中...');
     const stored = await uploadFileToOss(picked.id ?? randomUuid(), picked);
     const url = stored && (await storedFileAddress(stored.id));
     if (!url) return toast_fail('上传图片失败');
-    report.current({ ...stored, url });
+    report({ ...stored, url });
     toast_success('上传图片成功');
   };
 

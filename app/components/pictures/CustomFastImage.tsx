@@ -1,7 +1,9 @@
 import type { ComponentProps } from 'react';
 import { CustomImage } from './CustomImage';
 
-type CustomFastImageProps = Omit<ComponentProps<typeof CustomImage>, 'source'> & { uri?: string };
+/** `uri` is short for a `source` at this address. */
+type CustomFastImageProps = ComponentProps<typeof CustomImage> & { uri?: string };
 
-/** The picture at an address. */
-export const CustomFastImage = ({ uri, ...rest }: CustomFastImageProps) => <CustomImage source={{ uri }} {...rest} />;
+export const CustomFastImage = ({ uri, source = { uri }, ...rest }: CustomFastImageProps) => (
+  <CustomImage source={source} {...rest} />
+);

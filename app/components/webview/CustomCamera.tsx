@@ -2,6 +2,7 @@ import { type BarcodeType, Camera, CameraView } from 'expo-camera';
 import { useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { prepareDecoder } from '#/platform/decoder';
+import { useNewest } from '../hooks/useNewest';
 
 type CustomCameraProps = {
   /** the whole parent by default */
@@ -15,6 +16,8 @@ const CODES: BarcodeType[] = ['qr', 'ean13', 'ean8', 'upc_a', 'upc_e', 'code128'
 /** The camera, reading codes. Without the user's permission it shows nothing. */
 export function CustomCamera({ style = StyleSheet.absoluteFill, onReadCode = () => {} }: CustomCameraProps) {
   const [isActive, setActive] = useState(false);
+  // In browsers the camera keeps the first handler that it gets.
+  const read = useNewest(onReadCode);
   useEffect(() => {
     Promise.all([Camera.requestCameraPermissionsAsync(), prepareDecoder()]).then(
       ([{ granted }]) => setActive(granted),
@@ -26,7 +29,7 @@ export function CustomCamera({ style = StyleSheet.absoluteFill, onReadCode = () 
     <CameraView
       style={style}
       barcodeScannerSettings={{ barcodeTypes: CODES }}
-      onBarcodeScanned={({ data }) => onReadCode(data ?? '')}
+      onBarcodeScanned={({ data }) => read(data ?? '')}
     />
   );
 }

@@ -16,6 +16,20 @@ type Page = Window &
 /** The first line of each page calls `start`, before the page's own scripts run. */
 type FrameElement = HTMLIFrameElement & { orvia?: { start(page: Page): void } };
 
+/** What a page may do. Without leave to navigate the whole window it can't put itself, or a false sign-in, in the app's place. */
+const SANDBOX = [
+  'allow-same-origin',
+  'allow-scripts',
+  'allow-forms',
+  'allow-modals',
+  'allow-downloads',
+  'allow-popups',
+  'allow-popups-to-escape-sandbox',
+].join(' ');
+
+/** Chrome shows no PDF inside a sandbox. */
+const isPdf = (address: string) => /^[^?#]*\.pdf(?:[?#]|$)/i.test(address);
+
 function Frame(props: WebFrameProps) {
   const { address, showLoading = true, error = <EmptyView title="无法载入当前页面" />, ref } = props;
   const atFirst = isWebAddress(address) ? 'loading' : 'failed';
@@ -74,6 +88,7 @@ function Frame(props: WebFrameProps) {
         key={attempt}
         ref={frame}
         title="网页"
+        sandbox={isPdf(address) ? undefined : SANDBOX}
         allow="camera; microphone; geolocation; fullscreen; autoplay; clipboard-write"
         style={{ flex: 1, width: '100%', border: 0 }}
       />

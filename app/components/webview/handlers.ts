@@ -5,16 +5,23 @@ import { push } from '#/session/navigation';
 import type { PageHandlers } from './messages';
 
 type Sent = { [name in string]?: unknown };
-type Viewer = 'video' | 'audio' | 'img' | 'officeWeb';
 
 /** Pages may send anything, and a screen that gets a record for its title would fail. */
 const text = (sent: unknown) => (sent == null || typeof sent === 'object' ? undefined : String(sent));
 
-/** Opens a file that a page names; `download` 2 lets the user save it. */
-function show(viewer: Viewer, name: unknown, file: Sent) {
-  const item = Object.fromEntries(Object.entries({ name, ...file }).map(([field, sent]) => [field, text(sent)]));
-  push(viewer, { item: { ...item, download: 2 }, title: text(name), fromBridge: true });
-}
+/** Opens a file that a page names. */
+const show = (viewer: 'video' | 'audio' | 'img' | 'officeWeb', name: unknown, file: Sent) =>
+  push(viewer, {
+    item: {
+      name: text(name),
+      quote_id: text(file.quote_id),
+      video_id: text(file.video_id),
+      url: text(file.url),
+      download: 2,
+    },
+    title: text(name),
+    fromBridge: true,
+  });
 
 const opening = (hasTokens: boolean): PageHandlers => ({
   onVideoClick: ({ id, videoId, fileName }: Sent) => show('video', fileName, { video_id: videoId, quote_id: id }),

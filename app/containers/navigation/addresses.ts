@@ -1,5 +1,6 @@
 import type { LinkingOptions, NavigationState } from '@react-navigation/native';
 import { Platform } from 'react-native';
+import { isEmpty } from '#/domain/json';
 import { pushNext } from '#/session/navigation';
 import { keptUser } from '#/session/records';
 import type { Routes } from '#/session/routes';
@@ -22,10 +23,12 @@ export const addresses: LinkingOptions<Routes> | undefined =
       }
     : undefined;
 
-/** The screens that an address can open: they need nothing from the one before them. */
+const hasSchool = () => !isEmpty(session.school_api);
+
+/** The screens that an address can open: they need nothing from the one before them, but most need a school. */
 const addressed: { [name: string]: () => void } = {
-  guide: () => pushNext('guide'),
-  signUp: () => !session.isLogin && pushNext('signUp'),
+  guide: () => hasSchool() && pushNext('guide'),
+  signUp: () => hasSchool() && !session.isLogin && pushNext('signUp'),
   helper: () => session.isLogin && pushNext('helper'),
   ModifyPass: () =>
     void keptUser.read().then((user) => {
@@ -35,8 +38,13 @@ const addressed: { [name: string]: () => void } = {
   ...(__DEV__ && { kit: () => pushNext('kit') }),
 };
 
+const nameIn = (path = '') => path.split(/[/?#]/)[1] ?? '';
+
+/** What an address opens once a school is chosen: nothing in the app leads there. */
+export const openedAfterSchool = (path?: string) => (nameIn(path) === 'signUp' ? 'signUp' : undefined);
+
 /** Opens the screen that the browser's address named when the app started. */
-export function openAddressed(path = '') {
-  const name = path.split(/[/?#]/)[1] ?? '';
+export function openAddressed(path?: string) {
+  const name = nameIn(path);
   if (Object.hasOwn(addressed, name)) addressed[name]?.();
 }

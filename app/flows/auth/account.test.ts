@@ -1,6 +1,7 @@
 import { reloadAppAsync } from 'expo';
 import { AuthActions } from '#/actions';
 import { storage } from '#/platform/storage';
+import { keptLogin } from '#/session/records';
 import { put, select, session } from '#/session/session';
 import { startAs, startFlows, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -21,8 +22,10 @@ describe('a forgotten password', () => {
   test('is replaced by somebody who has the phone', async () => {
     expect(await sendPhoneCode('reset', PHONE)).toBe(true);
     await toast('获取手机验证码成功');
+    await keptLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
     await reset(await newest(PHONE));
     await toast('密码修改成功');
+    expect(await keptLogin.read()).toMatchObject({ username: PHONE, password: '' });
     await startAs(PHONE, 'Neu12345');
   });
 

@@ -4,6 +4,7 @@ import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { startWith } from '#/session/navigation';
 import { put, session } from '#/session/session';
+import { forgetPassword } from '#/session/signIn';
 import { loginOut, signOutInPlace } from '#/session/signOut';
 import { every, latest, leading, tell } from '../flow';
 
@@ -21,6 +22,10 @@ async function returnToSignIn(text: string) {
   if (session.isLogin) await signOutInPlace();
   toast_success(text);
   startWith('signIn');
+}
+async function passwordChanged() {
+  await forgetPassword();
+  await returnToSignIn('密码修改成功');
 }
 
 /** A forgotten password: the code gives a token for the account, and the account one for the change. */
@@ -60,20 +65,21 @@ export const accountFlows = () => [
   }),
   leading(AuthActions.modifyPassword, {
     ask: (forgotten) => waitFor(resetPassword(forgotten)),
-    done: () => returnToSignIn('密码修改成功'),
+    done: passwordChanged,
     refused: tell,
   }),
   leading(AuthActions.vordaModifyPhone, {
     ask: ({ authorId, password }) => waitFor(QMApi.modifyPassword({ authorId, newPassWord: password })),
-    done: () => returnToSignIn('密码修改成功'),
+    done: passwordChanged,
     refused: tell,
   }),
 
   leading(AuthActions.vordaBindPhone, {
     ask: ({ phone, code }) => waitFor(QMApi.currentUserBindPhone({ phone, code })),
     done: () => {
-      loginOut();
-      toast_success('绑定手机号成功，请使用新手机号重新登入');
+      const text = '绑定手机号成功，请使用新手机号重新登入';
+      loginOut(text);
+      toast_success(text);
     },
     refused: tell,
   }),

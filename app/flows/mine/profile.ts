@@ -3,6 +3,7 @@ import type { User } from '#/domain/records';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
 import { put, select } from '#/session/session';
+import { forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { every, leading, tell } from '../flow';
 
@@ -11,7 +12,7 @@ const updateUser = (changed: Partial<User>) =>
 
 /** What was changed is part of the sign-in, so the user signs in anew. */
 function signInAgain(text: string) {
-  loginOut();
+  loginOut(text);
   toast_success(text);
 }
 
@@ -35,7 +36,10 @@ export const profileFlows = () => [
 
   leading(SystemActions.updatePassword, {
     ask: ({ old_password, new_password }) => QMApi.changePassword({ old_password, new_password }),
-    done: () => signInAgain('密码修改成功，请使用新密码重新登入'),
+    done: async () => {
+      await forgetPassword();
+      signInAgain('密码修改成功，请使用新密码重新登入');
+    },
   }),
   // The code that reached the phone is checked before the address is changed.
   leading(SystemActions.updateEmail, {

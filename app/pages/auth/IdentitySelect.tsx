@@ -16,6 +16,7 @@ import {
   MainTitle,
   PageContainer,
   Title,
+  useReturn,
 } from '#/components';
 import type { Space } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
@@ -26,6 +27,7 @@ import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import { chooseSpace, TEACHING_SPACE } from '#/session/space';
 import type { RootState } from '#/state';
+import { Failed } from './Failed';
 
 const SPACE_ICONS: Record<Space['type'], IconName> = {
   teaching: 'space_teaching',
@@ -38,7 +40,7 @@ const SPACE_ICONS: Record<Space['type'], IconName> = {
 export default function IdentitySelect({ route }: NativeStackScreenProps<Routes, 'identitySelect'>) {
   const isLogin = route.params?.isLogin ?? false;
   const { nickname = '', realname = '', manageSpaces = [] } = useSelector((state: RootState) => state.auth.user);
-  const [loading, setLoading] = useState(isLogin);
+  const [stage, setStage] = useState<'loading' | 'failed' | 'shown'>(isLogin ? 'loading' : 'shown');
   const chosen = useSelector((state: RootState) => state.home.selectSpace.type);
 
   const onSelectSpaces = (space: Space, screen = currentScreen()) => {
@@ -52,20 +54,23 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
   const onRefresh = async () => {
     const screen = currentScreen();
     const answer = await ask(AuthActions.getUserInfo());
-    setLoading(false);
+    setStage(answer?.success ? 'shown' : 'failed');
     if (answer?.success && answer.data.manageSpaces?.length === 0) onSelectSpaces(TEACHING_SPACE, screen);
   };
   const load = useEffectEvent(() => void onRefresh());
   useEffect(() => {
     if (isLogin) load();
   }, [isLogin]);
+  useReturn(() => {
+    if (stage === 'failed') void onRefresh();
+  });
   // After a sign-in there is nothing to go back to.
   useEffect(() => (isLogin ? onBackKey(() => true) : undefined), [isLogin]);
 
   return (
     <PageContainer>
       <Header title={t('auth:identity_select.render.title')} showBackAction={!isLogin} />
-      <LoadingView showLoading={loading}>
+      <LoadingView showLoading={stage === 'loading'}>
         <Desc text={t('auth:identity_select.renderContent.text1', { nickname, realname })} style={styles.intro} />
         <CustomFlatList
           data={manageSpaces}
@@ -74,7 +79,13 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
             <SpaceCard space={item} chosen={item.type === chosen} onPress={() => onSelectSpaces(item)} />
           )}
           contentContainerStyle={styles.list}
-          ListEmptyComponent={<EmptyView title={t('auth:identity_select.renderContent.text2')} style={styles.empty} />}
+          ListEmptyComponent={
+            stage === 'failed' ? (
+              <Failed onRetry={() => void onRefresh()} />
+            ) : (
+              <EmptyView title={t('auth:identity_select.renderContent.text2')} style={styles.empty} />
+            )
+          }
           onRefresh={() => void onRefresh()}
         />
       </LoadingView>

@@ -4,12 +4,12 @@ import { AuthActions } from '#/actions';
 import { baseStyles, colors } from '#/assets/theme';
 import { BUTTON_TYPE, Button, PageContainer, useForm } from '#/components';
 import { checkPassWordSame, verifyPassWord } from '#/feedback/checks';
-import { encryptFields } from '#/flows/fieldKeys';
+import { sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
 import { Password } from '#/parts/account/Password';
 import { startWith } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
+import { ask, put } from '#/session/session';
 import { keptTokens, savaLoginInfo } from '#/session/signIn';
 import { Heading, Notice } from './FormPage';
 
@@ -21,8 +21,9 @@ export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'Mo
   const handleSubmit = async () => {
     Keyboard.dismiss();
     if (!checkPassWordSame(password1, password2) || !verifyPassWord(password1)) return;
-    const fields = await encryptFields({ password: password1 });
-    if (fields) put(AuthActions.vordaModifyPhone({ ...fields, authorId: userInfo.id }));
+    await sendEncrypted({ password: password1 }, (fields) =>
+      ask(AuthActions.vordaModifyPhone({ ...fields, authorId: userInfo.id })),
+    );
   };
   const handleSkip = async () => {
     put(AuthActions.setUser({ ...userInfo }));

@@ -1,41 +1,58 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomFastImage, CustomPressable, PageContainer, Title, VirtualizedView } from '#/components';
+import {
+  AppIcon,
+  CustomFastImage,
+  CustomPressable,
+  LoadingView,
+  PageContainer,
+  Title,
+  useAnswer,
+  VirtualizedView,
+} from '#/components';
 import type { SchoolEntry } from '#/domain/school';
 import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { getCurrentSchoolApi, getSchoolList } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { settings } from '#/platform/settings';
-import { replace } from '#/session/navigation';
+import { pushNext, replace } from '#/session/navigation';
 import { keptLogin } from '#/session/records';
+import type { Routes } from '#/session/routes';
 import { saveCurrentSchool } from '#/session/school';
 import { clearStorage } from '#/session/signIn';
+import { Failed } from './Failed';
 
-export default function SchoolSelect() {
-  const [schools, setSchools] = useState<SchoolEntry[]>([]);
-  const choosing = useRef(false);
+/** Where the user says to which school they belong: everything that follows is asked there. */
+export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, 'schoolSelect'>) {
+  const { data: schools = [], busy, failed, refresh } = useAnswer(getSchoolList, {});
+  const next = route.params?.next;
+  const choices = useRef(0);
   const screen = useWindowDimensions();
-  const onRefresh = useCallback(() => void getSchoolList().then(setSchools), []);
-  useEffect(onRefresh, [onRefresh]);
 
   const onSelectSchool = async (school: SchoolEntry) => {
-    // Also for another press: a slow answer outlasts the toast.
+    const choice = ++choices.current;
+    /** Who does not want to wait may choose another one. */
+    const isLast = () => choice === choices.current;
     toast_loading(t('auth:school.onSelectSchool.toast1'));
-    if (choosing.current) return;
-    choosing.current = true;
     const apis = await getCurrentSchoolApi(school.code);
-    if (!apis) {
-      choosing.current = false;
-      return toast_fail(t('auth:school.onSelectSchool.toast2'));
+    if (!isLast()) return;
+    if (!apis) return toast_fail(t('auth:school.onSelectSchool.toast2'));
+    try {
+      // A sign-in that is still kept belongs to the school before.
+      await clearStorage();
+      await saveCurrentSchool({ school, apis, version: APP_VERSION });
+      await keptLogin.remove();
+    } catch (error) {
+      console.error('The school could not be kept', error);
+      return toast_fail('存储空间不足，请清理后重新选择');
     }
-    // A sign-in that is still kept belongs to the school before.
-    await clearStorage();
-    await saveCurrentSchool({ school, apis, version: APP_VERSION });
-    await keptLogin.remove();
+    if (!isLast()) return;
     toast_cancel();
     replace('signIn');
+    if (next) pushNext(next);
   };
   const onSelectOther = () => {
     const other = schools.find(({ code }) => code === settings.otherSchool);
@@ -54,7 +71,9 @@ export default function SchoolSelect() {
       />
       <View style={styles.area}>
         <Title title={t('auth:school.renderContent.title')} style={styles.title} />
-        <VirtualizedView onRefresh={onRefresh} style={styles.tiles}>
+        <VirtualizedView onRefresh={refresh} style={styles.tiles}>
+          {!schools.length && busy && <LoadingView />}
+          {!schools.length && failed && <Failed onRetry={refresh} />}
           {schools.map((school) => (
             <CustomPressable key={school.code} style={[styles.tile, tile]} onPress={() => void onSelectSchool(school)}>
               <CustomFastImage uri={school.logo} style={styles.logo} />

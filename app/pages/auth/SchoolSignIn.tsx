@@ -4,11 +4,11 @@ import { Keyboard, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { Button, CustomSelect, useLoaded } from '#/components';
+import { BUTTON_TYPE, Button, CustomSelect, useAnswer } from '#/components';
 import { type PlatformSchool, realSchools } from '#/domain/school';
 import { checkIdCard, checkPassWord, ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
-import { getSchoolList, getWebCasSchoolList } from '#/net/userCalls';
+import { QMApi } from '#/net/api';
 import { Frame } from '#/parts/account/Field';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
@@ -26,7 +26,7 @@ const ways = {
     placeholder: t('auth:sign_id_card.content.username.placeholder'),
     label: '账号',
     forgotten: t('auth:sign_id_card.content.set_password'),
-    getSchools: getSchoolList,
+    getSchools: () => QMApi.getSchoolList(),
   },
   signIdAuth: {
     type: 'idAuth',
@@ -34,14 +34,15 @@ const ways = {
     placeholder: t('auth:sign_id_auth.content.username.placeholder'),
     label: t('auth:sign_id_auth.handle_submit.info3'),
     forgotten: undefined,
-    getSchools: getWebCasSchoolList,
+    getSchools: () => QMApi.getWebCasSchoolList(),
   },
 } as const;
 
 export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, keyof typeof ways>) {
   const { type, title, placeholder, label, forgotten, getSchools } = ways[route.name];
-  const { form, into, submit, remind } = useSignIn(type);
-  const schools = realSchools(useLoaded(type, getSchools) ?? []);
+  const { form, into, submit, remind, notice } = useSignIn(type);
+  const { data, failed, refresh } = useAnswer(getSchools, {});
+  const schools = realSchools(data ?? []);
   const here = useSelector((state: RootState) => state.auth.schoolConfig.school);
   const [picked, setPicked] = useState<PlatformSchool>();
   const school = picked ?? schools.find(({ schoolCertify }) => !here?.is_other && schoolCertify === here?.code);
@@ -63,20 +64,25 @@ export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, k
 
   return (
     <FormPage title={title}>
+      {notice}
       <Frame icon="home">
-        <CustomSelect
-          data={schools.map(({ id, schoolName }) => ({ label: schoolName, value: id }))}
-          value={school?.id}
-          placeholder="请选择学校"
-          onValueChange={(id) => setPicked(schools.find((entry) => entry.id === id))}
-          flex={1}
-          height={44}
-          borderWidth={0}
-          textAlign="left"
-          fontSize={sizes.MainTitleFont}
-          color={colors.LIGHTBLACK}
-          style={styles.school}
-        />
+        {failed && !schools.length ? (
+          <Button text="学校加载失败，点击重试" type={BUTTON_TYPE.CLEAR} onPress={refresh} />
+        ) : (
+          <CustomSelect
+            data={schools.map(({ id, schoolName }) => ({ label: schoolName, value: id }))}
+            value={school?.id}
+            placeholder="请选择学校"
+            onValueChange={(id) => setPicked(schools.find((entry) => entry.id === id))}
+            flex={1}
+            height={44}
+            borderWidth={0}
+            textAlign="left"
+            fontSize={sizes.MainTitleFont}
+            color={colors.LIGHTBLACK}
+            style={styles.school}
+          />
+        )}
       </Frame>
       <UserName placeholder={placeholder} value={form.username} onChange={into('username')} />
       <Password value={form.password} onChange={into('password')} onSubmit={onSubmit} />

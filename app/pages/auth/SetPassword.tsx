@@ -7,13 +7,13 @@ import { verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkNoSpace, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { sendPhoneCode } from '#/flows/auth/phoneCode';
-import { encryptFields, prepareFieldKeys } from '#/flows/fieldKeys';
+import { prepareFieldKeys, sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
 import { getPlatformTitle } from '#/net/userCalls';
 import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';
-import { put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { FormPage, Notice } from './FormPage';
 
@@ -33,8 +33,10 @@ export default function SetPassword() {
     const { phone, code, password1, password2 } = form;
     const valid =
       checkMobile(phone) && checkCode(code) && checkPassWordSame(password1, password2) && verifyPassWord(password1);
-    const fields = valid && (await encryptFields({ phone, password: password1 }));
-    if (fields) put(AuthActions.modifyPassword({ ...fields, code }));
+    if (!valid) return;
+    await sendEncrypted({ phone, password: password1 }, (fields) =>
+      ask(AuthActions.modifyPassword({ ...fields, code })),
+    );
   };
 
   return (

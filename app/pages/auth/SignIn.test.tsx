@@ -1,6 +1,7 @@
+import { AuthActions } from '#/actions';
 import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
-import { session } from '#/session/session';
+import { put, session } from '#/session/session';
 import { openApp, quiet, startFlows, toast } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -45,6 +46,21 @@ test.each([
   await user.press(await screen.findByRole('button', { name: '登录' }));
   await toast(shown);
   expect(await school.requests('CheckLogin')).toEqual([]);
+});
+
+test('keys that the school has changed do not keep anybody out', async () => {
+  const { screen, user } = await openAtSchool();
+  await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), '13800000001');
+  await user.type(screen.getByPlaceholderText('请输入密码'), 'Orvia2026');
+  await quiet();
+  put(AuthActions.setDesEncryptKey(['outdated', 'outdated', 'outdated', 'outdated']));
+  await user.press(screen.getByRole('button', { name: '登录' }));
+  await toast('参数解密失败');
+  await quiet();
+  // Schools count wrong passwords.
+  expect(await school.requests('phoneEmailCheckLogin')).toHaveLength(1);
+  await user.press(screen.getByRole('button', { name: '登录' }));
+  await screen.findByText('我的');
 });
 
 test('pressing again while the answer is on its way sends nothing more', async () => {

@@ -14,14 +14,14 @@ import {
   MainTitle,
   PageContainer,
   Title,
-  useLoaded,
+  useAnswer,
 } from '#/components';
 import { verifyNameIsEmail, verifyNameIsMobile } from '#/domain/validate';
 import { checkOldPassWord, checkUserName, ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { loadFieldKeys } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
-import { getSchoolList, getWebCasSchoolList } from '#/net/userCalls';
+import { QMApi } from '#/net/api';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
 import { push, replace } from '#/session/navigation';
@@ -30,16 +30,18 @@ import { ForgotPassword } from './ForgotPassword';
 import { useSignIn } from './useSignIn';
 
 /** Whether people of the school may sign in through an authentication of the school's own. */
-async function hasOwnAuthentication(code: string) {
-  const school = (await getSchoolList()).find(({ schoolCertify }) => schoolCertify === code);
-  return school !== undefined && (await getWebCasSchoolList()).some(({ schoolId }) => schoolId === school.id);
+function useOwnAuthentication(code?: string) {
+  const schools = useAnswer(() => QMApi.getSchoolList(), {}).data;
+  const withOwn = useAnswer(() => QMApi.getWebCasSchoolList(), {}).data;
+  const school = schools?.find(({ schoolCertify }) => schoolCertify === code);
+  return school !== undefined && withOwn?.some(({ schoolId }) => schoolId === school.id);
 }
 
 /** Sign-in with a phone number or e-mail address. */
 export default function SignIn() {
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school);
-  const showIdAuth = useLoaded(school?.code, hasOwnAuthentication);
-  const { form, into, submit, remind } = useSignIn('orvia');
+  const showIdAuth = useOwnAuthentication(school?.code);
+  const { form, into, submit, remind, notice } = useSignIn('orvia');
   useEffect(loadFieldKeys, []);
 
   const onSubmit = () => {
@@ -73,6 +75,7 @@ export default function SignIn() {
           />
           <MainTitle title={school?.short_name ?? ''} style={styles.name} />
         </View>
+        {notice}
         <UserName value={form.username} onChange={into('username')} />
         <Password value={form.password} onChange={into('password')} onSubmit={onSubmit} />
         <Button text={t('auth:sign_in.content.submit')} onPress={onSubmit} style={styles.submit} />

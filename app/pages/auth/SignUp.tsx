@@ -6,13 +6,13 @@ import { verifyNameIsEmail, verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { sendPhoneCode } from '#/flows/auth/phoneCode';
-import { encryptFields } from '#/flows/fieldKeys';
+import { sendEncrypted } from '#/flows/fieldKeys';
 import { Code } from '#/parts/account/Code';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
 import { settings } from '#/platform/settings';
 import { pop, push } from '#/session/navigation';
-import { put } from '#/session/session';
+import { ask } from '#/session/session';
 import { FormPage } from './FormPage';
 
 const checkMobile = (phone: string) => ensure(verifyNameIsMobile(phone), '请您输入正确的手机号!');
@@ -36,8 +36,10 @@ export default function SignUp() {
       checkPassWordSame(password1, password2) &&
       verifyPassWord(password1) &&
       ensure(checked, '请接受并阅读《Orvia用户协议》', toast_info);
-    const fields = valid && (await encryptFields({ phone, email, password: password1 }));
-    if (fields) put(AuthActions.signUp({ ...fields, phoneCheckCode: code }));
+    if (!valid) return;
+    await sendEncrypted({ phone, email, password: password1 }, (fields) =>
+      ask(AuthActions.signUp({ ...fields, phoneCheckCode: code })),
+    );
   };
 
   return (

@@ -1,3 +1,4 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { AuthActions } from '#/actions';
 import type { Sent } from '#/actions/action';
@@ -5,14 +6,16 @@ import type { SignIn } from '#/actions/auth';
 import { useForm } from '#/components';
 import type { LoginResult, RememberedLogin } from '#/domain/records';
 import { toast_cancel, toast_loading } from '#/feedback/toast';
-import { encryptFields, type Kind } from '#/flows/fieldKeys';
+import { type Kind, sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
 import { getLoginDeviceInfo } from '#/platform/device';
 import { push, pushNext, startWith } from '#/session/navigation';
 import { keptLogin } from '#/session/records';
+import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import { chooseSpace, TEACHING_SPACE } from '#/session/space';
+import { Notice } from './FormPage';
 import { LoginRemindModal } from './LoginRemindModal';
 
 const OTHER_SCREENS = { idCard: 'signIdCard', idAuth: 'signIdAuth' } as const;
@@ -21,6 +24,7 @@ const showBusy = (work?: () => void) => toast_loading(t('auth:sign_in.handle_sub
 /** What the ways to sign in share: the last form, one attempt at a time, and where an accepted sign-in leads. */
 export function useSignIn(type: RememberedLogin['type']) {
   const [form, into, setForm] = useForm({ username: '', password: '', checked: true });
+  const { notice } = useRoute<RouteProp<Routes, 'signIn' | 'signIdCard' | 'signIdAuth'>>().params ?? {};
   const [unsafe, setUnsafe] = useState<LoginResult>();
   const stage = useRef<'form' | 'attempt' | 'entered' | 'closed'>('form');
 
@@ -31,13 +35,13 @@ export function useSignIn(type: RememberedLogin['type']) {
       const { username, password, checked } = kept;
       if (kept.type === type) setForm({ username, password, checked });
       // The first of these screens gives way to the one that was used last.
-      else if (type === 'orvia' && kept.type !== 'orvia') push(OTHER_SCREENS[kept.type]);
+      else if (type === 'orvia' && kept.type !== 'orvia') push(OTHER_SCREENS[kept.type], { notice });
     });
     return () => {
       if (stage.current === 'attempt') toast_cancel();
       stage.current = 'closed';
     };
-  }, [type, setForm]);
+  }, [type, notice, setForm]);
 
   /** `dealing` leads to the account, whose problems come first; the choice of a space can wait. */
   const enter = async (result: LoginResult, dealing = false) => {
@@ -72,10 +76,12 @@ export function useSignIn(type: RememberedLogin['type']) {
     stage.current = 'attempt';
     const attempt = async () => {
       const { username, password, checked } = form;
-      const fields = await encryptFields({ [name]: username, password } as Record<Name | 'password', string>);
-      if (!fields) return;
       const login_info = checked ? { ...form, type, schoolCertify } : undefined;
-      const answer = await ask(request(fields, { checked, login_info, device_info: await getLoginDeviceInfo() }));
+      const device_info = await getLoginDeviceInfo();
+      const answer = await sendEncrypted(
+        { [name]: username, password } as Record<Name | 'password', string>,
+        (fields) => ask(request(fields, { checked, login_info, device_info })),
+      );
       if (answer?.success) accepted(answer.data);
     };
     const rest = () => {
@@ -87,5 +93,5 @@ export function useSignIn(type: RememberedLogin['type']) {
   const remind = (
     <LoginRemindModal result={unsafe} onLogin={(result) => enter(result)} onDeal={(result) => enter(result, true)} />
   );
-  return { form, into, submit, remind };
+  return { form, into, submit, remind, notice: notice && <Notice text={notice} /> };
 }

@@ -1,5 +1,7 @@
 import { fireEvent } from '@testing-library/react-native';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { getRouter, pop } from '#/session/navigation';
+import { select } from '#/session/session';
+import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
@@ -61,6 +63,19 @@ test('a page of visited courses that could not be had is asked for again', async
   await user.press(await screen.findByText('重新加载'));
   await until(({ home }) => home.courseVisitList.length === 14);
   expect((await school.requests('group/myVisited')).map(({ query }) => query.page_num)).toEqual(['1', '2', '2']);
+});
+
+test('back from another screen, what had been loaded of a list is there, and up to date', async () => {
+  const { screen, user, choose } = await openCourses('13800000001');
+  await choose('访问的课');
+  await fireEvent(await screen.findByText('概率论与数理统计'), 'endReached');
+  await until(({ home }) => home.courseVisitList.length === 14);
+  await user.press(screen.getByRole('button', { name: '搜索课程' }));
+  await until(() => getRouter().name === 'courseSearch');
+  pop();
+  await until(async () => (await school.requests('group/myVisited')).length === 3);
+  await quiet();
+  expect(select(({ home }) => home.courseVisitList)).toHaveLength(14);
 });
 
 test('private courses do not open; whoever opened a course can delete it', async () => {

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Header, IconButton, PageContainer, usePager } from '#/components';
+import { Header, IconButton, PageContainer, usePager, useReturn } from '#/components';
 import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
 import { isEmpty } from '#/domain/json';
@@ -20,8 +20,8 @@ import { CourseEmptyView } from './CourseEmptyView';
 import { checkPublic } from './courseMenu';
 import { FilteredCourses } from './FilteredCourses';
 
-type Asked = { pageNum: number; time_flag: number };
-const pageSize = 10;
+type Asked = { pageNum: number; pageSize: number; time_flag: number };
+const PAGE_SIZE = 10;
 
 /** Where the courses of each section are kept, and how to ask for them. */
 const lists = {
@@ -35,11 +35,11 @@ const lists = {
   },
   [Section.visit]: {
     kept: 'courseVisitList',
-    load: ({ pageNum }: Asked) => HomeActions.getTeamVisitList({ pageNum, pageSize }),
+    load: ({ pageNum, pageSize }: Asked) => HomeActions.getTeamVisitList({ pageNum, pageSize }),
   },
   [Section.collect]: {
     kept: 'courseCollectList',
-    load: ({ pageNum }: Asked) => HomeActions.getTeamCollectList({ pageNum, pageSize }),
+    load: ({ pageNum, pageSize }: Asked) => HomeActions.getTeamCollectList({ pageNum, pageSize }),
   },
 } as const;
 
@@ -67,8 +67,14 @@ export default function CoursePage() {
   const show = (next: number, nextState: number) => setView({ picked: next, state: nextState, times: times + 1 });
   const pager = usePager((pageNum) => {
     if (mine) put(HomeActions.getTeamCountNum());
-    return ask(load({ pageNum, time_flag: state + 1 }));
+    return ask(load({ pageNum, pageSize: PAGE_SIZE, time_flag: state + 1 }));
   }, view);
+  // What the user did elsewhere may have changed the list. All that has come so far comes anew, and keeps its place.
+  useReturn(() => {
+    if (pager.busy || pager.failed) return;
+    const pageSize = Math.max(1, Math.ceil(courses.length / PAGE_SIZE)) * PAGE_SIZE;
+    put(load({ pageNum: 1, pageSize, time_flag: state + 1 }));
+  });
 
   // Where the courses could not be counted, the list itself tells whether there are any.
   const known = !isEmpty(counts) || (!pager.busy && !pager.failed && courses.length === 0);
@@ -84,7 +90,7 @@ export default function CoursePage() {
           { text: '加入课程', run: joinCourse },
         ]);
   const visitCourse = (course: Course) => {
-    if (checkPublic(course)) push('courseVisitDetail', { ...courseParams(course), refresh: pager.refresh });
+    if (checkPublic(course)) push('courseVisitDetail', courseParams(course));
   };
 
   return (
