@@ -1,6 +1,7 @@
 import type { DiscoverCourse } from '#/domain/discover';
 import type { Point } from '#/domain/points';
 import type { Course, LoginResult, ResourceNode, Role, TeachingClass } from '#/domain/records';
+import type { Announcement } from '#/domain/study';
 
 /** `title` heads the screen and names it in the analytics; `point` says there what led to it. */
 type Params = { title?: string; point?: Point };
@@ -22,6 +23,9 @@ type FileOfPage = Params & {
   item: { name?: string; quote_id?: string; video_id?: string; url?: string; download: 2 };
   fromBridge: true;
 };
+
+type OfCourse = Params & { item: Course };
+type OfNode = Params & { item: ResourceNode };
 
 /** Every screen that can be opened by name, and what it takes. */
 export type Routes = {
@@ -52,17 +56,17 @@ export type Routes = {
 
   // Course home, resources and notices
   courseDetail: Params & { item: Course };
-  courseFolder: Params | undefined;
-  courseCreateDiscuss: Params | undefined;
-  courseResourceMove: Params | undefined;
-  courseNoticeAnno: Params | undefined;
+  courseFolder: OfNode;
+  courseCreateDiscuss: Params & { isSubGroup: boolean; parent_id: string; schema_id?: string; subgroup_id?: string };
+  courseResourceMove: OfNode;
+  courseNoticeAnno: OfCourse;
   courseActive: Params | undefined;
   courseNotice: Params | undefined;
-  courseNoticeDetail: Params | undefined;
+  courseNoticeDetail: Params & { mode: 'add' | 'edit' | 'preview'; item?: Announcement };
 
   // Live classroom and courseware play
-  courseStudentClass: Params | undefined;
-  courseTeacherClass: Params | undefined;
+  courseStudentClass: OfCourse & { role: Role };
+  courseTeacherClass: OfCourse & { role: Role; class_ids?: string[]; isPreview?: boolean };
 
   // Classroom activities
   courseStudentRaiseHand: Params | undefined;
@@ -79,19 +83,19 @@ export type Routes = {
 
   // Tasks and task settings
   courseTaskRemind: Params | undefined;
-  courseTask: Params | undefined;
+  courseTask: OfCourse;
   courseCommonTaskSetting: Params & { item: ResourceNode };
-  courseQuesTaskSetting: Params | undefined;
-  courseQuesTaskMoreSetting: Params | undefined;
-  courseTaskArchive: Params | undefined;
-  courseResourceStudy: Params | undefined;
-  courseResourceHistory: Params | undefined;
+  courseQuesTaskSetting: OfNode;
+  courseQuesTaskMoreSetting: OfNode;
+  courseTaskArchive: OfNode;
+  courseResourceStudy: OfNode;
+  courseResourceHistory: OfCourse;
   courseTaskArchiveDetail: Params | undefined;
 
   // Teaching classes, groups and sub-groups
-  courseClassOpen: Params | undefined;
+  courseClassOpen: OfCourse & { parent_id: string };
   courseClass: Params | undefined;
-  courseGroup: Params | undefined;
+  courseGroup: OfCourse;
   courseGroupAdd: Params | undefined;
   courseGroupPortrait: Params | undefined;
   courseGroupDetail: Params | undefined;
@@ -103,7 +107,7 @@ export type Routes = {
   courseSubResourceMove: Params | undefined;
 
   // Course members and course settings
-  courseManager: Params | undefined;
+  courseManager: OfCourse;
   courseMember: Params & { is_all?: boolean; item?: TeachingClass };
   courseMemberDetail: Params | undefined;
   courseMemberAdd: Params | undefined;
@@ -111,8 +115,8 @@ export type Routes = {
   courseOutline: Params | undefined;
   courseDescription: Params | undefined;
   courseCardTheme: Params | undefined;
-  courseQrcode: Params | undefined;
-  courseTool: Params | undefined;
+  courseQrcode: OfCourse;
+  courseTool: OfCourse;
 
   // Course tools
   courseWrongBook: Params | undefined;
@@ -124,10 +128,10 @@ export type Routes = {
   courseStudentAppraise: Params | undefined;
   courseReflect: Params | undefined;
   courseReflectEdit: Params | undefined;
-  courseStudy: Params | undefined;
+  courseStudy: OfCourse;
   courseTeachSign: Params | undefined;
   courseStudySign: Params | undefined;
-  coursePortrait: Params | undefined;
+  coursePortrait: OfCourse;
   coursePortraitDetail: Params | undefined;
   courseResRecom: Params | undefined;
   courseTimingTool: Params | undefined;
@@ -169,7 +173,7 @@ export type Routes = {
   audio: (OpenedResource & Study) | FileOfPage;
   video: (OpenedResource & { loginRole: Role; needFinish: boolean }) | FileOfPage;
   img: (OpenedResource & Study) | FileOfPage;
-  problem: Params | undefined;
+  problem: OfNode;
   openWebview: Params & { source_url: string; needAuth: boolean; hideNav: boolean; fromBridge: true };
   courseQAWeb: OpenedResource & { role: Role; isMooc: boolean };
   courseQAShareWeb: Params | undefined;
@@ -178,7 +182,7 @@ export type Routes = {
   officeWeb: (OpenedResource & Study) | FileOfPage;
   discussWeb: OpenedResource & { loginRole: Role; source_url: string };
   teachDesignWeb: OpenedResource & { loginRole: Role; source_url: string };
-  localWeb: Params | undefined;
+  localWeb: Params & { source_url: string };
   robotWeb: Params | undefined;
   aiGuidaWeb: Params & { question?: string; ask_meta?: unknown };
   commonWeb: Params & { url: string };

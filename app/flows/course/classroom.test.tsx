@@ -163,7 +163,7 @@ describe('somebody who may no longer be in the class', () => {
     await until(() => getRouter().name === 'Home');
     put(HomeActions.setCurrentTeam({ id: group_id, role: 1 } as Course));
     if (space) put(HomeActions.setSelectSpace(space));
-    push('courseStudentClass');
+    push('courseStudentClass', { item: { id: group_id } as Course, role: 1 });
     push('courseStudentRaiseHand');
     await until(() => getRouter().name === 'courseStudentRaiseHand');
   }

@@ -86,7 +86,7 @@ test.each([
   await screen.findByText('课程');
   await school.fail('statistics/group/visit', { ms: 100, body: { success: false, code } });
   put(HomeActions.groupVisitRecorder({ group_id: 'art', role_type: 'normal' }));
-  push('courseTask', { title: '任务' });
+  push('courseTask', { title: '任务', item: { id: 'art' } as Course });
   await until(({ home }) => home.remindSetting.visible);
   expect(openScreens()).toBe(screens);
 });

@@ -121,7 +121,7 @@ test('offers to publish a new discussion, in place of the screen that made it', 
   const { screen, user } = await openApp();
   await screen.findByText('我的课程');
   enter({ id: group_id, is_resource_auto_public: true });
-  push('courseCreateDiscuss');
+  push('courseCreateDiscuss', { isSubGroup: false, parent_id: 'math-root' });
   await until(() => getRouter().name === 'courseCreateDiscuss');
   put(
     HomeActions.createGroupResource({
@@ -215,7 +215,7 @@ test('moves a resource and closes the screen on which its folder was chosen', as
   await startAs(TEACHER);
   const { screen } = await openApp();
   await screen.findByText('我的课程');
-  push('courseResourceMove');
+  push('courseResourceMove', { item: { id: 'math-limits' } as ResourceNode });
   await until(() => getRouter().name === 'courseResourceMove');
   const move = (target: string) =>
     put(HomeActions.moveGroupResources({ group_id, nodes: ['math-limits'], target, from_parent_id: 'math-root' }));

@@ -90,7 +90,7 @@ test('closes the form of a new discussion, and the choice of a folder after a mo
   put(HomeActions.getResourceInSubgroup(place));
   await until(() => top().length);
 
-  push('courseCreateDiscuss');
+  push('courseCreateDiscuss', { isSubGroup: true, parent_id: 'group-root' });
   await until(() => getRouter().name === 'courseCreateDiscuss');
   const start_time = new Date().toISOString();
   const node = { name: '讨论', type: 8, description: '', open_anonymous_mode: false, start_time, end_time: start_time };

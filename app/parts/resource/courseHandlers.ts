@@ -80,7 +80,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
     const { code = '' } = select(({ auth }) => auth.schoolConfig.school) ?? {};
     const school = isTest() ? '' : `?school_code=${encodeURIComponent(code)}`;
     const path = `#/examEditor/${encodeURIComponent(group_id)}/${encodeURIComponent(quote_id)}${school}`;
-    push('localWeb', { title: '问答编辑', source_url: localPage(), path });
+    push('localWeb', { title: '问答编辑', source_url: localPage(path) });
   };
 
   return {
