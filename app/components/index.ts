@@ -53,7 +53,6 @@ export { useAnswer } from './hooks/useAnswer';
 export { useAtRest } from './hooks/useAtRest';
 export { useCountdown } from './hooks/useCountdown';
 export { useForm } from './hooks/useForm';
-export { useLoaded } from './hooks/useLoaded';
 export { type Pager, usePager } from './hooks/usePager';
 export { useReturn } from './hooks/useReturn';
 export { ClassFilterBar } from './lists/ClassFilterBar';

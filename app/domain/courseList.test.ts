@@ -9,6 +9,7 @@ test.each([
   ['a student who teaches', true, { t3: 1 }, '我学的课 我教的课 收藏的课 访问的课'],
   ['a teacher', false, { t1: 2, s1: 9 }, '我教的课 我学的课 收藏的课 访问的课'],
   ['somebody who teaches nothing yet', false, { t1: 0, s1: 1 }, '我学的课 收藏的课 访问的课'],
+  ['somebody whose courses are not counted yet', false, undefined, '我教的课 我学的课 收藏的课 访问的课'],
 ])('%s has these lists', (_, isRealStudent, counts, titles) => {
   expect(
     getSectionJumpHeader(isRealStudent, counts)

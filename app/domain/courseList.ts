@@ -21,11 +21,20 @@ const others: SectionEntry[] = [
   { key: Section.visit, title: '访问的课' },
 ];
 
-/** The lists that somebody has, most important first. */
-export function getSectionJumpHeader(isRealStudent: boolean, counts: CourseCounts): [SectionEntry, ...SectionEntry[]] {
-  if (!totalOf(counts, 't')) return [study, ...others];
+/** The lists that somebody has, most important first. As long as nothing is counted, none is hidden. */
+export function getSectionJumpHeader(isRealStudent: boolean, counts?: CourseCounts): [SectionEntry, ...SectionEntry[]] {
+  if (counts && !totalOf(counts, 't')) return [study, ...others];
   return isRealStudent ? [study, teach, ...others] : [teach, study, ...others];
 }
+
+const listTitles = new Map([
+  ['teach', '我教的课'],
+  ['study', '我学的课'],
+  ['visit', '我访问的课'],
+  ['collect', '我收藏的课'],
+]);
+/** What a list of courses is called where it stands alone. */
+export const getCourseListTitleByType = (type: string) => listTitles.get(type);
 
 /* What a list shows */
 

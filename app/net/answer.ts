@@ -3,6 +3,12 @@ import { isEmpty } from '#/domain/json';
 
 export type { Answer, Refused };
 
+/** The same answer with other data; a refused or missing one stays what it is. */
+export async function withData<A, B>(asked: Promise<Answer<A>>, change: (data: A) => B): Promise<Answer<B>> {
+  const answer = await asked;
+  return answer?.success ? { success: true, data: change(answer.data) } : answer;
+}
+
 type Body = Record<string, unknown>;
 const refused = (code: unknown, message: unknown): Refused => ({
   success: false,

@@ -3,6 +3,7 @@ import { getRootState, push } from '#/session/navigation';
 import { select } from '#/session/session';
 import { openApp, startAs, until } from '../../test/app';
 import { school } from '../../test/school';
+import { HomeApi } from './api';
 import * as calls from './courseCalls';
 
 const math = { group_id: 'math' };
@@ -12,60 +13,55 @@ const scheme = { ...math, subgroup_schemas_id: 'assigned' };
 
 beforeEach(() => startAs('13800000001'));
 
-test('the school understands every one of them', async () => {
+test('the school understands what screens ask for around a course', async () => {
   const asked = {
-    getGroupClassList: () => calls.getGroupClassList(math),
-    queryGroupAccessAuth: () => calls.queryGroupAccessAuth({ group_id: 'site-art', role_type: 4 }),
-    queryGroupApplication: () => calls.queryGroupApplication(math),
-    updateGroupApplication: () => calls.updateGroupApplication({ ...math, application_type: 4, status: 1 }),
-    queryMemberApplyInfo: () => calls.queryMemberApplyInfo({ ...math, username: 's001' }),
-    queryResource: () => calls.queryResource(node),
-    getResourceByQrcode: () => calls.getResourceByQrcode(node),
-    getResourceRecordHistory: () => calls.getResourceRecordHistory(math),
-    getResourceKnowledge: () => calls.getResourceKnowledge({ ...math, activity_node_id: 'math-note' }),
-    getResourceBindTag: () => calls.getResourceBindTag({ ...math, activity_node_id: 'math-note' }),
-    getVideoVod: () => calls.getVideoVod({ quote_id: 'quote-math-film' }),
-    getVideoRecordInfo: () => calls.getVideoRecordInfo({ media_id: 'quote-math-film' }),
+    groupClassList: () => HomeApi.groupClassList(math),
+    queryGroupAccessAuth: () => HomeApi.queryGroupAccessAuth({ group_id: 'site-art', role_type: 4 }),
+    groupApplication: () => HomeApi.groupApplication(math),
+    updateGroupApplication: () => HomeApi.updateGroupApplication({ ...math, application_type: 4, status: 1 }),
+    queryMemberApplyInfo: () => HomeApi.queryMemberApplyInfo({ ...math, username: 's001' }),
+    classResourceInfo: () => HomeApi.classResourceInfo({ ...node, is_scan_resource: false }),
+    getResourceByQrcode: () => HomeApi.getResourceByQrcode(node),
+    getResourceRecordHistory: () => HomeApi.getResourceRecordHistory(math),
+    getResourceKnowledge: () => HomeApi.getResourceKnowledge({ ...math, activity_node_id: 'math-note' }),
+    getResourceBindTag: () => HomeApi.getResourceBindTag({ ...math, activity_node_id: 'math-note' }),
+    video_vod: () => HomeApi.video_vod({ quote_id: 'quote-math-film' }),
+    video_record: () => HomeApi.video_record({ media_id: 'quote-math-film' }),
     getAliyunUploadVod: () => calls.getAliyunUploadVod({ file_name: 'a.mp4' }),
-    queryPaperInfo: () => calls.queryPaperInfo({ paper_id: 'quote-math-quiz' }),
-    checkSurveyScore: () => calls.checkSurveyScore({ ...math, paper_id: 'quote-math-quiz' }),
-    querySharedAnswerRecords: () => calls.querySharedAnswerRecords(math),
-    queryTaskDetails: () => calls.queryTaskDetails({ ...math, task_id: 'task-math-film' }),
-    getGradeStudentTip: () => calls.getGradeStudentTip({ ...math, user_id: '1004' }),
-    getGroupTeachingTip: () => calls.getGroupTeachingTip({ ...math, user_id: '1001' }),
-    queryResourceLearnLengthTotal: () => calls.queryResourceLearnLengthTotal(resource),
-    queryResourceStudentLearnLength: () => calls.queryResourceStudentLearnLength(resource),
-    queryResourceEveryStudyLearnLength: () => calls.queryResourceEveryStudyLearnLength(resource),
+    queryPaper: () => HomeApi.queryPaper({ paper_id: 'quote-math-quiz' }),
+    checkSurveyScore: () => HomeApi.checkSurveyScore({ ...math, paper_id: 'quote-math-quiz' }),
+    querySharedAnswerRecords: () => HomeApi.querySharedAnswerRecords(math),
+    queryTaskDetails: () => HomeApi.queryTaskDetails({ ...math, task_id: 'task-math-film' }),
+    gradeStudentTip: () => HomeApi.gradeStudentTip({ ...math, user_id: '1004' }),
+    groupTeachingTip: () => HomeApi.groupTeachingTip({ ...math, user_id: '1001' }),
+    queryResourceLearnTotal: () => HomeApi.queryResourceLearnTotal(resource),
+    queryResourceStudyLearn: () => HomeApi.queryResourceStudyLearn(resource),
+    queryResourceEveryStudy: () => HomeApi.queryResourceEveryStudy(resource),
     getUnreadCourseNotice: () => calls.getUnreadCourseNotice(math),
-    queryAnnouncementList: () => calls.queryAnnouncementList({ ...math, page_index: 1 }),
-    querySubgroupSharedResource: () => calls.querySubgroupSharedResource(math),
-    queryMembersNotInSubgroupSchema: () => calls.queryMembersNotInSubgroupSchema(scheme),
-    querySubgroupMembers: () => calls.querySubgroupMembers({ ...math, subgroup_groups_id: 'assigned-1' }),
+    queryAnnouncementList: () => HomeApi.queryAnnouncementList({ ...math, page_index: 1, page_size: 10 }),
+    querySubgroupSharedResource: () => HomeApi.querySubgroupSharedResource(math),
+    queryMembsersNotInSubgroupSchema: () => HomeApi.queryMembsersNotInSubgroupSchema(scheme),
+    querySubgroupMembers: () => HomeApi.querySubgroupMembers({ ...math, subgroup_groups_id: 'assigned-1' }),
   };
   const refused: string[] = [];
   for (const [name, ask] of Object.entries(asked)) {
     const answer = await ask();
     const reason = select(({ home }) => home.remindSetting.content);
-    if (!answer || reason) refused.push(`${name}: ${reason}`);
+    if (!answer?.success || reason) refused.push(`${name}: ${reason}`);
     toast_cancel();
   }
   expect(refused).toEqual([]);
 });
 
-test('a refusal gives something empty, no answer nothing', async () => {
-  await school.fail('group/class/list', { body: { success: false, code: 50001 } });
-  expect(await calls.getGroupClassList(math)).toEqual([]);
-  await school.fail('group/class/list', { drop: true });
-  expect(await calls.getGroupClassList(math)).toBeUndefined();
-  await school.fail('queryTaskDetails', { body: { success: true, data: null } });
-  expect(await calls.queryTaskDetails({ ...math, task_id: 'none' })).toEqual({});
-});
-
 test('sub-groups come in the order of their numbers', async () => {
   const subgroups = [{ group_number: 10 }, { group_number: 2 }, { group_number: 1 }];
   await school.fail('querySubgroupMemberDetail', { body: { success: true, data: { subgroups } } });
-  const numbers = (await calls.querySubgroupMemberDetails(scheme))?.map(({ group_number }) => group_number);
-  expect(numbers).toEqual([1, 2, 10]);
+  expect(await calls.querySubgroupMemberDetails(scheme)).toMatchObject({
+    success: true,
+    data: [...subgroups].reverse(),
+  });
+  await school.fail('querySubgroupMemberDetail', { drop: true });
+  expect(await calls.querySubgroupMemberDetails(scheme)).toBeUndefined();
 });
 
 test('only people from outside say what they are to get recommendations', async () => {

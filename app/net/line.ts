@@ -1,4 +1,5 @@
 import { isReachable, onNetwork } from '#/platform/network';
+import { settings } from '#/platform/settings';
 import { wait } from '#/platform/wait';
 import { getApiPrefix } from './prefix';
 
@@ -18,8 +19,8 @@ function answers(address: string) {
 /** One lost exchange is nothing unusual on a phone. */
 async function schoolAnswers() {
   const service = getApiPrefix('baseApi_inner');
-  if (!service) return true;
-  const address = `${service}ta_node/version`;
+  // Before a school is chosen, it is the host that lists them.
+  const address = service ? `${service}ta_node/version` : settings.school();
   return (await answers(address)) || (await wait(1000).then(() => answers(address)));
 }
 
@@ -33,6 +34,8 @@ let looks = 0;
 let forgetNetwork = () => {};
 
 async function look() {
+  // The device may answer after the last listener has gone.
+  if (!listeners.size) return;
   const mine = ++looks;
   clearTimeout(timer);
   const now = !hasNetwork ? 'none' : (await schoolAnswers()) ? 'connected' : 'unservice';
@@ -65,7 +68,15 @@ export function watchNetStatus(report: Report) {
 /** Calls back when the school answers again after it did not. */
 export const onLineBack = (handler: () => void) => watchNetStatus((now) => now === 'connected' && handler());
 
-/** An answer did not come: whether the school is lost is looked into at once, not at the next turn. */
+let isDoubted = false;
+/**
+ * An answer did not come: whether the school is lost is looked into at once, not at the next turn. Further doubts wait
+ * for that look, or it would never end while answers keep failing.
+ */
 export function doubtLine() {
-  if (listeners.size && status === 'connected') void look();
+  if (!listeners.size || status !== 'connected' || isDoubted) return;
+  isDoubted = true;
+  void look().finally(() => {
+    isDoubted = false;
+  });
 }

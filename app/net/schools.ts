@@ -15,5 +15,5 @@ export async function getCurrentSchoolApi(code: string) {
 
 export async function getSchoolList(): Promise<Answer<SchoolEntry[]>> {
   const body = await configuration('app-college-list/all');
-  return Array.isArray(body?.college) ? { success: true, data: body.college } : undefined;
+  return Array.isArray(body?.college) ? { success: true, data: body.college as SchoolEntry[] } : undefined;
 }

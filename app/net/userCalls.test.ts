@@ -2,57 +2,71 @@ import { select } from '#/session/session';
 import { startAs, toast } from '../../test/app';
 import { school } from '../../test/school';
 import '../../test/xhr';
+import type { Answer } from './answer';
 import { QMApi, SystemApi } from './api';
 import {
   applyUserSchool,
   getPlatformTitle,
-  getSchoolList,
   getTermList,
-  queryUserApplyIngSchool,
   queryUserSchoolInfo,
-  scanLoginCodeConfirm,
-  scanLoginSendIndCode,
+  setCourseCollect,
   submitUserFeedback,
   uploadUserReflectFile,
 } from './userCalls';
 
 beforeEach(() => startAs('13800000001'));
 
-test('terms come latest first, and a refused list is an empty one', async () => {
-  const sorts = (await getTermList('1')).map(({ termSort }) => termSort);
+/** The data of an answer that must have come. */
+async function dataOf<A>(asked: Promise<Answer<A>>) {
+  const answer = await asked;
+  if (!answer?.success) throw new Error(answer?.message ?? 'no answer');
+  return answer.data;
+}
+
+test('terms come latest first; none is not the same as no answer', async () => {
+  const ofSchool = { schoolId: '1' };
+  const sorts = (await dataOf(getTermList(ofSchool))).map(({ termSort }) => termSort);
   expect(sorts).toHaveLength(3);
   expect(sorts).toEqual([...sorts].sort((a, b) => b - a));
-  expect(await getTermList('77')).toEqual([]);
+  await school.fail('term/list', { body: { code: 200, result: null } });
+  expect(await getTermList(ofSchool)).toEqual({ success: true, data: [] });
+  await school.fail('term/list', { drop: true });
+  expect(await getTermList(ofSchool)).toBeUndefined();
 });
 
 test('a school tells what it calls its platform, if it has a name of its own', async () => {
-  expect(await getPlatformTitle('demo')).toBe('示范云课堂');
-  expect(await getPlatformTitle('coast')).toBe('');
-  expect(await getPlatformTitle(undefined)).toBe('');
+  expect(await dataOf(getPlatformTitle({ schoolCertify: 'demo' }))).toBe('示范云课堂');
+  expect(await dataOf(getPlatformTitle({ schoolCertify: 'coast' }))).toBe('');
 });
 
 test('somebody applies for a place at one school and leaves another', async () => {
-  const [other] = (await getSchoolList()).filter(({ schoolCertify }) => schoolCertify === 'coast');
+  const other = (await dataOf(QMApi.getSchoolList())).find(({ schoolCertify }) => schoolCertify === 'coast');
   const wish = { document: '调入', picUrl: '', userId: '9001', roleCode: 'JS004', loginName: '', domainCode: '' };
   await applyUserSchool({ ...wish, schoolId: other?.id ?? '' });
   await toast('申请成功，请等待管理员审核');
-  expect(await queryUserApplyIngSchool('9001')).toMatchObject([{ schoolName: other?.schoolName }]);
+  const user = { userId: '9001' };
+  expect(await dataOf(QMApi.queryUserApplyIngSchool(user))).toMatchObject([{ schoolName: other?.schoolName }]);
   await applyUserSchool({ ...wish, schoolId: other?.id ?? '' });
   await toast('您已加入或申请过该学校');
 
-  const [place] = await queryUserSchoolInfo('9001');
+  const [place] = await dataOf(queryUserSchoolInfo(user));
   expect(place).toMatchObject({ schoolName: '示范大学', departmentName: '数学与统计学院', loginName: 't001' });
   expect(await QMApi.deleteUserSchool(['somebody-else'])).toMatchObject({ success: false, message: '没有加入该学校' });
   expect(await QMApi.deleteUserSchool([place?.id ?? ''])).toMatchObject({ success: true });
-  expect(await queryUserSchoolInfo('9001')).toEqual([]);
+  expect(await dataOf(queryUserSchoolInfo(user))).toEqual([]);
 });
 
 test('a sign-in on the web is scanned once, and confirmed or not', async () => {
-  expect(await scanLoginCodeConfirm('web-1')).toEqual({ success: true, message: '扫描成功' });
-  expect(await scanLoginSendIndCode('web-1', 1)).toEqual({ success: true, message: '取消登录成功' });
-  expect(await scanLoginCodeConfirm('web-1')).toEqual({ success: false, message: '二维码已失效，请刷新后重试' });
-  await school.fail('scanLogin', { drop: true });
-  expect(await scanLoginCodeConfirm('web-1')).toBeUndefined();
+  const scanned = { indCode: 'web-1' };
+  expect(await QMApi.scanLoginCodeConfirm(scanned)).toMatchObject({ success: true });
+  expect(await QMApi.scanLoginSendIndCode({ ...scanned, status: 1 })).toMatchObject({ success: true });
+  expect(await QMApi.scanLoginCodeConfirm(scanned)).toMatchObject({ message: '二维码已失效，请刷新后重试' });
+});
+
+test('somebody who collects a course learns that it was lost on the way', async () => {
+  await school.fail('enshrine', { drop: true });
+  expect(await setCourseCollect('site-math', true)).toBeUndefined();
+  await toast('网络请求失败，请检查网络！');
 });
 
 describe('an attachment to the feedback', () => {
@@ -60,11 +74,11 @@ describe('an attachment to the feedback', () => {
   const picked = { uri: 'blob:', name: file.name, type: file.type, size: file.size, file };
 
   test('is stored and sent along', async () => {
-    const attachmentId = (await uploadUserReflectFile(picked)) ?? '';
+    const attachmentId = await dataOf(uploadUserReflectFile(picked));
     await toast('上传成功!');
     const address = await SystemApi.getAttachmentURL({ attachId: attachmentId });
     expect(await (await fetch(address?.success ? (address.data ?? '') : '')).text()).toBe('picture');
-    expect(await submitUserFeedback({ title: '黑屏', content: '打开视频后', phone: '', attachmentId })).toBe(true);
+    await submitUserFeedback({ title: '黑屏', content: '打开视频后', phone: '', attachmentId });
     await toast('反馈成功!');
   });
 

@@ -1,5 +1,7 @@
 import { AppState } from 'react-native';
 
+export const isInFront = () => AppState.currentState !== 'background';
+
 /** Calls back whenever the user returns to the app. */
 export function onForeground(handler: () => void) {
   const subscription = AppState.addEventListener('change', (state) => {

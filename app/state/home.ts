@@ -76,7 +76,8 @@ export type HomeState = ClassroomData & {
   selectSpace: Partial<Space>;
   homeStat: unknown;
   courseConfig: CourseConfig;
-  teamCountNum: CourseCounts;
+  /** nothing until the school has counted them */
+  teamCountNum: CourseCounts | undefined;
   homeUnDealTasks: UnDealTasks;
   /** 1 running, 2 about to start, 3 over */
   teamTimeFlag: number;
@@ -131,7 +132,7 @@ const initial: HomeState = {
   selectSpace: {},
   homeStat: {},
   courseConfig: {},
-  teamCountNum: {},
+  teamCountNum: undefined,
   homeUnDealTasks: { unCheck: [], unFinish: [] },
   teamTimeFlag: 1,
   courseStuList: [],

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
+import { ActivityIndicator, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { session } from '#/session/session';
@@ -42,6 +42,8 @@ type ButtonProps = {
   textStyle?: StyleProp<TextStyle>;
   onPress?: () => void;
   disabled?: boolean;
+  /** what it has started is under way: it says so, and takes no further press */
+  busy?: boolean;
   'aria-label'?: string;
 };
 
@@ -56,6 +58,8 @@ export const Button = memo(function Button({
   style,
   textStyle,
   onPress,
+  disabled,
+  busy = false,
   ...rest
 }: ButtonProps) {
   const color = ghost && type !== BUTTON_TYPE.DEFAULT ? type.backgroundColor : type.color;
@@ -79,8 +83,11 @@ export const Button = memo(function Button({
         session.group_touch_time = Date.now();
         onPress?.();
       }}
+      disabled={disabled || busy}
+      aria-busy={busy}
       {...rest}
     >
+      {busy && <ActivityIndicator size="small" color={color} style={styles.busy} />}
       {Icon && <Icon size={iconSize} color={typeof iconColor === 'string' ? iconColor : color} />}
       <Text numberOfLines={1} style={[{ color, fontSize: size.fontSize }, Icon && styles.afterIcon, textStyle]}>
         {text}
@@ -91,5 +98,6 @@ export const Button = memo(function Button({
 
 const styles = StyleSheet.create({
   box: { ...baseStyles.row_hc_vc, overflow: 'hidden' },
+  busy: { marginRight: 8 },
   afterIcon: { marginLeft: 5 },
 });

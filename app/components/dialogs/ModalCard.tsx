@@ -12,6 +12,8 @@ type ModalCardProps = {
   onSubmit: () => void;
   /** each button takes half of the card */
   wideButtons?: boolean;
+  /** what was submitted is under way */
+  busy?: boolean;
   children: ReactNode;
 };
 
@@ -19,7 +21,7 @@ type ModalCardProps = {
  * A small form above the screen. It shows as long as it is mounted: a form that keeps what is entered in a component
  * around this card starts anew each time. Only its buttons close it, so that a slip of the finger loses nothing.
  */
-export function ModalCard({ title, onCancel, onSubmit, wideButtons = false, children }: ModalCardProps) {
+export function ModalCard({ title, onCancel, onSubmit, wideButtons = false, busy, children }: ModalCardProps) {
   const screen = useWindowDimensions();
   const button = wideButtons ? styles.wide : styles.small;
   return (
@@ -30,7 +32,7 @@ export function ModalCard({ title, onCancel, onSubmit, wideButtons = false, chil
         {children}
         <View style={[styles.buttons, !wideButtons && styles.apart]}>
           <Button text="取消" type={BUTTON_TYPE.DEFAULT} ghost round={!wideButtons} style={button} onPress={onCancel} />
-          <Button text="确定" round={!wideButtons} style={button} onPress={onSubmit} />
+          <Button text="确定" round={!wideButtons} style={button} busy={busy} onPress={onSubmit} />
         </View>
       </View>
     </Layer>

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { Answer } from '#/net/answer';
-import { onLineBack } from '#/net/line';
+import { whenIdle } from '#/platform/idle';
+import { useNewest } from './useNewest';
 import type { Pager } from './usePager';
 import { useReturn, useShowing } from './useReturn';
 
@@ -11,12 +12,13 @@ type Options = {
   every?: number;
 };
 type Stage = 'asking' | 'refreshing' | 'failed' | 'resting';
+type Held<Data> = { wanted?: string; data?: Data; stage: Stage };
 
 /**
  * What a screen shows of an answer: `const { data, busy, failed, refresh } = useAnswer(HomeApi.groupClassList, { group_id })`.
  * Other fields start with nothing; without fields nobody is asked yet. Where the flow puts the answer into the store,
- * `ask(HomeActions.…)` takes the endpoint's place. `failed` differs from "nothing there"; it ends by itself when the
- * school answers again. What asks again by itself shows no sign of it, and leaves what stands when it fails.
+ * `() => ask(HomeActions.…)` takes the endpoint's place. `failed` differs from "nothing there"; it ends by itself when
+ * the school answers again. What asks again by itself shows no sign of it, and leaves what stands when it fails.
  */
 export function useAnswer<Fields, Data>(
   ask: (fields: Fields) => Promise<Answer<Data>>,
@@ -24,47 +26,56 @@ export function useAnswer<Fields, Data>(
   { fresh = false, every }: Options = {},
 ): Pager & { data?: Data } {
   const wanted = JSON.stringify(fields);
-  const latest = useRef(0);
-  const [held, setHeld] = useState<{ wanted?: string; data?: Data; stage: Stage }>({ stage: 'asking' });
-  const { data, stage } = held.wanted === wanted ? held : { stage: 'asking' as Stage, data: undefined };
+  const latest = useRef({ request: 0, isUnderWay: false });
+  const [held, setHeld] = useState<Held<Data>>({ stage: 'asking' });
+  const opening: Held<Data> = { wanted, stage: 'asking' };
+  const current = (state: Held<Data>) => (state.wanted === wanted ? state : opening);
+  const { data, stage } = current(held);
   const isShowing = useShowing();
 
-  async function load(shown?: Stage) {
+  /** Without a `shown` stage nothing tells that something is on its way. */
+  const load = useNewest(async (shown?: Stage) => {
     if (fields === undefined) return;
-    const request = ++latest.current;
-    if (shown) setHeld({ wanted, data, stage: shown });
+    const request = latest.current.request + 1;
+    latest.current = { request, isUnderWay: true };
+    if (shown) setHeld((before) => ({ ...current(before), stage: shown }));
     const answer = await ask(fields);
-    if (request !== latest.current) return;
-    if (answer?.success) setHeld({ wanted, data: answer.data, stage: 'resting' });
-    else setHeld((before) => (!shown && before.stage === 'resting' ? before : { ...before, wanted, stage: 'failed' }));
-  }
-
-  const open = useEffectEvent(() => void load('asking'));
-  const again = useEffectEvent(() => {
-    if (isShowing()) void load();
+    if (request !== latest.current.request) return;
+    latest.current.isUnderWay = false;
+    if (answer?.success) return setHeld({ wanted, data: answer.data, stage: 'resting' });
+    setHeld((before) => {
+      const stands = !shown && current(before).stage === 'resting';
+      return stands ? before : { ...current(before), stage: 'failed' };
+    });
   });
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: other fields ask anew
   useEffect(() => {
-    open();
+    const callOff = whenIdle(() => void load('asking'));
     return () => {
-      latest.current++;
+      callOff();
+      latest.current = { request: latest.current.request + 1, isUnderWay: false };
     };
   }, [wanted]);
+  const poll = useNewest(() => {
+    // An answer that takes longer than the interval must not be overtaken for ever.
+    if (isShowing() && !latest.current.isUnderWay) void load();
+  });
   useEffect(() => {
-    const timer = every ? setInterval(() => again(), every) : undefined;
+    const timer = every ? setInterval(poll, every) : undefined;
     return () => clearInterval(timer);
-  }, [every]);
-  const failed = stage === 'failed';
-  useEffect(() => (failed ? onLineBack(() => open()) : undefined), [failed]);
+  }, [every, poll]);
   useReturn(() => {
-    if (fresh) void load();
+    // What was asked for while the school did not answer may never come.
+    if (stage !== 'resting') void load('asking');
+    else if (fresh) void load();
   });
 
   return {
     data,
     busy: fields !== undefined && (stage === 'asking' || stage === 'refreshing'),
     refreshing: stage === 'refreshing',
-    failed,
+    failed: stage === 'failed',
     retry: () => void load('asking'),
     refresh: () => void load('refreshing'),
   };

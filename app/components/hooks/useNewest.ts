@@ -1,10 +1,10 @@
-import { useCallback, useEffect, useRef } from 'react';
+import { useCallback, useLayoutEffect, useRef } from 'react';
 
-/** One function that always runs the newest `handler`: for whoever goes on with the first one it was given. */
-export function useNewest<Args extends unknown[]>(handler: (...args: Args) => void) {
+/** For handlers that outlive the render that made them: stays the same function, and does what the newest one does. */
+export function useNewest<Args extends unknown[], Result>(handler: (...args: Args) => Result) {
   const newest = useRef(handler);
-  useEffect(() => {
+  useLayoutEffect(() => {
     newest.current = handler;
-  }, [handler]);
+  });
   return useCallback((...args: Args) => newest.current(...args), []);
 }

@@ -59,6 +59,7 @@ test('what could not be had is asked for again when the network returns, and the
   expect(asked).toHaveLength(2);
   await act(async () => setNetwork(false));
   await act(async () => setNetwork(true));
+  await waitFor(() => expect(asked).toHaveLength(3));
   await latest().answer(['y']);
   expect(pager()).toMatchObject({ failed: false, busy: false });
   expect(shown).toEqual(['1: x', '2: y']);

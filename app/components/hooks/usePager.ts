@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { Answer } from '#/net/answer';
-import { onLineBack } from '#/net/line';
 import { whenIdle } from '#/platform/idle';
+import { useNewest } from './useNewest';
+import { useReturn } from './useReturn';
 
 /** How a list stands, and how it gets more. `PagedList` shows it. */
 export interface Pager {
@@ -31,7 +32,7 @@ export function usePager<Found>(
   const at = useRef({ page: 0, asked: 1, request: 0, busy: false });
   const [state, setState] = useState<'opening' | 'refreshing' | 'adding' | 'failed' | 'resting'>('opening');
 
-  async function load(page: number) {
+  const load = useNewest(async (page: number) => {
     const request = ++at.current.request;
     Object.assign(at.current, { asked: page, busy: true });
     const answer = await ask(page);
@@ -41,15 +42,14 @@ export function usePager<Found>(
     if (!answer?.success) return;
     at.current.page = page;
     show(answer.data, page);
-  }
+  });
 
-  const open = useEffectEvent(() => void load(1));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter starts the list over
   useEffect(() => {
     const pager = at.current;
-    pager.page = 0;
+    Object.assign(pager, { page: 0, asked: 1 });
     setState('opening');
-    const callOff = whenIdle(open);
+    const callOff = whenIdle(() => void load(1));
     return () => {
       callOff();
       pager.request++;
@@ -61,8 +61,10 @@ export function usePager<Found>(
     setState('adding');
     void load(at.current.asked);
   };
-  const again = useEffectEvent(retry);
-  useEffect(() => (failed ? onLineBack(again) : undefined), [failed]);
+  useReturn(() => {
+    // What was asked for while the school did not answer may never come.
+    if (state !== 'resting') retry();
+  });
 
   return {
     busy: state !== 'resting' && !failed,

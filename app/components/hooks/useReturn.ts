@@ -1,12 +1,13 @@
 import { NavigationContext } from '@react-navigation/native';
-import { useContext, useEffect, useEffectEvent } from 'react';
+import { useContext, useEffect } from 'react';
 import { onLineBack } from '#/net/line';
-import { onForeground } from '#/platform/appState';
+import { isInFront, onForeground } from '#/platform/appState';
+import { useNewest } from './useNewest';
 
-/** Says whether the screen that asks shows; covered ones stay mounted. */
+/** Says whether the user sees the screen that asks; covered ones stay mounted. */
 export function useShowing() {
   const navigation = useContext(NavigationContext);
-  return () => navigation?.isFocused() ?? true;
+  return () => isInFront() && (navigation?.isFocused() ?? true);
 }
 
 /**
@@ -16,12 +17,13 @@ export function useShowing() {
 export function useReturn(handler: () => void) {
   const navigation = useContext(NavigationContext);
   const isShowing = useShowing();
-  const again = useEffectEvent(handler);
-  const ifShowing = useEffectEvent(() => {
+  const again = useNewest(handler);
+  const ifShowing = useNewest(() => {
     if (isShowing()) handler();
   });
   useEffect(() => {
-    let left = false;
+    // A screen that opens is told of its focus too.
+    let left = navigation?.isFocused() === false;
     const subscriptions = [
       navigation?.addListener('blur', () => {
         left = true;
@@ -30,11 +32,11 @@ export function useReturn(handler: () => void) {
         if (left) again();
         left = false;
       }),
-      onForeground(() => ifShowing()),
-      onLineBack(() => ifShowing()),
+      onForeground(ifShowing),
+      onLineBack(ifShowing),
     ];
     return () => {
       for (const forget of subscriptions) forget?.();
     };
-  }, [navigation]);
+  }, [navigation, again, ifShowing]);
 }

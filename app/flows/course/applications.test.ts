@@ -1,8 +1,9 @@
 import { HomeActions } from '#/actions';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { startAs, toast, until } from '../../../test/app';
+import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
+import { hold } from '../../../test/timers';
 
 const group_id = 'math';
 const STUDENT = '1008';
@@ -30,11 +31,15 @@ function answer(member_id: string, verify: number) {
 
 test('answers two people in a row, and loads the list once for both', async () => {
   await openApplications();
+  const waits = hold(500);
   answer(STUDENT, 1);
   await toast('已同意该申请');
   answer(TEACHER, 2);
   await toast('已拒绝该申请');
+  await until(() => waits.length === 2);
+  for (const end of waits) end();
   await until(() => statusOf(STUDENT) === 2 && statusOf(TEACHER) === 3);
+  await quiet();
   expect(await loads()).toBe(2);
   expect([await isMember(STUDENT), await isMember(TEACHER)]).toEqual([true, false]);
 });

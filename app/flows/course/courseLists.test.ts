@@ -58,5 +58,5 @@ test('shows the courses and counts that were asked for last, whichever answer co
   expect(await until(({ home }) => home.courseTeachList.map(({ name }) => name))).toEqual(['大学物理']);
   expect(newest?.success).toBe(true);
   expect(overtaken).toBe(newest);
-  expect(select(({ home }) => home.teamCountNum.t1)).toBe(5);
+  expect(select(({ home }) => home.teamCountNum?.t1)).toBe(5);
 });

@@ -41,7 +41,7 @@ test('offers a new course to its creator, who opens it in place of the form', as
 
   await screen.findByText(/^课程《概率论》（课程号：\d+）已经创建成功，/);
   const listed = await until(({ home }) => home.courseTeachList.find(({ name }) => name === '概率论'));
-  expect(await until(({ home }) => home.teamCountNum.t1)).toBeGreaterThan(4);
+  expect(await until(({ home }) => home.teamCountNum?.t1)).toBeGreaterThan(4);
 
   await user.press(screen.getByText('确认'));
   expect(openScreens()).toBe('root,courseDetail');
@@ -57,7 +57,7 @@ test('drops a deleted course from the list, and keeps one that may not be delete
 
   put(HomeActions.deleteGroup({ group_id: 'math' }));
   await toast('《高等数学》课程删除成功');
-  await until(({ home }) => home.teamCountNum.t1);
+  await until(({ home }) => home.teamCountNum?.t1);
   const names = select(({ home }) => home.courseTeachList).map(({ name }) => name);
   expect(names).toContain('线性代数');
   expect(names).not.toContain('高等数学');
@@ -74,7 +74,7 @@ test('lets a student leave a course', async () => {
   put(HomeActions.quitGroup({ group_id: 'math' }));
   await toast('退出成功');
   expect(select(({ home }) => home.courseStuList).map(({ name }) => name)).toEqual(['人工智能导论']);
-  expect(await until(({ home }) => home.teamCountNum.s1)).toBe(1);
+  expect(await until(({ home }) => home.teamCountNum?.s1)).toBe(1);
 });
 
 test('an assistant who leaves a course no longer has it in the list', async () => {

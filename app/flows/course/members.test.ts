@@ -85,5 +85,5 @@ test('hands a course over to one of its teachers', async () => {
   await toast('课程转让成功');
   expect([member('1002')?.role, member('1001')?.role]).toEqual([3, 4]);
   expect(select(({ home }) => home.currentTeam.role)).toBe(4);
-  await until(({ home }) => home.teamCountNum.t1);
+  await until(({ home }) => home.teamCountNum?.t1);
 });

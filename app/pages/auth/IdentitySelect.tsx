@@ -11,6 +11,7 @@ import {
   CustomPressable,
   Desc,
   EmptyView,
+  FailedView,
   Header,
   LoadingView,
   MainTitle,
@@ -27,7 +28,6 @@ import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import { chooseSpace, TEACHING_SPACE } from '#/session/space';
 import type { RootState } from '#/state';
-import { Failed } from './Failed';
 
 const SPACE_ICONS: Record<Space['type'], IconName> = {
   teaching: 'space_teaching',
@@ -81,7 +81,7 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
           contentContainerStyle={styles.list}
           ListEmptyComponent={
             stage === 'failed' ? (
-              <Failed onRetry={() => void onRefresh()} />
+              <FailedView onRetry={() => void onRefresh()} />
             ) : (
               <EmptyView title={t('auth:identity_select.renderContent.text2')} style={styles.empty} />
             )

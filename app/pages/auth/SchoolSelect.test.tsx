@@ -6,7 +6,7 @@ import { school } from '../../../test/school';
 test('a list that could not be loaded can be asked for again', async () => {
   await school.fail('app-college-list', { status: 500 });
   const { screen, user } = await openApp();
-  await user.press(await screen.findByText('重试'));
+  await user.press(await screen.findByText('重新加载'));
   await screen.findByText('示范大学');
 });
 

@@ -6,6 +6,7 @@ import {
   AppIcon,
   CustomFastImage,
   CustomPressable,
+  FailedView,
   LoadingView,
   PageContainer,
   Title,
@@ -23,7 +24,6 @@ import { keptLogin } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { saveCurrentSchool } from '#/session/school';
 import { clearStorage } from '#/session/signIn';
-import { Failed } from './Failed';
 
 /** Where the user says to which school they belong: everything that follows is asked there. */
 export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, 'schoolSelect'>) {
@@ -73,7 +73,7 @@ export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, '
         <Title title={t('auth:school.renderContent.title')} style={styles.title} />
         <VirtualizedView onRefresh={refresh} style={styles.tiles}>
           {!schools.length && busy && <LoadingView />}
-          {!schools.length && failed && <Failed onRetry={refresh} />}
+          {!schools.length && failed && <FailedView onRetry={refresh} />}
           {schools.map((school) => (
             <CustomPressable key={school.code} style={[styles.tile, tile]} onPress={() => void onSelectSchool(school)}>
               <CustomFastImage uri={school.logo} style={styles.logo} />

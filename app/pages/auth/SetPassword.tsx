@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
-import { Button, useForm, useLoaded } from '#/components';
+import { Button, useAnswer, useForm } from '#/components';
 import { verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkNoSpace, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
@@ -25,7 +25,7 @@ const checkMobile = (phone: string) =>
 export default function SetPassword() {
   const [form, into] = useForm({ phone: '', code: '', password1: '', password2: '' });
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school?.code);
-  const placePlatform = useLoaded(school, getPlatformTitle) ?? '';
+  const { data: placePlatform = '' } = useAnswer(getPlatformTitle, school ? { schoolCertify: school } : undefined);
   useEffect(prepareFieldKeys, []);
 
   const handleSubmit = async () => {

@@ -21,7 +21,7 @@ import { checkOldPassWord, checkUserName, ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { loadFieldKeys } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
-import { QMApi } from '#/net/api';
+import { hasOwnAuthentication } from '#/net/userCalls';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
 import { push, replace } from '#/session/navigation';
@@ -29,18 +29,10 @@ import type { RootState } from '#/state';
 import { ForgotPassword } from './ForgotPassword';
 import { useSignIn } from './useSignIn';
 
-/** Whether people of the school may sign in through an authentication of the school's own. */
-function useOwnAuthentication(code?: string) {
-  const schools = useAnswer(() => QMApi.getSchoolList(), {}).data;
-  const withOwn = useAnswer(() => QMApi.getWebCasSchoolList(), {}).data;
-  const school = schools?.find(({ schoolCertify }) => schoolCertify === code);
-  return school !== undefined && withOwn?.some(({ schoolId }) => schoolId === school.id);
-}
-
 /** Sign-in with a phone number or e-mail address. */
 export default function SignIn() {
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school);
-  const showIdAuth = useOwnAuthentication(school?.code);
+  const { data: showIdAuth } = useAnswer(hasOwnAuthentication, school && { schoolCertify: school.code });
   const { form, into, submit, remind, notice } = useSignIn('orvia');
   useEffect(loadFieldKeys, []);
 

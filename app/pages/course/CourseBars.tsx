@@ -23,13 +23,22 @@ export const SectionBar = ({ sections, chosen, onSelect }: SectionBarProps) => (
   />
 );
 
-type StateBarProps = { counts: number[]; state: number; onSelect: (state: number) => void; children: ReactNode };
+type StateBarProps = {
+  /** nothing while they are unknown */
+  counts?: number[];
+  state: number;
+  onSelect: (state: number) => void;
+  children: ReactNode;
+};
 
 /** Chooses between running courses, those about to start and those that are over. */
 export const StateBar = ({ counts, state, onSelect, children }: StateBarProps) => (
   <View style={styles.states}>
     <ScrollSelectBar
-      source={['正在进行', '即将开课', '已结课'].map((name, key) => ({ key, title: `${name}(${counts[key]})` }))}
+      source={['正在进行', '即将开课', '已结课'].map((name, key) => ({
+        key,
+        title: counts ? `${name}(${counts[key]})` : name,
+      }))}
       selectedIndex={state}
       onSelect={({ key }) => onSelect(key)}
       isScroll={false}

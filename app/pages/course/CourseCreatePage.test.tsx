@@ -15,12 +15,14 @@ const created = async () => (await school.requests('group/addGroup')).map(({ bod
 test('a name that is too long is cut, and pressing twice makes one course, which opens', async () => {
   const { screen, user, name } = await openForm();
   await screen.findByText('本科');
+  await screen.findByText(/学年/);
   await user.paste(name, '概'.repeat(300));
   await toast('课程名称不能超过255字');
   expect(name.props.value).toBe('概'.repeat(255));
 
   await school.delay('group/addGroup', 200);
   await user.press(screen.getByText('确定'));
+  screen.getByRole('button', { name: '确定', busy: true });
   await user.press(screen.getByText('确定'));
   await user.press(await screen.findByText('确认'));
   await until(() => getRouter().name === 'courseDetail');
@@ -79,4 +81,33 @@ test('a school without terms gives the course none, not that of the school befor
   await user.press(screen.getByText('确定'));
   await screen.findByText(/^课程《/);
   expect(await created()).toEqual([expect.objectContaining({ schoolId: '3', domainCode: 'BK', termCode: '' })]);
+});
+
+test('a course waits for its school; what could not be had is loaded again by a press', async () => {
+  await school.fail('queryUserSchoolInfo', { drop: true });
+  const { screen, user, name } = await openForm();
+  await user.type(name, '诗词');
+  const retry = await screen.findByText('加载失败，重新加载');
+  await user.press(screen.getByText('确定'));
+  await toast('学校信息加载失败，请重新加载');
+  await school.delay('term/list', 300);
+  await user.press(retry);
+  await screen.findByText('本科');
+  await user.press(screen.getByText('确定'));
+  await toast('学校信息正在加载，请稍候');
+  expect(await created()).toEqual([]);
+  await screen.findByText(/学年/);
+  await user.press(screen.getByText('确定'));
+  await screen.findByText(/^课程《/);
+  expect(await created()).toEqual([expect.objectContaining({ schoolId: '1', domainCode: 'BK' })]);
+});
+
+test('when no answer comes, the course may exist: the list shows it before another is made', async () => {
+  const { screen, user, name } = await openForm('13800000041');
+  await user.type(name, '摄影');
+  await school.fail('group/addGroup', { drop: true });
+  await user.press(screen.getByText('确定'));
+  await user.press(await screen.findByText('查看列表'));
+  await until(() => getRouter().name !== 'courseCreate');
+  expect(await school.requests('group/teacher/groups')).toHaveLength(1);
 });

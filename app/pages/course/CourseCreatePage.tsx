@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -21,20 +21,33 @@ import {
 import { getCourseJoinTypeDesc, getCoursePublicTypeDesc, JOIN_TYPES, LOCKED, PUBLIC_TYPES } from '#/domain/courses';
 import { readDate, timeRangeByTargetTime } from '#/domain/dates';
 import { checkPeriod, ensure, limitText } from '#/feedback/checks';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
+import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
+import { ask, put, session } from '#/session/session';
 import type { RootState } from '#/state';
-import { useCoursePlace } from './useCoursePlace';
+import { type CourseChoice, useCoursePlace } from './useCoursePlace';
 
 const OPEN = 1;
 const LENGTH_IN_MINUTES = 300 * 24 * 60;
 const today = () => readDate(Date.now()).startOf('day');
 
+/** The request may have arrived all the same: pressing again could make a second course. */
+function warnOfLostAnswer(time_flag: number, close: () => void) {
+  put(HomeActions.getTeamTeacherList({ time_flag }));
+  put(HomeActions.getTeamCountNum());
+  showAlertDialog('提示', '没有收到答复，课程可能已经创建。再次创建之前，请先查看课程列表。', [
+    cancel(),
+    proceed('查看列表', close),
+  ]);
+}
+
 /** Where a teacher creates a course. The flow behind it offers to open the new one. */
 export default function CourseCreatePage({ route }: NativeStackScreenProps<Routes, 'courseCreate'>) {
   const userId = useSelector((state: RootState) => state.auth.user.userId);
   const { school, domain, term } = useCoursePlace(userId);
+  const [busy, setBusy] = useState(false);
   const [form, into] = useForm({
     courseTitle: '',
     courseDesc: '',
@@ -52,10 +65,18 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
     const day = chosen === 'startDate' ? readDate(date).startOf('day') : readDate(date).endOf('day');
     if (checkPeriod(chosen, { ...form, [chosen]: day }, today())) into(chosen)(day);
   };
-  const handleSubmit = () => {
+  const handleSubmit = async () => {
     Keyboard.dismiss();
-    if (!ensure(named, '课程名称为空，无法创建课程', toast_info)) return;
-    put(
+    const places = [school, domain, term];
+    const ready =
+      ensure(named, '课程名称为空，无法创建课程', toast_info) &&
+      ensure(!places.some((place) => place.busy), '学校信息正在加载，请稍候', toast_info) &&
+      ensure(!places.some((place) => place.failed), '学校信息加载失败，请重新加载', toast_info);
+    if (!ready) return;
+    const time_flag = route.params?.time_flag ?? 1;
+    const screen = currentScreen();
+    setBusy(true);
+    const answer = await ask(
       HomeActions.createGroup({
         schoolId: school.value,
         domainCode: domain.value,
@@ -71,9 +92,11 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
         download: 2,
         reourceTree: 2,
         statistics: 2,
-        time_flag: route.params?.time_flag ?? 1,
+        time_flag,
       }),
     );
+    setBusy(false);
+    if (!answer && session.isLogin) warnOfLostAnswer(time_flag, screen.close);
   };
 
   const dateRow = (title: string, field: 'startDate' | 'endDate') => (
@@ -107,9 +130,9 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
           </SettingItem>
         </View>
         <View style={styles.block}>
-          <SelectRow name="开课学校" {...school} />
-          <SelectRow name="课程学段" {...domain} />
-          <SelectRow name="课程学期" {...term} />
+          <PlaceRow name="开课学校" choice={school} />
+          <PlaceRow name="课程学段" choice={domain} />
+          <PlaceRow name="课程学期" choice={term} />
           {dateRow('开始时间', 'startDate')}
           {dateRow('截止时间', 'endDate')}
         </View>
@@ -148,12 +171,26 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
         text="确定"
         type={named ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.ENABLE}
         style={styles.submit}
-        onPress={handleSubmit}
+        busy={busy}
+        onPress={() => void handleSubmit()}
       />
       <CustomDatePicker ref={datePicker} onChange={onDateChange} />
     </PageContainer>
   );
 }
+
+const PlaceRow = ({ name, choice }: { name: string; choice: CourseChoice }) =>
+  choice.failed ? (
+    <SettingItem title={name} extra="加载失败，重新加载" onPress={choice.refresh} />
+  ) : (
+    <SelectRow
+      name={name}
+      data={choice.data}
+      value={choice.value}
+      onValueChange={choice.onValueChange}
+      placeholder={choice.busy ? '加载中' : undefined}
+    />
+  );
 
 const styles = StyleSheet.create({
   form: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },

@@ -1,5 +1,6 @@
 import { getRouter, push } from '#/session/navigation';
 import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
 async function openSearch(phone: string) {
@@ -42,6 +43,20 @@ test('shows what was typed last, whichever answer comes first', async () => {
   await screen.findByText('人工智能导论');
   await quiet();
   expect(screen.queryByText('高等数学')).toBeNull();
+});
+
+test('a search without an answer has not found nothing, and a lost form is no silence', async () => {
+  const { screen, user, find } = await openSearch('13800000041');
+  await school.fail('group/queryGroup', { drop: true });
+  await find('100004');
+  await screen.findByText(/^加载失败/);
+  expect(screen.queryByText('未找到')).toBeNull();
+  setNetwork(false);
+  setNetwork(true);
+  await user.press(await screen.findByText('人工智能导论'));
+  await school.fail('group/class/list', { drop: true });
+  await user.press(await screen.findByText('是'));
+  await toast('网络请求失败，请检查网络！');
 });
 
 test('an archived course says so, even if it is locked too', async () => {

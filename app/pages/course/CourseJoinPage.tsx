@@ -3,23 +3,14 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { sizes } from '#/assets/theme';
-import {
-  CustomFlatList,
-  Desc,
-  EmptyListView,
-  EmptyView,
-  Header,
-  IconButton,
-  LineSeparator,
-  PageContainer,
-  SearchBar,
-} from '#/components';
+import { Desc, EmptyView, Header, IconButton, PageContainer, PagedList, SearchBar, useAnswer } from '#/components';
 import { joinProblem } from '#/domain/joining';
 import { course_code_point } from '#/domain/points';
 import type { Course, Role } from '#/domain/records';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancel, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
 import { currentScreen, push } from '#/session/navigation';
@@ -30,21 +21,18 @@ import { JoinListItem } from './JoinListItem';
 /** A refusal whose reason the user has to read in peace. */
 const EXPLAINED = 3003216;
 
+/** There is one course with a number, or none. */
+async function findCourses(fields: { key: string }): Promise<Answer<Course[]>> {
+  const answer = await HomeApi.queryGroupByKey(fields);
+  return answer && { success: true, data: answer.success && answer.data ? [answer.data] : [] };
+}
+
 /** Finds a course by its number, and applies to join it. */
 export default function CourseJoinPage() {
   const userId = useSelector((state: RootState) => state.auth.user.id);
-  const [{ searchText, resultGroup }, setFound] = useState({ searchText: '', resultGroup: [] as Course[] });
-  const typed = useRef('');
+  const [key, setKey] = useState('');
+  const search = useAnswer(findCourses, key.trim() ? { key } : undefined);
   const modal = useRef<ApplyJoinClassModalRef>(null);
-
-  const search = async (text: string) => {
-    typed.current = text;
-    if (!text.trim()) return setFound({ searchText: text, resultGroup: [] });
-    const answer = await HomeApi.queryGroupByKey({ key: text });
-    // The answer for an older text may come last.
-    if (!answer || typed.current !== text) return;
-    setFound({ searchText: text, resultGroup: answer.success && answer.data ? [answer.data] : [] });
-  };
 
   const onJoinCourse = (course: Course) => {
     Keyboard.dismiss();
@@ -76,21 +64,17 @@ export default function CourseJoinPage() {
         />
       </Header>
       <View style={styles.search}>
-        <SearchBar placeholder="请输入课程编号" onChange={(text) => void search(text)} />
+        <SearchBar placeholder="请输入课程编号" onChange={setKey} />
         <Desc text="*仅搜索校内公开与全网公开的课程" />
       </View>
-      {searchText.trim() && resultGroup.length === 0 ? (
+      {search.data?.length === 0 ? (
         <EmptyView title="未找到" subTitle="未找到符合条件的课程，试试搜索别的吧！" />
       ) : (
-        <CustomFlatList
-          data={resultGroup}
+        <PagedList
+          data={search.data}
+          pager={search}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => <JoinListItem item={item} onPress={onJoinCourse} />}
-          ItemSeparatorComponent={LineSeparator}
-          ListEmptyComponent={EmptyListView}
-          contentContainerStyle={styles.list}
-          refreshing={false}
-          onRefresh={() => void search(typed.current)}
         />
       )}
       <ApplyJoinClassModal ref={modal} onSubmit={onSelectClass} />
@@ -100,5 +84,4 @@ export default function CourseJoinPage() {
 
 const styles = StyleSheet.create({
   search: { paddingHorizontal: sizes.WarpRowDistance, paddingVertical: 8, gap: 6 },
-  list: { flexGrow: 1, padding: sizes.WarpRowDistance },
 });

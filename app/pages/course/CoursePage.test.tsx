@@ -22,9 +22,16 @@ test('students begin with what they study, and add courses by joining them', asy
   await screen.findByPlaceholderText('请输入课程编号');
 });
 
-test('courses show although they could not be counted', async () => {
+test('courses that could not be counted are not none: every list stays, and only numbers are missing', async () => {
   await school.fail('mySiteCountNum', { status: 500, times: 9 });
-  await openCourses('13800000011');
+  await school.fail('group/teacher/groups', { body: { success: true, data: [] } });
+  await startAs('13800000001');
+  const { screen, user } = await openApp();
+  await user.press(await screen.findByText('我的课程'));
+  await screen.findByText('暂无数据');
+  screen.getByRole('tab', { name: '我教的课' });
+  screen.getByRole('tab', { name: '正在进行' });
+  expect(screen.queryByText('暂无课程')).toBeNull();
 });
 
 test('a list that could not be loaded says so, and comes when asked for again or when the network returns', async () => {
@@ -65,15 +72,17 @@ test('a page of visited courses that could not be had is asked for again', async
   expect((await school.requests('group/myVisited')).map(({ query }) => query.page_num)).toEqual(['1', '2', '2']);
 });
 
-test('back from another screen, what had been loaded of a list is there, and up to date', async () => {
+test('who comes back from a visited course finds the list anew, and as long as before', async () => {
   const { screen, user, choose } = await openCourses('13800000001');
   await choose('访问的课');
-  await fireEvent(await screen.findByText('概率论与数理统计'), 'endReached');
+  const first = await screen.findByText('概率论与数理统计');
+  await fireEvent(first, 'endReached');
   await until(({ home }) => home.courseVisitList.length === 14);
-  await user.press(screen.getByRole('button', { name: '搜索课程' }));
-  await until(() => getRouter().name === 'courseSearch');
+  await user.press(first);
+  await until(() => getRouter().name === 'courseVisitDetail');
   pop();
   await until(async () => (await school.requests('group/myVisited')).length === 3);
+  expect((await school.requests('group/myVisited')).at(-1)?.query).toEqual({ page_num: '1', page_size: '20' });
   await quiet();
   expect(select(({ home }) => home.courseVisitList)).toHaveLength(14);
 });

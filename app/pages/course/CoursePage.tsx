@@ -3,10 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Header, IconButton, PageContainer, usePager, useReturn } from '#/components';
+import { Header, IconButton, PageContainer, useAnswer, usePager, useReturn } from '#/components';
 import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
-import { isEmpty } from '#/domain/json';
 import { course_creator_point, course_join_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
 import { showMenu } from '#/feedback/dialog';
@@ -46,6 +45,7 @@ const lists = {
 /** What the page shows; `times` counts the user's choices. */
 type Shown = { picked?: number; state: number; times: number };
 
+const countCourses = () => ask(HomeActions.getTeamCountNum());
 const joinCourse = () => push('courseJoin', { title: '加入课程', point: course_join_point() });
 
 /** The courses that the user teaches, studies, has collected and has visited. */
@@ -65,23 +65,24 @@ export default function CoursePage() {
   const view = `${section.key} ${state} ${times}`;
   /** Starts without filters, and loads anew also when the same list is chosen again. */
   const show = (next: number, nextState: number) => setView({ picked: next, state: nextState, times: times + 1 });
-  const pager = usePager((pageNum) => {
-    if (mine) put(HomeActions.getTeamCountNum());
-    return ask(load({ pageNum, pageSize: PAGE_SIZE, time_flag: state + 1 }));
-  }, view);
-  // What the user did elsewhere may have changed the list. All that has come so far comes anew, and keeps its place.
+  const time_flag = state + 1;
+  const pager = usePager((pageNum) => ask(load({ pageNum, pageSize: PAGE_SIZE, time_flag })), view);
+  const { refresh: recount } = useAnswer(countCourses, mine ? { view } : undefined, { fresh: true });
+  const refresh = () => {
+    recount();
+    pager.refresh();
+  };
   useReturn(() => {
     if (pager.busy || pager.failed) return;
-    const pageSize = Math.max(1, Math.ceil(courses.length / PAGE_SIZE)) * PAGE_SIZE;
-    put(load({ pageNum: 1, pageSize, time_flag: state + 1 }));
+    // As much as is shown, in one piece: nobody loses the place.
+    const pages = Math.max(1, Math.ceil(courses.length / PAGE_SIZE));
+    put(load({ pageNum: 1, pageSize: pages * PAGE_SIZE, time_flag }));
   });
 
-  // Where the courses could not be counted, the list itself tells whether there are any.
-  const known = !isEmpty(counts) || (!pager.busy && !pager.failed && courses.length === 0);
-  const empty = mine && known && totalOf(counts, studied ? 's' : 't') === 0;
+  const kind = studied ? 's' : 't';
+  const empty = mine && counts !== undefined && totalOf(counts, kind) === 0;
 
-  const createCourse = () =>
-    push('courseCreate', { time_flag: state + 1, title: '创建课程', point: course_creator_point() });
+  const createCourse = () => push('courseCreate', { time_flag, title: '创建课程', point: course_creator_point() });
   const add = () =>
     isRealStudent
       ? joinCourse()
@@ -103,11 +104,7 @@ export default function CoursePage() {
       </Header>
       <SectionBar sections={sections} chosen={section} onSelect={(key) => show(key, TimeState.running)} />
       {mine && (
-        <StateBar
-          counts={countsOf(counts, studied ? 's' : 't')}
-          state={state}
-          onSelect={(key) => show(section.key, key)}
-        >
+        <StateBar counts={counts && countsOf(counts, kind)} state={state} onSelect={(key) => show(section.key, key)}>
           {!empty && schoolsOf(courses).length > 0 && (
             <IconButton
               icon="filter"
@@ -128,7 +125,7 @@ export default function CoursePage() {
           state={state}
           showFilter={showFilter}
           withTerms={studied && state === TimeState.over}
-          pager={{ ...pager, next: undefined }}
+          pager={{ ...pager, refresh, next: undefined }}
         />
       )}
       {!mine && <CourseListView key={view} rows={courses} enterCourse={visitCourse} pager={pager} />}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { type Pager, ScrollSelectBar, useLoaded } from '#/components';
+import { type Pager, ScrollSelectBar, useAnswer } from '#/components';
 import { type CourseFilter, filterGroups, schoolsOf } from '#/domain/courseList';
 import type { Course } from '#/domain/records';
 import { getDomainList, getTermList } from '#/net/userCalls';
@@ -18,9 +18,6 @@ type FilteredCoursesProps = {
   pager: Pager;
 };
 
-const domainsOf = async (schoolId: string) => (await getDomainList(schoolId)).map(({ domainName }) => domainName);
-const termsOf = async (schoolId: string) => (await getTermList(schoolId)).map(({ termName }) => termName);
-
 /** Courses that the user teaches or studies, narrowed to a school, and then to one of its stages and terms. */
 export function FilteredCourses({ courses, state, showFilter, withTerms, pager }: FilteredCoursesProps) {
   const [filter, setFilter] = useState<Filter>({});
@@ -28,8 +25,9 @@ export function FilteredCourses({ courses, state, showFilter, withTerms, pager }
   // A school goes with the last of its courses, and takes the choices below it along.
   const { school, domain, term }: Filter = schools.includes(filter.school ?? '') ? filter : {};
   const schoolId = school && courses.find(({ school_name }) => school_name === school)?.school_id;
-  const domains = useLoaded(schoolId, domainsOf);
-  const terms = useLoaded(schoolId, termsOf);
+  const ofSchool = schoolId ? { schoolId } : undefined;
+  const domains = useAnswer(getDomainList, ofSchool);
+  const terms = useAnswer(getTermList, withTerms ? ofSchool : undefined);
   return (
     <>
       {showFilter && (
@@ -42,22 +40,24 @@ export function FilteredCourses({ courses, state, showFilter, withTerms, pager }
               onSelect={(name) => setFilter({ school: name })}
             />
           )}
-          {domains && (
+          {domains.data && (
             <FilterBar
               all="不限学段"
-              names={domains}
+              names={domains.data.map(({ domainName }) => domainName)}
               chosen={domain}
               onSelect={(name) => setFilter({ school, term, domain: name })}
             />
           )}
-          {withTerms && terms && (
+          {terms.data && (
             <FilterBar
               all="不限学期"
-              names={terms}
+              names={terms.data.map(({ termName }) => termName)}
               chosen={term}
               onSelect={(name) => setFilter({ school, domain, term: name })}
             />
           )}
+          {domains.failed && <FilterBar all="学段加载失败，重新加载" names={[]} onSelect={domains.refresh} />}
+          {terms.failed && <FilterBar all="学期加载失败，重新加载" names={[]} onSelect={terms.refresh} />}
         </View>
       )}
       <CourseListView

@@ -11,7 +11,7 @@ test('somebody looks around among the courses of the own school', async () => {
   const [request] = await school.requests('site/hkPage');
   expect(request).toMatchObject({ body: ['1'], query: { pageNum: '1', pageSize: '8' } });
 
-  await user.press(screen.getByRole('tab', { name: /^课程（\d+）$/ }));
+  await user.press(await screen.findByRole('tab', { name: /^课程（\d+）$/ }));
   await user.press(screen.getByRole('button', { name: '查看更多' }));
   await screen.findByText('请您到web端查看更多课程');
   await user.press(screen.getByRole('button', { name: '关闭' }));

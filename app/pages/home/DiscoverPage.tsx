@@ -14,11 +14,14 @@ const texts = 'home:renderContent.TeachingSpace.sub_page.courseDiscover';
 const PAGE_SIZE = 8;
 const enterCourse = (item: DiscoverCourse) => push('courseVisitDetail', { item, isDiscover: true });
 
+/** The total is unknown until the first page has come. */
+type Found = { rows: DiscoverCourse[]; total?: number };
+
 /** A list of the platform for the user's schools, as far as it has been loaded. */
 function useDiscovered(ask: typeof QMApi.getDiscoverList) {
   const schools = useSelector((state: RootState) => state.auth.user.schools);
   const schoolIds = (schools ?? []).flatMap(({ schoolId }) => schoolId ?? []);
-  const [found, setFound] = useState({ rows: [] as DiscoverCourse[], total: 0 });
+  const [found, setFound] = useState<Found>({ rows: [] });
   const pager = usePager(
     (pageNum) => ask({ pageNum, pageSize: PAGE_SIZE, schoolIds }),
     schoolIds.join(),
@@ -41,8 +44,8 @@ export default function DiscoverPage() {
       <Header title={t(`${texts}.render.title`)} style={{ backgroundColor: colors.WHITE }} />
       <CustomTabs
         source={[
-          t(`${texts}.renderContent.tabs.0`, { count: liked.total }),
-          t(`${texts}.renderContent.tabs.1`, { count: latest.total }),
+          t(`${texts}.renderContent.tabs.0`, { count: liked.total ?? '--' }),
+          t(`${texts}.renderContent.tabs.1`, { count: latest.total ?? '--' }),
         ]}
       >
         <DiscoverListView rows={liked.rows} pager={liked.pager} />
@@ -50,7 +53,7 @@ export default function DiscoverPage() {
           rows={latest.rows}
           pager={{ ...latest.pager, next: undefined }}
           footer={
-            latest.total > PAGE_SIZE && (
+            (latest.total ?? 0) > PAGE_SIZE && (
               <Button
                 text={more}
                 type={BUTTON_TYPE.CLEAR}

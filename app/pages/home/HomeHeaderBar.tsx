@@ -1,7 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Avatar, Desc, IconButton, MainTitle } from '#/components';
+import { Avatar, CustomPressable, Desc, IconButton, MainTitle } from '#/components';
 import { totalOf } from '#/domain/courseList';
 import { course_code_point } from '#/domain/points';
 import { t } from '#/i18n/t';
@@ -17,7 +17,7 @@ const openScanner = () => push('scan', { title: scan, point: course_code_point()
 const openAccount = () => push('userEdit', { title: t('home:renderContent.TeachingSpace.onUserEdit.title') });
 
 /** Who is signed in, with the ways to the scanner and to other spaces, and the user's courses in numbers. */
-export function HomeHeaderBar() {
+export function HomeHeaderBar({ failed, recount }: CourseCountsProps) {
   const { avatar, manageSpaces = [] } = useSelector((state: RootState) => state.auth.user);
   const { width } = useWindowDimensions();
   return (
@@ -30,23 +30,38 @@ export function HomeHeaderBar() {
       <UserBar onPress={openAccount}>
         <Avatar avatar={avatar} style={styles.avatar} />
       </UserBar>
-      <CourseCounts />
+      <CourseCounts failed={failed} recount={recount} />
     </View>
   );
 }
 
-function CourseCounts() {
+type CourseCountsProps = {
+  /** the courses could not be counted */
+  failed: boolean;
+  recount: () => void;
+};
+
+function CourseCounts({ failed, recount }: CourseCountsProps) {
   const counts = useSelector((state: RootState) => state.home.teamCountNum);
-  const taught = totalOf(counts, 't');
+  const isRealStudent = useSelector((state: RootState) => state.auth.user.isRealStudent);
+  if (!counts && failed) {
+    return (
+      <CustomPressable style={[styles.counts, styles.failed]} onPress={recount}>
+        <Desc text="课程数量加载失败，重新加载" style={styles.white} />
+      </CustomPressable>
+    );
+  }
+  // Few students teach: the number would only flash by.
+  const taught = counts ? totalOf(counts, 't') : isRealStudent ? 0 : undefined;
   return (
     <View style={styles.counts}>
-      {taught > 0 && <Count number={taught} title={t(`${texts}.renderClassInfo.text2`)} />}
-      <Count number={totalOf(counts, 's')} title={t(`${texts}.renderClassInfo.text1`)} />
+      {taught !== 0 && <Count number={taught} title={t(`${texts}.renderClassInfo.text2`)} />}
+      <Count number={counts && totalOf(counts, 's')} title={t(`${texts}.renderClassInfo.text1`)} />
     </View>
   );
 }
 
-const Count = ({ number, title }: { number: number; title: string }) => (
+const Count = ({ number = '--', title }: { number?: number | string; title: string }) => (
   <View style={styles.count}>
     <MainTitle title={number} style={styles.number} />
     <Desc text={title} style={styles.white} />
@@ -68,6 +83,7 @@ const styles = StyleSheet.create({
     borderRadius: sizes.MiddleRadius,
     backgroundColor: 'rgba(13, 20, 48, 0.35)',
   },
+  failed: { minHeight: 60 },
   count: { alignItems: 'center' },
   number: { fontSize: 20, color: colors.ORANGE },
   white: { color: colors.WHITE },

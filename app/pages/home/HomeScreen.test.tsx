@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
 import { openApp, startAs, until } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
@@ -27,7 +28,7 @@ test('teachers see how many courses they teach before those they study', async (
   await school.fail('mySiteCountNum', { body: { code: 0, result: { t1: 2, t2: 1, s3: 5 } } });
   await startAs('13800000001');
   const { screen } = await openApp();
-  await screen.findByText('授课课程');
+  await screen.findByText('3');
   expect(screen.getAllByText(/^(\d+|授课课程|学习课程)$/).map(({ children }) => children.join())).toEqual([
     '3',
     '授课课程',
@@ -44,7 +45,7 @@ test('somebody without a name and a school is a free user with one space', async
   await screen.findByText('自由用户');
   expect(screen.getByRole('button', { name: '扫一扫' })).toBeTruthy();
   expect(screen.queryByRole('button', { name: '我的Orvia空间' })).toBeNull();
-  expect(screen.queryByText('授课课程')).toBeNull();
+  await waitFor(() => expect(screen.queryByText('授课课程')).toBeNull());
 });
 
 test('pulling loads everything anew but the urgent notice; coming back renews the sign-in once', async () => {
@@ -60,12 +61,34 @@ test('pulling loads everything anew but the urgent notice; coming back renews th
   expect(await asked('oauth2/token', 1)).toHaveLength(1);
 });
 
-test('what a lost network kept away comes when it is back', async () => {
+test('messages that came while the app was away are counted when it comes back, on any tab', async () => {
+  await startAs('13800000011');
+  const { screen, user } = await openApp();
+  await asked('un_read_count', 1);
+  await user.press(await screen.findByText('我的'));
+  for (const tell of phone) tell('active');
+  await asked('un_read_count', 2);
+});
+
+test('courses that could not be counted are not none, and a press counts them again', async () => {
   await startAs('13800000001');
   await school.fail('mySiteCountNum', { drop: true });
+  const { screen, user } = await openApp();
+  const retry = await screen.findByText('课程数量加载失败，重新加载');
+  expect(screen.queryByText('0')).toBeNull();
+  await user.press(retry);
+  await screen.findAllByText(/^\d+$/);
+});
+
+test('an app that was started without its school loads everything once that answers', async () => {
+  await startAs('13800000001');
+  await school.fail('mySiteCountNum', { drop: true });
+  await school.fail('currentUserInfo', { drop: true });
   const { screen } = await openApp();
-  await asked('mySiteCountNum', 1);
+  await screen.findByText('课程数量加载失败，重新加载');
   setNetwork(false);
   setNetwork(true);
-  await screen.findByText('授课课程');
+  await screen.findAllByText(/^\d+$/);
+  await asked('un_read_count', 1);
+  expect(await asked('lastestUrgentNotice', 1)).toHaveLength(1);
 });

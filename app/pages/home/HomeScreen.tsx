@@ -1,10 +1,11 @@
-import { useCallback, useEffect } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { AuthActions, HomeActions, ImActions, MessageActions, SystemActions } from '#/actions';
 import { useAtRest } from '#/components';
 import { refreshAuthToken } from '#/flows/mine/account';
+import { onLineBack } from '#/net/line';
 import { onForeground } from '#/platform/appState';
-import { ask, put, select } from '#/session/session';
+import { ask, put, select, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { SpaceToCome } from './SpaceToCome';
 import { TeachingSpace } from './TeachingSpace';
@@ -14,26 +15,36 @@ function askForNotice() {
   if (!select(({ mine }) => mine.checkVersionInfo.version_code)) put(SystemActions.systemNotice());
 }
 
-/** Brings up to date what the whole app knows of the user. */
-async function refreshUser(first: boolean) {
-  const answer = await ask(AuthActions.getUserInfo());
-  if (!answer?.success) return;
-  put(SystemActions.getAuthStore());
-  put(HomeActions.getCourseConfig());
-  if (first) askForNotice();
-  put(MessageActions.getMsgUnReadCount());
+/** Messages that came while the app was away were told to nobody. */
+async function returnToApp() {
+  await refreshAuthToken();
+  if (session.isLogin) put(MessageActions.getMsgUnReadCount());
 }
 
 /** The home tab shows the space in which the user chose to work. */
 export default function HomeScreen() {
   const { type, title } = useSelector((state: RootState) => state.home.selectSpace);
   const atRest = useAtRest();
-  const refresh = useCallback(() => atRest(() => void refreshUser(false)), [atRest]);
-  useEffect(() => {
-    atRest(() => void refreshUser(true));
-    put(ImActions.startListener());
-    return onForeground(() => void refreshAuthToken());
+  const isNoticeDue = useRef(true);
+  /** Brings up to date what the whole app knows of the user. */
+  const refresh = useCallback(() => {
+    atRest(async () => {
+      const answer = await ask(AuthActions.getUserInfo());
+      if (!answer) return;
+      put(SystemActions.getAuthStore());
+      put(HomeActions.getCourseConfig());
+      if (isNoticeDue.current) askForNotice();
+      isNoticeDue.current = false;
+      put(MessageActions.getMsgUnReadCount());
+    });
   }, [atRest]);
+  useEffect(() => {
+    refresh();
+    put(ImActions.startListener());
+  }, [refresh]);
+  // Whichever screen shows by then: this one lies below them all.
+  useEffect(() => onForeground(() => void returnToApp()), []);
+  useEffect(() => onLineBack(refresh), [refresh]);
 
   if (type === 'supervision' || type === 'review') return <SpaceToCome title={title} />;
   return <TeachingSpace onRefresh={refresh} />;

@@ -1,31 +1,26 @@
-import { useCallback, useEffect } from 'react';
 import { ScrollView } from 'react-native';
 import { HomeActions } from '#/actions';
-import { PageContainer, Refresh, useAtRest, useReturn } from '#/components';
-import { put } from '#/session/session';
+import { PageContainer, Refresh, useAnswer } from '#/components';
+import { ask } from '#/session/session';
 import { HomeFuncBar } from './HomeFuncBar';
 import { HomeHeaderBar } from './HomeHeaderBar';
 
-const countCourses = () => put(HomeActions.getTeamCountNum());
+const countCourses = () => ask(HomeActions.getTeamCountNum());
 
 /** Where teachers and students start: who they are, their courses in numbers, and the ways from here. */
 export function TeachingSpace({ onRefresh }: { onRefresh: () => void }) {
-  const atRest = useAtRest();
-  useEffect(() => atRest(countCourses), [atRest]);
-  const refresh = useCallback(() => {
-    atRest(() => {
-      countCourses();
-      onRefresh();
-    });
-  }, [atRest, onRefresh]);
-  useReturn(refresh);
+  const { failed, refresh: recount } = useAnswer(countCourses, {}, { fresh: true });
+  const refresh = () => {
+    recount();
+    onRefresh();
+  };
   return (
     <PageContainer>
       <ScrollView
         showsVerticalScrollIndicator={false}
         refreshControl={<Refresh refreshing={false} onRefresh={refresh} />}
       >
-        <HomeHeaderBar />
+        <HomeHeaderBar failed={failed} recount={recount} />
         <HomeFuncBar />
       </ScrollView>
     </PageContainer>

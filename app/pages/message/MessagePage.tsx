@@ -5,7 +5,7 @@ export default function MessagePage() {
   return (
     <PageContainer>
       <Header title={t('app:containers.sub_page.navigator.TabNavigator.Message.title')} showBackAction={false} />
-      <EmptyView title="暂无消息" />
+      <EmptyView title={t('message:sub_page.msgContent.renderList.MessageList.getMsgEmptyTitle.switch.default')} />
     </PageContainer>
   );
 }

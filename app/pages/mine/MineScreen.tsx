@@ -1,18 +1,29 @@
-import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
 import type { IconName } from '#/assets/icons';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, BUTTON_TYPE, Button, PageContainer, Row, Rows, VirtualizedView } from '#/components';
+import {
+  AppIcon,
+  BUTTON_TYPE,
+  Button,
+  FailedView,
+  PageContainer,
+  Row,
+  Rows,
+  useAnswer,
+  VirtualizedView,
+} from '#/components';
 import { mine_item_point, type Point } from '#/domain/points';
 import { toast_loading } from '#/feedback/toast';
 import { userLoginOut } from '#/flows/mine/account';
 import { t } from '#/i18n/t';
 import { push } from '#/session/navigation';
-import { put } from '#/session/session';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
 import { MineHeaderBar } from './MineHeaderBar';
 
-const refresh = () => put(AuthActions.getUserInfo());
+const loadUser = () => ask(AuthActions.getUserInfo());
 
 type Entry = { title: string; icon: IconName; route: 'userPortrait' | 'userReflect' | 'mineAbout'; point?: Point };
 const portrait = t('mine:render.items.0.title');
@@ -23,12 +34,13 @@ const entries: Entry[] = [
 ];
 
 export default function MineScreen() {
-  useEffect(refresh, []);
+  const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id));
+  const { failed, refresh, retry } = useAnswer(loadUser, {});
   const logout = () => toast_loading(t('mine:handle_logout.toast'), 6, () => void userLoginOut());
   return (
     <PageContainer>
       <VirtualizedView onRefresh={refresh}>
-        <MineHeaderBar />
+        {failed && !isKnown ? <FailedView onRetry={retry} /> : <MineHeaderBar />}
         {entries.map(({ title, icon, route, point }) => {
           const Icon = AppIcon[icon];
           return (

@@ -3,13 +3,14 @@ import { ModalCard, type SelectItem, SelectRow } from '#/components';
 import type { Course, Role } from '#/domain/records';
 import { ASSISTANT, STUDENT, TEACHER } from '#/domain/roles';
 import { ensure } from '#/feedback/checks';
-import { toast_info } from '#/feedback/toast';
-import { getGroupClassList } from '#/net/courseCalls';
+import { needAnswer, toast_info } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
 
 export type ApplyJoinClassModalRef = { show(request: { group_id: string; data: Course }): Promise<void>; hide(): void };
 
 type ApplyJoinClassModalProps = {
-  onSubmit: (course: Course, class_id: string, role: Role) => void;
+  /** The form is busy until this has ended. */
+  onSubmit: (course: Course, class_id: string, role: Role) => Promise<void>;
   onCancel?: () => void;
   ref?: Ref<ApplyJoinClassModalRef>;
 };
@@ -26,7 +27,8 @@ export function ApplyJoinClassModal({ onSubmit, onCancel = () => {}, ref }: Appl
   useImperativeHandle(ref, () => ({
     show: async ({ group_id, data }) => {
       wanted.current = group_id;
-      const classes = (await getGroupClassList({ group_id })) ?? [];
+      const answer = await needAnswer(HomeApi.groupClassList({ group_id }));
+      const classes = (answer?.success && answer.data) || [];
       // Meanwhile somebody may have asked for another course.
       if (classes.length === 0 || wanted.current !== group_id) return;
       setOpened({ data, classes: classes.map(({ class_id, class_name }) => ({ label: class_name, value: class_id })) });
@@ -47,11 +49,15 @@ type ApplicationProps = Opened & { onCancel: () => void; onSubmit: ApplyJoinClas
 function Application({ data, classes, onCancel, onSubmit }: ApplicationProps) {
   const [selectClass, setSelectClass] = useState(classes[0]?.value ?? '');
   const [selectRole, setSelectRole] = useState<Role>(STUDENT);
-  const submit = () => {
-    if (ensure(selectClass !== '', '请选择班级', toast_info)) onSubmit(data, selectClass, selectRole);
+  const [busy, setBusy] = useState(false);
+  const submit = async () => {
+    if (!ensure(selectClass !== '', '请选择班级', toast_info)) return;
+    setBusy(true);
+    await onSubmit(data, selectClass, selectRole);
+    setBusy(false);
   };
   return (
-    <ModalCard title="申请设置" onCancel={onCancel} onSubmit={submit}>
+    <ModalCard title="申请设置" busy={busy} onCancel={onCancel} onSubmit={() => void submit()}>
       {selectRole === STUDENT && (
         <SelectRow name="教学班级" data={classes} value={selectClass} onValueChange={setSelectClass} />
       )}

@@ -1,0 +1,12 @@
+import { openApp, startAs } from '../../../test/app';
+import { school } from '../../../test/school';
+
+test('a user who could not be loaded is not somebody without a name, and can be loaded again', async () => {
+  await startAs('13800000001');
+  await school.fail('currentUserInfo', { drop: true, times: 2 });
+  const { screen, user } = await openApp();
+  await user.press(await screen.findByText('我的'));
+  await user.press(await screen.findByText('重新加载'));
+  await screen.findAllByText('王老师');
+  expect(screen.queryByText('重新加载')).toBeNull();
+});
