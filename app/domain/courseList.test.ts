@@ -22,7 +22,7 @@ describe('a list of courses', () => {
   const courses = [
     course({ name: 'old', school_name: '甲', domain_name: '本科', start_time: '2020-01-01 00:00:00' }),
     course({ name: 'new', school_name: '乙', domain_name: '本科', start_time: '2021-01-01 00:00:00' }),
-    course({ name: 'free', school_name: null, domain_name: '研究生' }),
+    course({ name: 'free', domain_name: '研究生' }),
     course({ name: 'same', school_name: '甲', domain_name: '研究生', start_time: '2020-01-01 00:00:00' }),
     course({ name: 'over', school_name: ' ', start_time: '2020-01-01 00:00:00', end_time: '2020-02-01 00:00:00' }),
   ];

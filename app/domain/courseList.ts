@@ -69,7 +69,7 @@ export function filterGroups(courses: Course[], { state, school, domain, term }:
 }
 
 export const searchCourses = (courses: Course[], text: string) =>
-  text.trim() ? courses.filter(({ name }) => name.includes(text)) : [];
+  text.trim() ? courses.filter(({ name }) => name?.includes(text)) : [];
 
 /* What may be done with a course of a list */
 

@@ -5,7 +5,7 @@ export function inOrder(entries: CourseOutline[]) {
   const head = entries.findLast(({ sort_position }) => sort_position === 0);
   return entries
     .filter((entry) => entry.sort_position !== 0 || entry === head)
-    .sort((a, b) => a.sort_position - b.sort_position);
+    .sort((a, b) => (a.sort_position ?? 0) - (b.sort_position ?? 0));
 }
 
 /** What each assistant is called where teachers decide who may use it. */

@@ -1,23 +1,30 @@
+import { listOrNone, number, type Read, record, text } from './read';
+
 /** A course as the course platform lists it for people who look around. */
-export interface DiscoverRecord {
-  siteId: string;
-  siteName: string;
-  /** the teachers as one text */
-  teacherName?: string;
-  coverImg?: string;
-  /** 2 locked */
-  lock1?: number;
-  joinType?: number;
-  termName?: string;
-  domainName?: string;
-  schoolShortName?: string;
-  departmentName?: string;
-  visitNum?: number;
-  courseMemberNum?: number;
-  courseProperty?: string;
-  creator?: string;
-}
-export type DiscoverPage = { records?: DiscoverRecord[]; total?: number };
+export const DiscoverRecord = record(
+  { siteId: text },
+  {
+    siteName: text,
+    /** the teachers as one text */
+    teacherName: text,
+    coverImg: text,
+    /** 2 locked */
+    lock1: number,
+    joinType: number,
+    termName: text,
+    domainName: text,
+    schoolShortName: text,
+    departmentName: text,
+    visitNum: number,
+    courseMemberNum: number,
+    courseProperty: text,
+    creator: text,
+  },
+);
+export type DiscoverRecord = Read<typeof DiscoverRecord>;
+
+export const DiscoverPage = record({ records: listOrNone(DiscoverRecord) }, { total: number });
+export type DiscoverPage = Read<typeof DiscoverPage>;
 
 /** The same with the names that a course's own record has for these fields. */
 export const transFormCourse = (found: DiscoverRecord) => ({

@@ -1,31 +1,37 @@
-import type { SchoolMembership, Space, User } from './records';
+import { list, listOrNone, number, type Read, record, text } from './read';
+import { FileCapacity, ofUser, type Space, type User } from './records';
 
-type Role = {
-  roleLevel?: number;
-  roleCode?: string;
-  roleName?: string;
-  roleDomainScopeName?: string;
-  roleScopeName?: string;
-};
 /** What somebody is at one school. */
-interface SchoolRole extends SchoolMembership {
-  departmentName?: string;
-  roleDepartmentList?: { domainName?: string; roleCode?: string }[];
-  userRoleInfos?: Role[];
-}
+const SchoolRole = record(
+  {},
+  {
+    schoolId: text,
+    schoolInfo: record({}, { id: text, schoolName: text }),
+    departmentName: text,
+    roleDepartmentList: list(record({}, { domainName: text, roleCode: text })),
+    userRoleInfos: list(
+      record({}, { roleLevel: number, roleCode: text, roleName: text, roleDomainScopeName: text, roleScopeName: text }),
+    ),
+  },
+);
+type SchoolRole = Read<typeof SchoolRole>;
+
 /** The course platform's record of a user. */
-export interface PlatformUser {
-  id: string;
-  authorId: string;
-  nickname?: string;
-  realname?: string;
-  headImageUrl?: string;
-  /** with which the record was asked for */
-  token?: string;
-  userFileCapacityLevel?: User['fileCapacity'];
-  platformUserRoleInfos?: { roleName: string }[];
-  schoolRoleInfos?: SchoolRole[];
-}
+export const PlatformUser = record(
+  { id: text, authorId: text },
+  {
+    nickname: text,
+    realname: text,
+    headImageUrl: text,
+    /** with which the record was asked for */
+    token: text,
+    userFileCapacityLevel: FileCapacity,
+    platformUserRoleInfos: list(record({}, { roleName: text })),
+    /** null for people without a school */
+    schoolRoleInfos: listOrNone(SchoolRole),
+  },
+);
+export type PlatformUser = Read<typeof PlatformUser>;
 
 const STUDENT = 'JS005';
 const SPACE_OF_ROLE: Record<string, Pick<Space, 'type' | 'role' | 'title' | 'sort'>> = {
@@ -85,4 +91,29 @@ export function manageSpaces(identities: Space[]) {
 export function isRealStudent({ schoolRoleInfos }: Partial<PlatformUser>) {
   const roles = (schoolRoleInfos ?? []).map(({ roleDepartmentList }) => roleDepartmentList ?? []);
   return roles.length > 0 && roles.flat().every(({ roleCode }) => roleCode === STUDENT);
+}
+
+const filled = <T extends object>(fields: T) =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Partial<T>;
+
+/** What is held of a user, without what lies beside it after a sign-in, such as tokens. */
+export const heldUser = (held: Partial<User>) =>
+  filled(Object.fromEntries(Object.entries(held).filter(([name]) => name === 'id' || name in ofUser))) as Partial<User>;
+
+/** The user's record from what the two services tell. What they leave out stays as it was held. */
+export function joinUser(held: Partial<User>, account: Partial<User> | undefined, platform: PlatformUser): User {
+  const { id: userId, authorId: id, nickname, realname, schoolRoleInfos: schools } = platform;
+  return {
+    ...(held.id === id && heldUser(held)),
+    ...account,
+    ...filled({ nickname, realname, fileCapacity: platform.userFileCapacityLevel }),
+    ...(platform.headImageUrl && { avatar: platform.headImageUrl }),
+    ...(schools && {
+      schools,
+      isRealStudent: isRealStudent(platform),
+      manageSpaces: manageSpaces(getIdentityList(platform)),
+    }),
+    userId,
+    id,
+  };
 }

@@ -1,4 +1,5 @@
 import { readRecord } from './json';
+import { anything, flag, list, number, type Read, type Reader, record, text } from './read';
 import { hasValuableContent } from './richText';
 
 export const QuestionType = {
@@ -16,26 +17,34 @@ export const QuestionType = {
   Match: 13,
 } as const;
 
-export interface AnswerItem {
+const AnswerItem = record(
+  {},
+  {
+    /** rich text */
+    value: text,
+    /** whoever answers writes its text */
+    is_other_opt: flag,
+    /** what the others are matched with */
+    is_target_opt: flag,
+    /** of the first item of a program: its test cases as JSON */
+    answer: text,
+  },
+);
+
+const ofQuestion = {
   /** rich text */
-  value?: string;
-  /** whoever answers writes its text */
-  is_other_opt?: boolean;
-  /** what the others are matched with */
-  is_target_opt?: boolean;
-  /** of the first item of a program: its test cases as JSON */
-  answer?: string;
-}
-export interface Question {
-  type: number;
-  /** rich text */
-  title?: string;
-  answer_items?: AnswerItem[];
-  subQuestions?: Question[];
+  title: text,
+  answer_items: list(AnswerItem),
   /** 2 marked by a rubric */
-  is_evaluation?: number;
-  evaluations?: unknown[];
-}
+  is_evaluation: number,
+  evaluations: list(anything),
+};
+export type Question = Read<ReturnType<typeof plain>> & { subQuestions?: Question[] };
+const plain = () => record({ type: number }, ofQuestion);
+export const Question: Reader<Question> = record(
+  { type: number },
+  { ...ofQuestion, subQuestions: (value: unknown) => list(Question)(value) },
+);
 
 const { Simple, Multiple, Gap, Estimate, Vote, Group, Program, Sort, Match } = QuestionType;
 const NEED_ITEMS: number[] = [Simple, Multiple, Estimate, Gap, Sort, Vote];

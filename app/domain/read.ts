@@ -38,6 +38,12 @@ export const oneOf =
 /** For a field that the app itself may set to null. From the server, null counts as missing here, too. */
 export const orNull = <T>(reader: Reader<T>): Reader<T | null> => reader;
 
+/** For a field that everybody would fill in the same way when it is missing. It is one of the needed ones, then. */
+export const or =
+  <T>(reader: Reader<T>, otherwise: T): Reader<T> =>
+  (value) =>
+    reader(value) ?? otherwise;
+
 /** For what the app only hands on. */
 export const anything: Reader<unknown> = (value) => value ?? undefined;
 
@@ -53,6 +59,18 @@ export const list =
     if (read.length < value.length) odd.add('a list has entries that are none');
     return read.length || !value.length ? read : undefined;
   };
+
+/** A list that may be null or left out when nothing is in it. */
+export const listOrNone = <T>(entry: Reader<T>): Reader<T[]> => {
+  const whole = list(entry);
+  return (value) => (value == null ? [] : whole(value));
+};
+
+/** What was made, where the server answers some kinds as a list of one. */
+export const first =
+  <T>(made: Reader<T>): Reader<T> =>
+  (value) =>
+    made(Array.isArray(value) ? value[0] : value);
 
 type Fields = Record<string, Reader<unknown>>;
 type RecordOf<Needed, Others> = { [K in keyof Needed]: Read<Needed[K]> } & { [K in keyof Others]?: Read<Others[K]> };
@@ -72,7 +90,7 @@ export function record<Needed extends Fields, Others extends Fields>(
     const read = value as Record<string, unknown>;
     for (const { name, reader } of fields) {
       const sent = read[name];
-      const field = sent == null ? undefined : reader(sent);
+      const field = reader(sent);
       if (field === undefined && name in needed) {
         odd.add(`${name} is missing`);
         return;
@@ -86,6 +104,12 @@ export function record<Needed extends Fields, Others extends Fields>(
     return read as RecordOf<Needed, Others>;
   };
 }
+
+/** The same where the list is all that matters of a record. */
+export const listIn = <T>(field: string, entry: Reader<T>): Reader<T[]> => {
+  const whole = record({ [field]: listOrNone(entry) }, {});
+  return (value) => (value == null ? [] : whole(value)?.[field]);
+};
 
 /** Reads what has just been parsed, and tells developers what had to be left out. */
 export function readAs<T>(reader: Reader<T>, value: unknown, source: string) {

@@ -61,7 +61,7 @@ export function judgeMemberRoleWeight(
   const operator = members.find(({ user_id }) => user_id === operatorId);
   const target = members.find(({ user_id }) => user_id === targetId);
   if (!operator) return false;
-  return target ? (MAY_TOUCH[target.role]?.(operator.role) ?? false) : teaches(operator.role);
+  return target ? (MAY_TOUCH[target.role ?? 0]?.(operator.role) ?? false) : teaches(operator.role);
 }
 
 const names = new Intl.Collator('zh');

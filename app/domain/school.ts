@@ -1,98 +1,95 @@
-/** The services of a school; each school gives its own address for every one of them. */
-export type PrefixKey =
-  /** instant messages: the user's signature */
-  | 'baseApi_IM'
-  /** tokens and the signed-in account */
-  | 'baseApi'
-  /** the course platform: users, schools, supervision, evaluation */
-  | 'qmApi'
-  | 'qmApi_datacenter'
-  | 'qmApi_common'
-  /** the platform's web front end, for addresses in codes and links */
-  | 'base_homepage'
-  /** courses, resources, tasks, members, messages */
-  | 'baseApi_inner'
-  /** files, pictures and videos */
-  | 'baseApi_out'
-  | 'statApi'
-  /** web pages made for phones */
-  | 'base_mobilepage'
-  | 'managerApi'
-  /** learning records and analytics */
-  | 'lrsApi'
-  | 'chatApi';
+import { flag, number, or, type Read, record, text, time } from './read';
 
-export type ApiTable = Partial<Record<PrefixKey, string>>;
+const services = {
+  /** instant messages: the user's signature */
+  baseApi_IM: text,
+  /** tokens and the signed-in account */
+  baseApi: text,
+  /** the course platform: users, schools, supervision, evaluation */
+  qmApi: text,
+  qmApi_datacenter: text,
+  qmApi_common: text,
+  /** the platform's web front end, for addresses in codes and links */
+  base_homepage: text,
+  /** courses, resources, tasks, members, messages */
+  baseApi_inner: text,
+  /** files, pictures and videos */
+  baseApi_out: text,
+  statApi: text,
+  /** web pages made for phones */
+  base_mobilepage: text,
+  managerApi: text,
+  /** learning records and analytics */
+  lrsApi: text,
+  chatApi: text,
+};
+/** The services of a school; each school gives its own address for every one of them. */
+export type PrefixKey = keyof typeof services;
+
+export const ApiTable = record({}, services);
+export type ApiTable = Read<typeof ApiTable>;
 
 /** An entry of the list from which the user chooses a school. */
-export interface SchoolEntry {
-  code: string;
-  name: string;
-  logo?: string;
-  short_name?: string;
-  short_logo?: string;
-  /** whether people may sign in through the school's own authentication */
-  show_other_login?: boolean;
-  /** the entry for people who belong to no listed school */
-  is_other?: boolean;
-}
+export const SchoolEntry = record(
+  { code: text, name: text },
+  {
+    logo: text,
+    short_name: text,
+    short_logo: text,
+    /** whether people may sign in through the school's own authentication */
+    show_other_login: flag,
+    /** the entry for people who belong to no listed school */
+    is_other: flag,
+  },
+);
+export type SchoolEntry = Read<typeof SchoolEntry>;
 
 /** The chosen school as the device keeps it; `version` is the app that fetched the addresses. */
-export interface SchoolRecord {
-  school: SchoolEntry;
-  apis: ApiTable;
-  version: string;
-}
+export const SchoolRecord = record({ school: SchoolEntry, apis: or(ApiTable, {}), version: or(text, '') }, {});
+export type SchoolRecord = Read<typeof SchoolRecord>;
 
 /** A school as the course platform lists it; `schoolCertify` is its code in the list above. */
-export interface PlatformSchool {
-  id: string;
-  schoolName: string;
-  schoolCertify: string;
-  /** in the list of schools with an authentication of their own: the same as `id` */
-  schoolId?: string;
-}
+export const PlatformSchool = record(
+  { id: text, schoolName: text, schoolCertify: or(text, '') },
+  {
+    /** in the list of schools with an authentication of their own: the same as `id` */
+    schoolId: text,
+  },
+);
+export type PlatformSchool = Read<typeof PlatformSchool>;
 
 /** The platform lists one more school, for people who have none. Nobody chooses it. */
 export const realSchools = <School extends { schoolName: string }>(schools: School[]) =>
   schools.filter(({ schoolName }) => schoolName !== '自由用户');
 
 /** What a school calls its teaching platform. */
-export interface PlatformTitle {
-  schoolCertify: string;
-  projectTitle?: string;
-}
+export const PlatformTitle = record({ schoolCertify: text }, { projectTitle: text });
+export type PlatformTitle = Read<typeof PlatformTitle>;
 
-export interface Term {
-  termCode: string;
-  termName: string;
-  termSort: number;
-}
+export const Term = record({ termCode: text, termName: text, termSort: or(number, 0) }, {});
+export type Term = Read<typeof Term>;
 
 /** A section of a school, such as its undergraduates. */
-export interface Domain {
-  domainCode: string;
-  domainName: string;
-}
+export const Domain = record({ domainCode: text, domainName: text }, {});
+export type Domain = Read<typeof Domain>;
 
-export interface Department {
-  departmentCode: string;
-  departmentName: string;
-}
+export const Department = record({ departmentCode: text, departmentName: text }, {});
+export type Department = Read<typeof Department>;
 
 /** What somebody is at one of their schools. */
-export interface SchoolPlace extends Partial<Department> {
-  id: string;
-  userId: string;
-  schoolId: string;
-  schoolName: string;
-  /** number of the student or employee */
-  loginName?: string;
-}
+export const SchoolPlace = record(
+  { schoolId: text, schoolName: text },
+  {
+    id: text,
+    userId: text,
+    departmentCode: text,
+    departmentName: text,
+    /** number of the student or employee */
+    loginName: text,
+  },
+);
+export type SchoolPlace = Read<typeof SchoolPlace>;
 
 /** A wish to join a school that its office has not answered yet. */
-export interface SchoolApplication {
-  schoolId: string;
-  schoolName: string;
-  applyTime: string;
-}
+export const SchoolApplication = record({ schoolId: text }, { schoolName: text, applyTime: time });
+export type SchoolApplication = Read<typeof SchoolApplication>;

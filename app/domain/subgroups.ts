@@ -10,7 +10,8 @@ export const visibleSchemas = (schemas: SubgroupSchema[]) =>
 export const getSubgroupRealName = (name: string) => name.replace(/^[1-9]\d*_/, '');
 
 /** The sub-groups of a scheme in the order of their numbers. */
-export const byNumber = (subgroups: Subgroup[] = []) => [...subgroups].sort((a, b) => a.group_number - b.group_number);
+export const byNumber = (subgroups: Subgroup[] = []) =>
+  [...subgroups].sort((a, b) => (a.group_number ?? 0) - (b.group_number ?? 0));
 
 type Place = { group_id: string; schema_id: string; subgroup_id: string };
 /** A sub-group as the server names it. */

@@ -26,7 +26,7 @@ function originOf({ source, id, groupId }: Clipboard): Origin {
   }
 }
 
-type Paste = (from: Origin, to: Destination) => Promise<Answer<ResourceNode | DocumentNode>>;
+type Paste = (from: Origin, to: Destination) => Promise<Answer<ResourceNode | DocumentNode | undefined>>;
 const pasteInto: Record<Clipboard['source'], Paste> = {
   group: (from, { group_id, parent_id }) => HomeApi.copyResource({ from, to: { group_id, parent_id } }),
   subgroup: (from, { parent_id, group_id, subgroup_id, schema_id }) =>
@@ -57,7 +57,7 @@ export const clipboardFlows = () => [
     const answer = yield* call(pasteInto[to.source], originOf(copied as Clipboard), to);
     if (!answer?.success) return;
     // Each place answers with a node of its own kind.
-    trees[to.source].add(answer.data as ResourceNode & DocumentNode);
+    if (answer.data) trees[to.source].add(answer.data as ResourceNode & DocumentNode);
     toast_success('粘贴成功');
     // Something else may have been copied meanwhile.
     if (held() === copied) put(HomeActions.setClipboard({}));

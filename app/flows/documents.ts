@@ -43,21 +43,22 @@ export const documentFlows = () => [
     },
     done: (made) => {
       toast_success('创建成功');
-      tree.add(made);
+      if (made) tree.add(made);
+      else reload();
     },
   }),
   every(HomeActions.updateDocument, {
     ask: ({ name, node_id }) => HomeApi.updateDocument({ name, node_id }),
-    done: (node) => {
+    done: (node, { node_id, name }) => {
       toast_success('修改成功');
-      tree.change(node);
+      tree.change({ name, ...node, id: node_id });
     },
   }),
   every(HomeActions.lockDocument, {
     ask: ({ is_locked, node_id }) => HomeApi.lockDocument({ is_locked, node_id }),
-    done: (node, { is_locked }) => {
+    done: (node, { node_id, is_locked }) => {
       toast_success(`${is_locked ? '设置' : '取消'}阅读密码成功`);
-      tree.change(node);
+      tree.change({ is_locked, ...node, id: node_id });
     },
   }),
 
@@ -105,32 +106,33 @@ export const documentFlows = () => [
 
   every(HomeActions.getDocumentCollects, {
     ask: () => HomeApi.queryDocumentCollections(),
-    done: (collected) => put(HomeActions.setDocumentCollects({ method: 'get', data: collected?.lists ?? [] })),
+    done: (collected) => put(HomeActions.setDocumentCollects({ method: 'get', data: collected })),
   }),
   every(HomeActions.documentCollect, {
     ask: ({ node_id, resource_node_id }) => HomeApi.updateDocumentCollection({ node_id, resource_node_id }),
     done: (data) => {
       toast_success('收藏成功');
-      put(HomeActions.setDocumentCollects({ method: 'add', data }));
+      put(data ? HomeActions.setDocumentCollects({ method: 'add', data }) : HomeActions.getDocumentCollects());
     },
   }),
   every(HomeActions.deleteDocumentCollect, {
     ask: ({ collection_id }) => HomeApi.deleteDocumentCollection({ collection_id }),
-    done: ({ id }) => {
+    done: (deleted) => {
       toast_success('取消收藏成功');
-      put(HomeActions.setDocumentCollects({ method: 'delete', id }));
+      const { setDocumentCollects, getDocumentCollects } = HomeActions;
+      put(deleted ? setDocumentCollects({ method: 'delete', id: deleted.id }) : getDocumentCollects());
     },
   }),
 
   every(HomeActions.getDocumentTags, {
     ask: () => HomeApi.queryDocumentTags(),
-    done: (own) => put(HomeActions.setDocumentTags({ method: 'get', data: [...systemTags, ...(own?.tags ?? [])] })),
+    done: (own) => put(HomeActions.setDocumentTags({ method: 'get', data: [...systemTags, ...own] })),
   }),
   every(HomeActions.createDocumentTag, {
     ask: ({ name }) => HomeApi.createDocumentTag({ name }),
     done: (data) => {
       toast_success('添加标签成功');
-      put(HomeActions.setDocumentTags({ method: 'add', data }));
+      put(data ? HomeActions.setDocumentTags({ method: 'add', data }) : HomeActions.getDocumentTags());
     },
   }),
   every(HomeActions.updateDocumentTag, {

@@ -81,7 +81,7 @@ export async function downloadToCamera(item: FileItem) {
 }
 
 /** Saves what came with a notice where the device keeps files of its kind. */
-export async function downloadAttachment({ id, filename: name, mimetype }: NoticeAttachment) {
+export async function downloadAttachment({ id, filename: name = '', mimetype }: NoticeAttachment) {
   const answer = await SystemApi.getAttachmentURL({ attachId: id });
   if (!answer?.success || !answer.data) return;
   const item = { url: answer.data, name, mimetype };

@@ -23,7 +23,7 @@ export async function toShowCourseResource(path: string) {
   const node = await HomeApi.classResourceInfo({ node_id, is_scan_resource: true });
   if (!node?.success) return;
   // Somebody with several roles sees it in the highest.
-  const [role] = roles.filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));
+  const [role] = (roles ?? []).filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));
   goToGroupFileDesc(node.data, (is_in_group && role) || VISITOR);
 }
 

@@ -31,7 +31,7 @@ function notePath({ item, loginRole, isSub }: Opened) {
   const own = isSub && !item.from_share;
   const fields = {
     node_id: item.id,
-    group_id: item.group_id,
+    group_id: item.group_id ?? '',
     type: isSub ? 'subgroup' : 'course',
     mode: own || judgeRoleHasCourseOperationWeight(loginRole) ? 'edit' : 'preview',
     ...(!isTest() && { school_code: select(({ auth }) => auth.schoolConfig.school?.code) ?? '' }),
@@ -100,7 +100,7 @@ const fileViewers: [is: typeof isVideoFile, Viewer][] = [
   [hasPreview, player('文件', 'officeWeb')],
 ];
 
-const viewerOf = ({ type, name, mimetype }: Resource) =>
+const viewerOf = ({ type = 0, name = '', mimetype }: Resource) =>
   type === NodeType.file ? fileViewers.find(([is]) => is(name, mimetype))?.[1] : viewers[type];
 
 /** Opens a resource of a course in the screen for its kind. Folders open nothing here. */
@@ -112,7 +112,7 @@ export function goToGroupFileDesc(item: Resource, loginRole: Role, { isSub = fal
   }
   const showFinish = loginRole === STUDENT && item.published === 1 && item.task_type === TaskType.watching;
   viewer.open(
-    { item, isCourse: true, isSub, title: `${viewer.kind}-${item.name}` },
+    { item, isCourse: true, isSub, title: `${viewer.kind}-${item.name ?? ''}` },
     { item, loginRole, isSub, isMooc, showFinish },
   );
 }

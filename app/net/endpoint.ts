@@ -23,7 +23,10 @@ export type Endpoint<F, A> = (
 type Row<F, A> = Endpoint<F, A> & {
   /** What can't be read as this counts as no answer. */
   gives<T>(reader: Reader<T>): Endpoint<F, T>;
-  /** The same where the server may have nothing to tell, and for changes: what it has accepted must not look lost. */
+  /**
+   * The same where the server may have nothing to tell, and for changes: what it has accepted must not look lost, even
+   * if it tells of it in words that can't be read.
+   */
   mayGive<T>(reader: Reader<T>): Endpoint<F, T | undefined>;
 };
 
@@ -65,8 +68,10 @@ export function service(prefix: PrefixKey, usual: Form = 'ov') {
         async (fields?: unknown, headers?: Headers) => {
           const answer = await send(fields, headers);
           if (!answer?.success) return answer;
-          const data = answer.data == null && !isNeeded ? undefined : readAs(reader, answer.data, path);
-          return data === undefined && isNeeded ? undefined : { success: true as const, data };
+          const isNothing = answer.data == null && !isNeeded;
+          const data = isNothing ? undefined : readAs(reader, answer.data, path);
+          const isLost = data === undefined && !isNothing && (isNeeded || method === 'GET');
+          return isLost ? undefined : { success: true as const, data };
         };
       return Object.assign(send, { gives: reading(true), mayGive: reading(false) }) as Row<F, A>;
     };

@@ -1,3 +1,4 @@
+import { type Read, readAs, record, text } from '#/domain/read';
 import { toast_fail } from '#/feedback/toast';
 import { SystemApi } from './api';
 import { showRefusal } from './request';
@@ -5,7 +6,8 @@ import { showRefusal } from './request';
 /** A file of this device: `uri` is its local address, `file` the browser's own handle on it. */
 export type LocalFile = { uri: string; name: string; type: string; size?: number; file?: File };
 /** A file that the school has taken in. */
-export type StoredFile = { id: string; filename: string; mimetype: string };
+const StoredFile = record({ id: text, filename: text }, { mimetype: text });
+export type StoredFile = Read<typeof StoredFile>;
 type Progress = (percent: number) => void;
 
 /** Large files may take as long as they need, but a line on which nothing has moved for this long is lost. */
@@ -60,7 +62,16 @@ export function postFile(
 }
 
 /** What the store wants to see of the form that the school has signed. */
-const SIGNED = ['x:id', 'x:user_id', 'key', 'OSSAccessKeyId', 'policy', 'signature', 'callback', 'x-oss-content-type'];
+const SIGNED = [
+  'x:id',
+  'x:user_id',
+  'key',
+  'OSSAccessKeyId',
+  'policy',
+  'signature',
+  'callback',
+  'x-oss-content-type',
+] as const;
 
 /** Stores a file of the user's with the school. `uploadId` is a new UUID, or what the system's picker calls the file. */
 export async function uploadFileToOss(
@@ -74,7 +85,7 @@ export async function uploadFileToOss(
   const { host, multipart } = permit.data;
   const fields = Object.fromEntries(SIGNED.flatMap((name) => (multipart[name] ? [[name, multipart[name]]] : [])));
   const answer = await postFile(host, fields, file, onProgress);
-  if (answer?.success === true) return answer.data as StoredFile;
+  if (answer?.success === true) return readAs(StoredFile, answer.data, 'the file store');
   if (answer) showRefusal(answer.code, answer.message);
 }
 

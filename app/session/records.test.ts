@@ -20,3 +20,12 @@ test.each([
   await spoil();
   expect(await keptSchool.read()).toBeNull();
 });
+
+test('a record that an odd answer spoilt heals when it is read', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => undefined);
+  const spoilt = (user: object) => keptUser.write(user as { id: string });
+  await spoilt({ id: 1001, avatar: {}, schools: null, manageSpaces: [null], realname: '王建国' });
+  expect(await keptUser.read()).toStrictEqual({ id: '1001', realname: '王建国' });
+  await spoilt({ realname: '王建国' });
+  expect(await keptUser.read()).toBeNull();
+});

@@ -1,6 +1,7 @@
 import { readRecord } from '#/domain/json';
-import type { RememberedLogin } from '#/domain/records';
-import type { SchoolRecord } from '#/domain/school';
+import { type Reader, readAs } from '#/domain/read';
+import { RememberedLogin, User } from '#/domain/records';
+import { SchoolRecord } from '#/domain/school';
 import { randomHex, seal, unseal } from '#/platform/cipher';
 import { storage } from '#/platform/storage';
 
@@ -8,12 +9,13 @@ import { storage } from '#/platform/storage';
 const recordKey = () => storage.getOrMake('RECORD_KEY', () => randomHex(32));
 
 /** A record that the device keeps encrypted; one that cannot be read counts as absent. */
-function keptRecord<T extends object>(name: string) {
+function keptRecord<T extends object>(name: string, reader: Reader<T>) {
   return {
     async read(): Promise<T | null> {
       const text = await storage.get(name);
       const key = text && (await recordKey().catch(() => ''));
-      return key ? ((readRecord(unseal(text, key)) as T | undefined) ?? null) : null;
+      const kept = key && readRecord(unseal(text, key));
+      return (kept && readAs(reader, kept, name)) || null;
     },
     async write(record: T) {
       const text = seal(JSON.stringify(record), await recordKey());
@@ -23,6 +25,6 @@ function keptRecord<T extends object>(name: string) {
   };
 }
 
-export const keptSchool = keptRecord<SchoolRecord>('SCHOOL_INFO');
-export const keptUser = keptRecord<{ id: string } & Record<string, unknown>>('LOGIN_AUTH');
-export const keptLogin = keptRecord<RememberedLogin>('USER_LOGIN_INFO');
+export const keptSchool = keptRecord('SCHOOL_INFO', SchoolRecord);
+export const keptUser = keptRecord('LOGIN_AUTH', User);
+export const keptLogin = keptRecord('USER_LOGIN_INFO', RememberedLogin);

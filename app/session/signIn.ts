@@ -2,7 +2,7 @@ import { AuthActions } from '#/actions';
 import { justNowTimePassWeek, nowAs } from '#/domain/dates';
 import { storage } from '#/platform/storage';
 import { keptLogin, keptUser } from './records';
-import { put, session } from './session';
+import { put, select, session } from './session';
 
 type Tokens = { access_token?: string; refresh_token?: string };
 
@@ -47,6 +47,15 @@ export async function resumeLogin() {
 export async function forgetPassword() {
   const form = await keptLogin.read();
   if (form) await keptLogin.write({ ...form, password: '' }).catch(keptLogin.remove);
+}
+
+/** For a user's record that breaks what shows it: all but the id is forgotten, and asked for anew. */
+export function renewUser() {
+  const { id } = select(({ auth }) => auth.user);
+  if (!session.isLogin || !id) return;
+  put(AuthActions.setUser({ id }));
+  // Not removed: other windows would take that for a sign-out.
+  void keptUser.write({ id }).then(() => put(AuthActions.getUserInfo()));
 }
 
 export const clearStorage = () =>

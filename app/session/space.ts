@@ -1,6 +1,7 @@
 import { HomeActions } from '#/actions';
 import { readRecord } from '#/domain/json';
-import type { Space } from '#/domain/records';
+import { readAs } from '#/domain/read';
+import { Space } from '#/domain/records';
 import { storage } from '#/platform/storage';
 import { put } from './session';
 
@@ -13,6 +14,6 @@ export function chooseSpace(space: Space) {
 }
 
 export async function keptSpace() {
-  const space = readRecord(await storage.get('select_space'));
-  return space && 'type' in space ? (space as unknown as Space) : undefined;
+  const kept = readRecord(await storage.get('select_space'));
+  return kept && readAs(Space, kept, 'select_space');
 }

@@ -24,8 +24,8 @@ export const groupsSelector = selector(
 /** What waits for the user by now: tasks that can be marked, and tasks that can be worked on. */
 export const homeStatSelector = selector([({ home }) => home.homeUnDealTasks], ({ unCheck, unFinish }) => {
   const now = Date.now();
-  const wait_check = unCheck.filter(({ end_time }) => readDate(end_time).isBefore(now));
-  const wait_finish = unFinish.filter(({ start_time }) => readDate(start_time).isBefore(now));
+  const wait_check = unCheck.filter(({ end_time = '' }) => readDate(end_time).isBefore(now));
+  const wait_finish = unFinish.filter(({ start_time = '' }) => readDate(start_time).isBefore(now));
   return { toRead: wait_check.length, toStudy: wait_finish.length, wait_check, wait_finish };
 });
 

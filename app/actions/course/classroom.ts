@@ -7,7 +7,7 @@ export const classroomActions = {
   clearClassroomData: action('GROUP_CLEAR_CLASSROOM_DATA'),
   openCourse: action<
     { group_id: string; group_name: string; parent_id: string; is_sync: boolean; class_ids: string[] },
-    LiveClass
+    LiveClass | undefined
   >('TA_OPEN_COURSE'),
   closeCourse: action<{ group_id: string; course_id: string }>('TA_CLOSE_COURSE'),
   joinCourse: action<{ group_id: string; course_id: string }>('TA_JOIN_COURSE'),

@@ -36,7 +36,7 @@ export const subgroupActions = {
   }>('GROUP_UPDATE_SUBGROUP_SCHEMA'),
   addSubgroup: action<Omit<Subgroup, 'id'>>('GROUP_ADD_SUBGROUP'),
   deleteSubgroup: action<{ group_id: string; subgroup_schemas_id: string; id: string }>('GROUP_DELETE_SUBGROUP'),
-  updateSubgroup: action<{ subgroup: Subgroup; new_name: string }, Subgroup>('GROUP_UPDATE_SUBGROUP'),
+  updateSubgroup: action<{ subgroup: Subgroup; new_name: string }, Subgroup | undefined>('GROUP_UPDATE_SUBGROUP'),
   getMembersInSubgroup: action<{ group_id: string; subgroup_id: string }>('GROUP_GET_MEMBERS_IN_SUBGROUP'),
   addMemberToSubgroup: action<Place & { user_id: string | string[] }>('GROUP_ADD_MEMBER_TO_SUBGROUP'),
   deleteMemberFromSubgroup: action<Place & { user_id: string }>('GROUP_DELETE_MEMBER_FROM_SUBGROUP'),

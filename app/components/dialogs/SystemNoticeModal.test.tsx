@@ -24,6 +24,13 @@ test('attachments stand latest first, and a picture goes to the album', async ()
   await toast('已保存至相册');
 });
 
+test('times of attachments may be numbers', async () => {
+  const sent = { 新: '2026-01-02 00:00:00', 旧: Date.UTC(2020, 0), 无: null };
+  const attachmentInfoList = Object.entries(sent).map(([filename, addtime]) => ({ id: filename, filename, addtime }));
+  await open({ attachmentInfoList: attachmentInfoList.reverse() });
+  expect(screen.getAllByText(/^[新旧无]$/).map(({ props }) => props.children)).toEqual(['新', '旧', '无']);
+});
+
 test('links of the notice open outside the app', async () => {
   const user = await open();
   await user.press(screen.getByRole('link', { name: '维护公告' }));

@@ -3,7 +3,10 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
-import { startFlows } from '../../../test/app';
+import { AuthActions } from '#/actions';
+import { keptUser } from '#/session/records';
+import { put } from '#/session/session';
+import { startAs, startFlows, until } from '../../../test/app';
 import { family } from './family';
 import { ScreenBoundary } from './ScreenBoundary';
 
@@ -24,12 +27,13 @@ const open = (getComponent: () => () => ReactNode) =>
     </NavigationContainer>,
   );
 
-beforeEach(async () => {
+beforeEach(() => {
+  record.name = undefined;
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
-  await startFlows();
 });
 
 test('a screen that fails to draw gives way to a page from which the user can try again', async () => {
+  await startFlows();
   await open(() => Fragile);
   record.name = '高等数学';
   await fireEvent.press(await screen.findByText('刷新'));
@@ -37,10 +41,22 @@ test('a screen that fails to draw gives way to a page from which the user can tr
 });
 
 test('a file of screens that did not come is fetched again when the user asks, and not before', async () => {
+  await startFlows();
   const fetchPages = jest.fn(async () => ({ Steady }));
   fetchPages.mockRejectedValueOnce(new Error('no network'));
   const pages = family(fetchPages);
   await open(() => pages().Steady);
   await fireEvent.press(await screen.findByText('刷新'));
   expect(await screen.findByText('高等数学')).toBeTruthy();
+});
+
+test('trying again also drops what is held of the user, and asks for it anew', async () => {
+  await startAs('13800000001');
+  const user = { id: '1001', realname: '旧名' };
+  await keptUser.write(user);
+  put(AuthActions.setUser(user));
+  await open(() => Fragile);
+  await fireEvent.press(await screen.findByText('刷新'));
+  await until(({ auth }) => auth.user.realname === '王建国');
+  await until(async () => (await keptUser.read())?.realname === '王建国');
 });

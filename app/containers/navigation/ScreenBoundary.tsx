@@ -1,5 +1,6 @@
 import { Component, type ReactNode, Suspense } from 'react';
 import { Button, EmptyView, Header, LoadingView, PageContainer } from '#/components';
+import { renewUser } from '#/session/signIn';
 import { retryFamilies } from './family';
 
 const loading = (
@@ -18,8 +19,10 @@ export class ScreenBoundary extends Component<{ children: ReactNode }, { failed:
     if (this.state.failed) retryFamilies();
   }
 
-  retry = () => {
+  /** What the device keeps of the user may be what breaks the screen: then it would do so after each restart. */
+  private retry = () => {
     retryFamilies();
+    renewUser();
     this.setState({ failed: false });
   };
 

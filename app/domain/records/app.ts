@@ -1,23 +1,27 @@
-export interface VersionInfo {
-  version_code: number;
-  version_name: string;
-  /** items separated by # */
-  update_log: string | null;
-  download_url: string;
-  is_forced: boolean;
-}
+import { flag, list, number, type Read, record, text, time } from '../read';
 
-export interface NoticeAttachment {
-  id: string;
-  filename: string;
-  mimetype?: string;
-  addtime?: string;
-}
+export const VersionInfo = record(
+  { version_code: number },
+  {
+    version_name: text,
+    /** items separated by # */
+    update_log: text,
+    download_url: text,
+    is_forced: flag,
+  },
+);
+export type VersionInfo = Read<typeof VersionInfo>;
 
-export interface SystemNotice {
-  title: string;
-  /** HTML */
-  content: string | null;
-  endTime: string;
-  attachmentInfoList?: NoticeAttachment[] | null;
-}
+export const NoticeAttachment = record({ id: text }, { filename: text, mimetype: text, addtime: time });
+export type NoticeAttachment = Read<typeof NoticeAttachment>;
+
+export const SystemNotice = record(
+  { endTime: time },
+  {
+    title: text,
+    /** HTML */
+    content: text,
+    attachmentInfoList: list(NoticeAttachment),
+  },
+);
+export type SystemNotice = Read<typeof SystemNotice>;

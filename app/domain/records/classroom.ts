@@ -1,48 +1,55 @@
-/** One meeting of a course; requests call its id `course_id` and the course's `group_id`. */
-export interface LiveClass {
-  id: string;
-  group_id: string;
-  /** who opened it */
-  creator?: string;
-  /** the classes that take part */
-  class_ids?: string[];
-  /** students see what the teacher plays */
-  is_sync_resource?: boolean;
-  played_courseware?: Courseware[];
-  coursewares?: Courseware[];
-}
+import { flag, list, number, type Read, record, text } from '../read';
 
-/** A resource as it is used in a class. */
-export interface Courseware {
-  id?: string;
-  node_id: string;
+const ofCourseware = {
+  id: text,
   /** the folder of the resource */
-  parent_id?: string;
-  resource_id?: string;
-  quote_id?: string;
-  group_id?: string;
-  course_id?: string;
-  name?: string;
-  courseware_name?: string;
+  parent_id: text,
+  resource_id: text,
+  quote_id: text,
+  group_id: text,
+  course_id: text,
+  name: text,
+  courseware_name: text,
   /** type of the resource */
-  courseware_type?: number;
+  courseware_type: number,
   /** 1 playing, 2 played */
-  courseware_status?: number;
-  mimetype?: string;
-  finish_teaching?: number;
-}
+  courseware_status: number,
+  mimetype: text,
+  finish_teaching: number,
+};
+/** A resource as it is used in a class. */
+export const Courseware = record({ node_id: text }, ofCourseware);
+export type Courseware = Read<typeof Courseware>;
 
-export interface RaisedHand {
-  student_raise_hand_id: string;
-  user_id: string;
-  nickname: string;
-  class_name?: string;
-  student_number?: string;
-  star?: number;
-  is_selected?: boolean | number;
-  /** 2 up, 1 down */
-  hand_status?: number;
-}
+const ofClass = {
+  /** who opened it */
+  creator: text,
+  /** the classes that take part */
+  class_ids: list(text),
+  /** students see what the teacher plays */
+  is_sync_resource: flag,
+  played_courseware: list(Courseware),
+  coursewares: list(Courseware),
+};
+/** One meeting of a course; requests call its id `course_id` and the course's `group_id`. */
+export const LiveClass = record({ id: text, group_id: text }, ofClass);
+export type LiveClass = Read<typeof LiveClass>;
+/** What a change of the class has changed. */
+export const LiveClassChange = record({}, ofClass);
+
+export const RaisedHand = record(
+  { student_raise_hand_id: text, user_id: text },
+  {
+    nickname: text,
+    class_name: text,
+    student_number: text,
+    star: number,
+    is_selected: flag,
+    /** 2 up, 1 down */
+    hand_status: number,
+  },
+);
+export type RaisedHand = Read<typeof RaisedHand>;
 
 /** The teacher lets students rush for an answer. */
 export interface Rush {

@@ -1,82 +1,88 @@
-import type { CourseEvent } from './events';
-import type { Member, Role } from './people';
+import { flag, list, number, or, orNull, type Read, record, text, time } from '../read';
+import { CourseEvent } from './events';
 
-export interface Course {
-  id: string;
-  name: string;
-  /** the number by which people find the course */
-  key: string;
-  /** the signed-in user's role in it */
-  role: Role;
-  teachers?: Pick<Member, 'role' | 'nickname'>[];
-  member_count?: number;
-  /** the course's id with the course platform */
-  site_id: string;
-  cover_img?: string;
-  /** text on the course's card */
-  custom_info?: string;
-  description?: string;
-  /** 1 private, 2 its members, 3 its school, 4 everyone */
-  public_type?: '1' | '2' | '3' | '4';
-  /** 1 after approval, 2 freely, 3 nobody */
-  join_type?: number;
-  lock?: number;
-  /** 1 archived */
-  filed?: number;
-  /** 2 when the user who searched is in it already */
-  member_staus?: number;
-  creator?: string;
-  /** 2 opened by a teacher, 0 and 1 by the school */
-  origin_type?: string;
-  /** 1 ordinary, 2 MOOC */
-  course_property?: string;
-  /** 1 while a class is running */
-  course_status?: number | null;
-  start_time?: string;
-  end_time?: string;
-  created_at: string;
-  term_name?: string;
-  term_code?: string;
-  school_id?: string;
-  school_name?: string | null;
-  domain_name?: string;
-  department_name?: string;
-  visit_number?: number;
-  is_resource_auto_public?: boolean;
-  enshrine_status?: boolean;
-}
+export const Course = record(
+  { id: text },
+  {
+    name: text,
+    /** the number by which people find the course */
+    key: text,
+    /** the signed-in user's role in it */
+    role: number,
+    teachers: list(record({ role: number }, { nickname: text })),
+    member_count: number,
+    /** the course's id with the course platform */
+    site_id: text,
+    cover_img: text,
+    /** text on the course's card */
+    custom_info: text,
+    description: text,
+    /** 1 private, 2 its members, 3 its school, 4 everyone */
+    public_type: text,
+    /** 1 after approval, 2 freely, 3 nobody */
+    join_type: number,
+    lock: number,
+    /** 1 archived */
+    filed: number,
+    /** 2 when the user who searched is in it already */
+    member_staus: number,
+    creator: text,
+    /** 2 opened by a teacher, 0 and 1 by the school */
+    origin_type: text,
+    /** 1 ordinary, 2 MOOC */
+    course_property: text,
+    /** 1 while a class is running */
+    course_status: orNull(number),
+    start_time: time,
+    end_time: time,
+    created_at: time,
+    term_name: text,
+    term_code: text,
+    school_id: text,
+    school_name: text,
+    domain_name: text,
+    department_name: text,
+    visit_number: number,
+    is_resource_auto_public: flag,
+    enshrine_status: flag,
+  },
+);
+export type Course = Read<typeof Course>;
 
 /** How many courses the user studies (`s`) and teaches (`t`): 1 running, 2 about to start, 3 over. */
-export type CourseCounts = Partial<Record<'s1' | 's2' | 's3' | 't1' | 't2' | 't3', number>>;
+export const CourseCounts = record({}, { s1: number, s2: number, s3: number, t1: number, t2: number, t3: number });
+export type CourseCounts = Read<typeof CourseCounts>;
 
 /** Limits that hold for every course. */
-export interface CourseConfig {
-  group_member_number?: number;
-  mooc_group_member_number?: number;
-}
+export const CourseConfig = record({}, { group_member_number: number, mooc_group_member_number: number });
+export type CourseConfig = Read<typeof CourseConfig>;
 
 /** What students may still see once the course is over. */
-export interface EndSetting {
-  can_watch_module?: number[];
-}
+export const EndSetting = record({}, { can_watch_module: list(number) });
+export type EndSetting = Read<typeof EndSetting>;
 
-export interface CourseOutline {
-  id: string;
-  title: string;
-  /** 0 is the head */
-  sort_position: number;
-  content: string;
-}
+export const CourseOutline = record(
+  { id: text },
+  {
+    title: text,
+    /** 0 is the head */
+    sort_position: number,
+    content: text,
+  },
+);
+export type CourseOutline = Read<typeof CourseOutline>;
 
 /** An assistant that teachers may switch on for students. */
-export interface AiMenu {
-  menuId: string;
-  menuCode: string;
-  menuName: string;
-  /** 1 on, 0 off */
-  stuStatus: number;
-  siteId: string;
-}
+export const AiMenu = record(
+  { menuId: text, menuCode: text },
+  {
+    menuName: text,
+    /** 1 on, 0 off */
+    stuStatus: number,
+    siteId: text,
+  },
+);
+export type AiMenu = Read<typeof AiMenu>;
 
 export interface AdvanceManager {
   robot_helper?: AiMenu[];
@@ -84,14 +90,11 @@ export interface AdvanceManager {
 }
 
 /** An entry of the course's feed. */
-export interface CourseNotice {
-  createdAt: string;
-  body: CourseEvent;
-}
+export const CourseNotice = record({ createdAt: time, body: CourseEvent }, {});
+export type CourseNotice = Read<typeof CourseNotice>;
 
-export interface TeachingClass {
-  class_id: string;
-  class_name: string;
-  group_id?: string;
-  member_count?: number;
-}
+export const TeachingClass = record(
+  { class_id: text, class_name: or(text, '') },
+  { group_id: text, member_count: number },
+);
+export type TeachingClass = Read<typeof TeachingClass>;

@@ -1,35 +1,59 @@
+import { flag, list, number, oneOf, orNull, type Read, record, text, time } from '../read';
+
 /** What somebody is in a course; `domain/roles` names them. */
 export type Role = number;
 
-/** The signed-in user. Right after a sign-in only the first fields are there. */
-export interface User {
-  /** known by this id in courses */
-  id: string;
-  /** known by this id to the account service */
-  userId: string;
-  realname: string;
-  nickname: string;
-  avatar: string;
-  mobile?: string;
-  email?: string;
-  schools?: SchoolMembership[];
-  /** the user's level; sizes in megabytes */
-  fileCapacity?: {
-    caseName?: string;
-    perFileSize?: number;
-    totalFileSize?: number;
-    totalVideoFileSize?: number;
-    selfCreateSiteCount?: number;
-  };
-  /** a student at every school, teacher at none */
-  isRealStudent?: boolean;
-  manageSpaces?: Space[];
-}
+export const SchoolMembership = record({}, { schoolId: text, schoolInfo: record({}, { id: text, schoolName: text }) });
+export type SchoolMembership = Read<typeof SchoolMembership>;
 
-export interface SchoolMembership {
-  schoolId?: string;
-  schoolInfo?: { id?: string; schoolName?: string };
-}
+/** One of the places a user may work in, such as teaching or supervision. */
+export const Space = record(
+  { type: oneOf('teaching', 'manager', 'supervision', 'review'), title: text },
+  {
+    role: text,
+    sort: number,
+    schoolId: text,
+    schoolName: text,
+    departmentName: text,
+    domainName: text,
+    roleSpace: text,
+  },
+);
+export type Space = Read<typeof Space>;
+
+/** What users may use; sizes in megabytes. */
+export const FileCapacity = record(
+  {},
+  {
+    caseName: text,
+    perFileSize: number,
+    totalFileSize: number,
+    totalVideoFileSize: number,
+    selfCreateSiteCount: number,
+  },
+);
+
+export const ofUser = {
+  /** known by this id to the account service */
+  userId: text,
+  realname: text,
+  nickname: text,
+  avatar: text,
+  /** the name by which the user signs in at school */
+  username: text,
+  mobile: text,
+  email: text,
+  schools: list(SchoolMembership),
+  fileCapacity: FileCapacity,
+  /** a student at every school, teacher at none */
+  isRealStudent: flag,
+  manageSpaces: list(Space),
+};
+/** The signed-in user, known by this id in courses. Right after a sign-in only the first fields are there. */
+export const User = record({ id: text }, ofUser);
+export type User = Read<typeof User>;
+/** What the account service adds to it. */
+export const Account = record({}, ofUser);
 
 /** What a sign-in answers, with the user's own fields beside the tokens. */
 export interface LoginResult extends User {
@@ -45,65 +69,70 @@ export interface LoginResult extends User {
 }
 
 /** The last sign-in form, so that the same screen can fill itself in again. */
-export interface RememberedLogin {
-  type: 'orvia' | 'idCard' | 'idAuth';
-  username: string;
-  password: string;
-  checked: boolean;
-  schoolCertify?: string;
-}
-
-/** One of the places a user may work in, such as teaching or supervision. */
-export interface Space {
-  type: 'teaching' | 'manager' | 'supervision' | 'review';
-  title: string;
-  role?: string;
-  sort?: number;
-  schoolId?: string;
-  schoolName?: string;
-  departmentName?: string;
-  domainName?: string;
-  roleSpace?: string;
-}
+export const RememberedLogin = record(
+  { type: oneOf('orvia', 'idCard', 'idAuth'), username: text, password: text, checked: flag },
+  { schoolCertify: text },
+);
+export type RememberedLogin = Read<typeof RememberedLogin>;
 
 /** The user's account with the resource service. */
-export interface AuthStore {
-  /** `node_key` is the digest of the reading password; none when the user has set none */
-  user?: { node_key?: string | null };
-  profile?: { preferences?: { notebook?: Record<string, unknown> } };
-}
+export const AuthStore = record(
+  {},
+  {
+    user: record(
+      {},
+      {
+        /** the digest of the reading password; none when the user has set none */
+        node_key: orNull(text),
+      },
+    ),
+    profile: record({}, { preferences: record({}, { notebook: record({}, {}) }) }),
+  },
+);
+export type AuthStore = Read<typeof AuthStore>;
 
 /** Somebody in a course. */
-export interface Member {
-  user_id: string;
-  nickname: string;
-  role: Role;
-  group_id?: string;
-  class_id?: string;
-  /** added from the list of classes */
-  class_name?: string;
-  student_number?: string;
-  online?: number;
-  online_status?: string;
-  /** -1 may speak, anything else is muted */
-  ban?: number;
-  last_join_time?: string;
-  mobile?: string;
-  email?: string;
-}
+export const Member = record(
+  { user_id: text },
+  {
+    nickname: text,
+    role: number,
+    group_id: text,
+    class_id: text,
+    /** added from the list of classes */
+    class_name: text,
+    student_number: text,
+    online: number,
+    online_status: text,
+    /** -1 may speak, anything else is muted */
+    ban: number,
+    last_join_time: time,
+    mobile: text,
+    email: text,
+  },
+);
+export type Member = Read<typeof Member>;
 
 /** Somebody's wish to join a course, as the message that tells of it. */
-export interface Application {
-  id: string;
-  fromAccount: string;
-  createdAt: string;
-  /** the first one counts: 2 agreed, 3 refused, else open */
-  msgStatus?: { status: number }[];
-  body: {
-    msgId: string;
-    msgBody: {
-      operator: { id: string; nickname: string; role: Role };
-      content?: { class_id?: string; class_name?: string };
-    };
-  };
-}
+export const Application = record(
+  {
+    id: text,
+    body: record(
+      {
+        msgId: text,
+        msgBody: record(
+          { operator: record({ id: text }, { nickname: text, role: number }) },
+          { content: record({}, { class_id: text, class_name: text }) },
+        ),
+      },
+      {},
+    ),
+  },
+  {
+    fromAccount: text,
+    createdAt: time,
+    /** the first one counts: 2 agreed, 3 refused, else open */
+    msgStatus: list(record({}, { status: number })),
+  },
+);
+export type Application = Read<typeof Application>;

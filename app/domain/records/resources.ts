@@ -1,52 +1,64 @@
-/** A folder, note, file, question set … in a tree. */
-export interface ResourceNode {
-  id: string;
-  /** the folder it lies in; '1' marks the root */
-  parent_id: string;
-  group_id: string;
-  name: string;
+import { flag, list, number, type Read, record, text, time } from '../read';
+
+const property = record({}, { mimetype: text, media_id: text });
+
+/** All that a resource may have beside its place in the tree. */
+export const ofResource = {
+  group_id: text,
+  name: text,
   /** 1 folder, 2 note, 3 mind map, 6 file, 7 questions, 8 discussion, 9 video, 10 audio, 11 teaching design */
-  type: number;
+  type: number,
   /** the content that the node stands for */
-  quote_id?: string;
+  quote_id: text,
   /** the same, once the node has been opened */
-  paper_id?: string;
-  mimetype?: string;
-  property?: { mimetype?: string; media_id?: string };
+  paper_id: text,
+  mimetype: text,
+  property,
   /** the stored video, when a single node is asked for */
-  resource?: { id: string; video_id?: string };
-  sort_position?: number;
+  resource: record({}, { id: text, video_id: text }),
+  sort_position: number,
   /** 2 deleted */
-  del?: number;
+  del: number,
   /** 2 students see it */
-  public?: number;
+  public: number,
   /** 2 students may download it */
-  download?: number;
+  download: number,
   /** 1 a task is published on it */
-  published?: number;
+  published: number,
   /** 1 taught in a class */
-  finish_teaching?: number;
-  creator?: string;
-  tag?: string;
-  start_time?: string;
-  task_id?: string;
-  task_type?: number;
-  assign_to_type?: number;
-  finish_type?: number;
-  subgroup_schemas_id?: string;
-  subgroup_groups_id?: string;
+  finish_teaching: number,
+  creator: text,
+  tag: text,
+  start_time: time,
+  task_id: text,
+  task_type: number,
+  assign_to_type: number,
+  finish_type: number,
+  subgroup_schemas_id: text,
+  subgroup_groups_id: text,
   /** the sub-group in whose tree it lies */
-  subgroup_id?: string;
+  subgroup_id: text,
   /** it came into the sub-group from elsewhere */
-  from_share?: boolean;
+  from_share: flag,
   /** shown to students outside the sub-group */
-  is_shared?: boolean;
+  is_shared: flag,
+};
+/** A folder, note, file, question set … in a tree. */
+export const ResourceNode = record(
+  {
+    id: text,
+    /** the folder it lies in; '1' marks the root */
+    parent_id: text,
+  },
+  ofResource,
+);
+export type ResourceNode = Read<typeof ResourceNode> & {
   /** added when the tree loads */
   _formatKey?: 'student' | 'teacher';
   _isSurveyTask?: boolean;
   _assignTypeText?: string;
   _taskTypeText?: string;
-}
+};
 
 /** A node that is about to be made, with what its type needs. */
 export interface NewNode {
@@ -63,40 +75,42 @@ export interface NewNode {
   end_time?: string;
 }
 
-export interface DocumentNode {
-  id: string;
-  parent_id: string;
-  name: string;
+const ofDocument = {
+  name: text,
   /** as for resources */
-  type: number;
-  state?: string;
+  type: number,
+  state: text,
   /** guarded by the reading password */
-  is_locked?: boolean;
-  is_shared?: boolean;
+  is_locked: flag,
+  is_shared: flag,
   /** 1 only for friends */
-  share_type?: number;
-  is_copyable?: boolean;
-  created_at: string;
-  updated_at?: string;
-  shared_at?: string;
+  share_type: number,
+  is_copyable: flag,
+  created_at: time,
+  updated_at: time,
+  shared_at: time,
   /** none for ever */
-  expired_at?: string | number | null;
-  creator?: string;
-  quote_id?: string;
-  mimetype?: string;
-  property?: { mimetype?: string; media_id?: string };
-}
+  expired_at: time,
+  creator: text,
+  quote_id: text,
+  mimetype: text,
+  property,
+};
+export const DocumentNode = record({ id: text, parent_id: text }, ofDocument);
+export type DocumentNode = Read<typeof DocumentNode>;
 
-export interface CollectedDocument extends DocumentNode {
-  collection_id: string;
-}
+export const CollectedDocument = record({ id: text, collection_id: text }, { parent_id: text, ...ofDocument });
+export type CollectedDocument = Read<typeof CollectedDocument>;
 
-export interface DocumentTag {
-  id: string;
-  name: string;
-  /** `sys` for those that everybody has */
-  type?: string;
-}
+export const DocumentTag = record(
+  { id: text },
+  {
+    name: text,
+    /** `sys` for those that everybody has */
+    type: text,
+  },
+);
+export type DocumentTag = Read<typeof DocumentTag>;
 
 /** A resource or document that waits to be pasted. */
 export interface Clipboard {
@@ -108,22 +122,21 @@ export interface Clipboard {
 }
 
 /** Where a stored file is to be had. */
-export interface FileAddress {
-  url: string;
-  audio_transcode_url?: string;
-}
+export const FileAddress = record({ url: text }, { audio_transcode_url: text });
+export type FileAddress = Read<typeof FileAddress>;
 
 /** What a player needs for a video; `play_auth` is missing until the video is ready. */
-export interface VideoPlay {
-  video_id: string;
-  play_auth?: string;
-  duration?: number;
-  private_vod?: { client_id: string; private_url: string }[];
-}
+export const VideoPlay = record(
+  {},
+  {
+    video_id: text,
+    play_auth: text,
+    duration: number,
+    private_vod: list(record({ client_id: text, private_url: text }, {})),
+  },
+);
+export type VideoPlay = Read<typeof VideoPlay>;
 
 /** How far the user has watched, in seconds. */
-export interface WatchRecord {
-  played?: number;
-  duration?: number;
-  watched_duration?: number;
-}
+export const WatchRecord = record({}, { played: number, duration: number, watched_duration: number });
+export type WatchRecord = Read<typeof WatchRecord>;

@@ -1,41 +1,43 @@
+import { flag, list, number, or, type Read, record, text, time } from '../read';
+
+export const SubgroupMember = record({ user_id: text }, { group_id: text, subgroup_groups_id: text });
+export type SubgroupMember = Read<typeof SubgroupMember>;
+
+export const Subgroup = record(
+  { id: text, group_id: or(text, ''), subgroup_schemas_id: or(text, '') },
+  {
+    group_name: text,
+    group_number: number,
+    creator_id: text,
+    /** planned */
+    member_counts: number,
+    actual_member_counts: number,
+    /** the signed-in user is in it */
+    user_exists: flag,
+    /** its scheme's */
+    type: number,
+    members: list(SubgroupMember),
+  },
+);
+export type Subgroup = Read<typeof Subgroup>;
+
 /** One way to divide a course. */
-export interface SubgroupSchema {
-  id: string;
-  group_id: string;
-  title: string;
-  /** 1 assigned, 2 at random, 3 free */
-  type: number;
-  /** 2: the teaching classes, shown as a scheme */
-  schema_type?: number;
-  /** 2 locked */
-  lock?: number;
-  created_at: string;
-  /** about the signed-in user */
-  is_student?: boolean;
-  is_joined?: boolean;
-  /** only in the answer to its creation */
-  subgroups?: Subgroup[];
-}
-
-export interface Subgroup {
-  id: string;
-  group_id: string;
-  subgroup_schemas_id: string;
-  group_name: string;
-  group_number: number;
-  creator_id?: string;
-  /** planned */
-  member_counts?: number;
-  actual_member_counts?: number | string;
-  /** the signed-in user is in it */
-  user_exists?: boolean;
-  /** its scheme's */
-  type?: number;
-  members?: SubgroupMember[];
-}
-
-export interface SubgroupMember {
-  user_id: string;
-  group_id: string;
-  subgroup_groups_id: string;
-}
+export const SubgroupSchema = record(
+  { id: text, group_id: or(text, '') },
+  {
+    title: text,
+    /** 1 assigned, 2 at random, 3 free */
+    type: number,
+    /** 2: the teaching classes, shown as a scheme */
+    schema_type: number,
+    /** 2 locked */
+    lock: number,
+    created_at: time,
+    /** about the signed-in user */
+    is_student: flag,
+    is_joined: flag,
+    /** only in the answer to its creation */
+    subgroups: list(Subgroup),
+  },
+);
+export type SubgroupSchema = Read<typeof SubgroupSchema>;

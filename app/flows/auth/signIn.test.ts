@@ -1,7 +1,7 @@
 import { AuthActions } from '#/actions';
 import type { SchoolRecord } from '#/domain/school';
 import { storage } from '#/platform/storage';
-import { keptLogin } from '#/session/records';
+import { keptLogin, keptUser } from '#/session/records';
 import { saveCurrentSchool } from '#/session/school';
 import { ask, put, select, session } from '#/session/session';
 import { quiet, startAs, startFlows, toast, until } from '../../../test/app';
@@ -139,5 +139,24 @@ describe('the record of the user', () => {
     for (const path of refusing) await school.fail(path, { body: { success: false, code: 50001 } });
     await load();
     expect(select(({ auth }) => auth.user)).toEqual(held);
+  });
+
+  const odd = { id: '9001', authorId: '1001', nickname: {}, headImageUrl: [5], schoolRoleInfos: 'none' };
+  test.each([
+    ['an empty record', 'currentUserInfo', { body: { code: 200, result: {} } }],
+    ['odd fields', 'currentUserInfo', { body: { code: 200, result: odd } }],
+    ['a refused account', 'oauth2/info', { body: { success: false, code: 50001 } }],
+    ['no answer about the account', 'oauth2/info', { drop: true }],
+    ['a broken account', 'oauth2/info', { body: { success: true, data: { info: null } } }],
+  ])('loses nothing by %s', async (_, path, trouble) => {
+    jest.spyOn(console, 'warn').mockImplementation(() => undefined);
+    await startAs('13800000001');
+    await load();
+    const held = select(({ auth }) => auth.user);
+    expect(held).toMatchObject({ mobile: '13800000001', email: 'wang@demo.edu', username: 't001' });
+    await school.fail(path, trouble);
+    await load();
+    expect(select(({ auth }) => auth.user)).toEqual(held);
+    await until(async () => (await keptUser.read())?.mobile);
   });
 });

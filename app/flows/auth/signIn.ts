@@ -1,7 +1,7 @@
 import { AuthActions } from '#/actions';
 import type { On } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
-import { getIdentityList, isRealStudent, manageSpaces } from '#/domain/identity';
+import { getIdentityList, heldUser, joinUser } from '#/domain/identity';
 import type { LoginResult, User } from '#/domain/records';
 import { needAnswer } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
@@ -69,29 +69,17 @@ const waysToSignIn = () => [
 async function userRecord(): Promise<Answer<User>> {
   const [account, platform] = await Promise.all([AuthApi.logInfo(), QMApi.getUserInfo()]);
   // Signed out meanwhile: nothing of the user may come back.
-  if (!account || !platform || !session.isLogin) return;
+  if (!platform || !session.isLogin) return;
 
-  const known = (account.success ? account.data.info : {}) as User;
+  const info = account?.success ? account.data.info : undefined;
+  const held = select(({ auth }) => auth.user);
   if (!platform.success) {
     // The account alone doesn't say who the user is in the courses: what is held of that stays.
-    return account.success ? { success: true, data: { ...known, ...select(({ auth }) => auth.user) } } : platform;
+    return info && held.id ? { success: true, data: { ...info, ...heldUser(held), id: held.id } } : platform;
   }
   const { data } = platform;
-  const identities = getIdentityList(data);
-  await keepNeedOfSpace(identities.length > 0);
-  const user = {
-    ...known,
-    userId: data.id,
-    id: data.authorId,
-    nickname: data.nickname ?? '',
-    realname: data.realname ?? '',
-    avatar: data.headImageUrl || known.avatar,
-    schools: data.schoolRoleInfos ?? [],
-    fileCapacity: data.userFileCapacityLevel,
-    isRealStudent: isRealStudent(data),
-    manageSpaces: manageSpaces(identities),
-  };
-  return { success: true, data: user };
+  if (data.schoolRoleInfos) await keepNeedOfSpace(getIdentityList(data).length > 0);
+  return { success: true, data: joinUser(held, info, data) };
 }
 
 const getUserInfo = every(AuthActions.getUserInfo, {

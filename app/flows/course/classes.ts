@@ -25,14 +25,16 @@ export const classFlows = () => [
     ask: ({ group_id, class_name }) => HomeApi.groupClass({ group_id, class_name }),
     done: (data, { group_id }) => {
       toast_success('创建班级成功');
+      if (!data) return put(HomeActions.getClassList({ group_id }));
       if (openedCourse(group_id)) put(HomeActions.setClassList({ method: 'add', data }));
       report(course_subclass_create_point, group_id, data.class_id);
     },
   }),
   every(HomeActions.updateClass, {
     ask: ({ group_id, class_id, class_name }) => HomeApi.updateClass({ group_id, class_id, class_name }),
-    done: (data, { group_id, class_id }) => {
+    done: (changed, { group_id, class_id, class_name }) => {
       toast_success('更新班级成功');
+      const data = { class_id, class_name, ...changed };
       put(HomeActions.setClassList({ id: class_id, method: 'put', data }));
       report(course_subclass_update_point, group_id, class_id);
     },

@@ -37,7 +37,7 @@ const lifeOfClass = () => [
     ask: ({ group_id, group_name, parent_id, is_sync, class_ids }) =>
       HomeApi.openCourse({ group_id, group_name, parent_id, is_sync_resource: is_sync, class_ids }),
     done: (opened, { group_id }) => {
-      put(HomeActions.setCurrentCourse(opened));
+      put(opened ? HomeActions.setCurrentCourse(opened) : HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
       markCourse(group_id, 1);
     },
   }),
@@ -89,14 +89,14 @@ const coursewareFlows = () => [
   latest(HomeActions.switchSync, {
     ask: ({ group_id, course_id, is_sync }) =>
       HomeApi.switchCourseSync({ group_id, course_id, is_sync_resource: is_sync }),
-    done: ({ is_sync_resource }, { course_id, is_sync }) => {
+    done: (changed, { course_id, is_sync }) => {
       toast_success(is_sync ? '开启同步成功' : '取消同步成功');
-      changeClass(course_id, () => ({ is_sync_resource }));
+      changeClass(course_id, () => ({ is_sync_resource: is_sync, ...changed }));
     },
   }),
   latest(HomeActions.switchFolder, {
     ask: ({ group_id, course_id, parent_id }) => HomeApi.switchCourseFolder({ group_id, course_id, parent_id }),
-    done: (changed, { course_id }) => changeClass(course_id, () => changed),
+    done: (changed, { course_id }) => changeClass(course_id, () => changed ?? {}),
   }),
 
   latest(HomeActions.playCourseware, {
@@ -109,7 +109,9 @@ const coursewareFlows = () => [
         underWay--;
       });
     },
-    done: (courseware, { course_id }) => {
+    done: (played, { msg_only: _, ...asked }) => {
+      const { course_id } = asked;
+      const courseware = played ?? asked;
       // The next class must not begin with what the last one was about to play.
       if (openClass().id !== course_id) return;
       put(ImActions.setIMPlayCourseware(courseware));
@@ -120,11 +122,11 @@ const coursewareFlows = () => [
   leading(HomeActions.updateCourseware, {
     ask: ({ group_id, node_id, course_id, content }) =>
       HomeApi.updateCourseware({ group_id, node_id, course_id, content: JSON.stringify(content) }),
-    done: (changed, { course_id }) => {
+    done: (changed, { course_id, node_id }) => {
       changeClass(course_id, ({ coursewares }) => ({
-        coursewares: coursewares?.map((held) => (held.id === changed.id ? changed : held)),
+        coursewares: coursewares?.map((held) => (changed && held.id === changed.id ? changed : held)),
       }));
-      trees.group.change({ id: changed.node_id, finish_teaching: 1 });
+      trees.group.change({ id: node_id, finish_teaching: 1 });
     },
   }),
 ];

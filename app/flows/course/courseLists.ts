@@ -32,12 +32,10 @@ export const courseListFlows = () => [
   }),
   latest(HomeActions.getTeamVisitList, {
     ask: ({ pageNum = 1, pageSize = 10 }) => HomeApi.groupVisits({ page_num: pageNum, page_size: pageSize }),
-    done: (visits, { pageNum = 1 }) =>
-      put(HomeActions.setTeamVisitList({ page: pageNum, data: visits?.groupInfos ?? [] })),
+    done: (visits, { pageNum = 1 }) => put(HomeActions.setTeamVisitList({ page: pageNum, data: visits })),
   }),
   latest(HomeActions.getTeamCollectList, {
     ask: ({ pageNum = 1, pageSize = 10 }) => HomeApi.queryGroupCollects({ page_num: pageNum, page_size: pageSize }),
-    done: (collects, { pageNum = 1 }) =>
-      put(HomeActions.setTeamCollectList({ page: pageNum, data: collects?.groups ?? [] })),
+    done: (collects, { pageNum = 1 }) => put(HomeActions.setTeamCollectList({ page: pageNum, data: collects })),
   }),
 ];

@@ -20,9 +20,11 @@ const texts = () => [
   every(HomeActions.putCourseOutline, {
     ask: ({ group_id, course_outline_id, content }) =>
       HomeApi.courseOutlineUpdate({ group_id, course_outline_id, content }),
-    done: (data, { course_outline_id, hideToast }) => {
+    done: (data, { group_id, course_outline_id: id, hideToast }) => {
       if (!hideToast) toast_success('更新成功');
-      put(HomeActions.setCourseOutline({ id: course_outline_id, method: 'put', data }));
+      put(
+        data ? HomeActions.setCourseOutline({ id, method: 'put', data }) : HomeActions.getCourseOutline({ group_id }),
+      );
     },
   }),
   every(HomeActions.publishOutline, {
@@ -50,7 +52,7 @@ const end = () => [
   every(HomeActions.updateTeamFiledSetting, {
     ofCourse: true,
     ask: ({ group_id, can_watch_module }) => HomeApi.groupEndSetting({ group_id, can_watch_module }),
-    done: showEndSetting,
+    done: (changed, { can_watch_module }) => showEndSetting({ end_setting: { can_watch_module }, ...changed }),
   }),
 ];
 

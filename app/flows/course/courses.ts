@@ -20,20 +20,22 @@ function changeListed(id: string, change: (course: Course) => Course) {
   put(set({ id, method: 'put', data: change(course) }));
 }
 
+const offerCourse = (item: Course) =>
+  showAlertDialog(
+    '提示',
+    `课程《${item.name ?? ''}》（课程号：${item.key ?? ''}）已经创建成功，教师、助教可任意修改目录结构并选择目录上传课件进行备课、授课、布置作业、扫码添加成员等。是否进入课程？`,
+    [cancel(), proceed('确认', () => push('courseDetail', { item }))],
+  );
+
 /** Courses come and go. */
 const comings = () => [
   // One at a time, however often the button is pressed.
   leading(HomeActions.createGroup, {
     ask: ({ time_flag: _, ...course }) => HomeApi.addGroup(course),
     done: (created, { time_flag }, screen) => {
-      const item = { ...created, role: CREATOR };
       // Before the question: however it is closed, the filled form may not stay to be sent again.
       screen.close();
-      showAlertDialog(
-        '提示',
-        `课程《${item.name}》（课程号：${item.key}）已经创建成功，教师、助教可任意修改目录结构并选择目录上传课件进行备课、授课、布置作业、扫码添加成员等。是否进入课程？`,
-        [cancel(), proceed('确认', () => push('courseDetail', { item }))],
-      );
+      if (created) offerCourse({ ...created, role: CREATOR });
       put(HomeActions.getTeamTeacherList({ time_flag }));
       put(HomeActions.getTeamCountNum());
     },
@@ -41,7 +43,7 @@ const comings = () => [
   every(HomeActions.deleteGroup, {
     ask: ({ group_id }) => HomeApi.deleteGroup({ group_id }),
     done: (deleted, { group_id }) => {
-      toast_success(`《${(deleted.at(-1) ?? known(group_id))?.name ?? ''}》课程删除成功`);
+      toast_success(`《${(deleted?.at(-1) ?? known(group_id))?.name ?? ''}》课程删除成功`);
       put(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
       put(HomeActions.getTeamCountNum());
     },
@@ -77,12 +79,13 @@ const changes = () => [
     ask: ({ group_id, updateInfo }) => HomeApi.updateGroup({ group_id, updateInfo }),
     done: (changed, { hideToast }) => {
       if (!hideToast) toast_success('更新成功');
-      changeListed(changed.id, (course) => withPeople(changed, course));
+      if (changed) changeListed(changed.id, (course) => withPeople(changed, course));
     },
   }),
   every(HomeActions.updateGroupTheme, {
     ask: ({ group_id, custom_info }) => HomeApi.updateGroupTheme({ group_id, custom_info }),
-    done: ({ custom_info }, { group_id }) => {
+    done: (changed, { group_id, custom_info: wanted }) => {
+      const { custom_info = wanted } = changed ?? {};
       toast_success('封面标题设置成功！');
       changeOpenedCourse(group_id, { custom_info });
       changeListed(group_id, (course) => ({ ...course, custom_info }));
@@ -98,9 +101,9 @@ const changes = () => [
   every(HomeActions.groupResourceAutoPublic, {
     ask: ({ group_id, is_resource_auto_public }) =>
       HomeApi.groupResourceAutoPublic({ group_id, is_resource_auto_public }),
-    done: ({ is_resource_auto_public }, { group_id }) => {
+    done: (changed, { group_id, is_resource_auto_public }) => {
       toast_success('设置成功');
-      changeListed(group_id, (course) => ({ ...course, is_resource_auto_public }));
+      changeListed(group_id, (course) => ({ ...course, is_resource_auto_public, ...changed }));
     },
   }),
 ];

@@ -75,7 +75,7 @@ export const learningFlows = () => [
     ofCourse: true,
     ask: ({ group_id, user_id }) => HomeApi.queryDurationByUser({ group_id, user_id, clientType: 0, unit: 2 }),
     done: (parts) =>
-      put(HomeActions.setStudyLearnLength({ duration: parts.reduce((sum, { duration }) => sum + duration, 0) })),
+      put(HomeActions.setStudyLearnLength({ duration: parts.reduce((sum, { duration = 0 }) => sum + duration, 0) })),
   }),
   every(HomeActions.groupVisitRecorder, {
     ask: ({ group_id, role_type }) => HomeApi.groupVisit({ group_id, role_type }),

@@ -30,10 +30,12 @@ export const memberFlows = () => [
   }),
   every(HomeActions.updateMemberRole, {
     ask: ({ group_id, member_id, role, class_id }) => HomeApi.updateRole({ group_id, member_id, role, class_id }),
-    done: (data, { group_id, member_id }) => {
+    done: (data, { group_id, member_id, role }) => {
       toast_success('设置成功');
-      if (member_id === select(({ auth }) => auth.user.id)) changeOpenedCourse(group_id, { role: data.role });
-      changeMember(group_id, { id: member_id, method: 'put', data });
+      if (member_id === select(({ auth }) => auth.user.id))
+        changeOpenedCourse(group_id, { role: data?.role ?? Number(role) });
+      if (data) changeMember(group_id, { id: member_id, method: 'put', data });
+      else put(HomeActions.getGroupMembers({ group_id }));
     },
   }),
   every(HomeActions.deleteGroupMember, {
@@ -50,7 +52,8 @@ export const memberFlows = () => [
       toast_success('课程转让成功');
       screen.close();
       const members = select(({ home }) => home.courseMembers);
-      for (const { user_id, role } of roles) {
+      if (!roles) put(HomeActions.getGroupMembers({ group_id }));
+      for (const { user_id, role } of roles ?? []) {
         const member = members.find((known) => known.user_id === user_id);
         if (member) changeMember(group_id, { id: user_id, method: 'put', data: { ...member, role } });
       }

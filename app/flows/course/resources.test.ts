@@ -93,7 +93,7 @@ test('shows a new node once, though the tree was loaded again before its maker h
   await openCourse();
   const plan = await named('教学进度.pdf');
   await school.fail('addResource', { body: { success: true, data: plan } });
-  create({ name: plan.name, type: 2 });
+  create({ name: '教学进度.pdf', type: 2 });
   await toast('资源创建成功');
   expect(top().filter(({ id }) => id === plan.id)).toHaveLength(1);
 });

@@ -73,21 +73,23 @@ export const resourceFlows = () => [
       return HomeApi.addResource({ group_id, parent_id, name, type, ...discussion, resource: content });
     },
     done: (made, { group_id, node: { type }, isMooc = false }, screen) => {
+      if (!made) put(HomeActions.getGroupResources({ group_id }));
       const alsoPublic = openedCourse(group_id)?.is_resource_auto_public ? '，已设置学生可见' : '';
-      if (type === NodeType.discussion) offerTask(made as ResourceNode, isMooc, alsoPublic, screen);
+      if (made && type === NodeType.discussion) offerTask(made, isMooc, alsoPublic, screen);
       else toast_success(`资源创建成功${type === NodeType.questions ? '' : alsoPublic}`);
-      tree.add(made);
+      if (made) tree.add(made);
     },
   }),
 
   every(HomeActions.updateResourceNodeInfo, {
-    ask: ({ node, name, tag }) => HomeApi.updateResource({ node_id: node.id, group_id: node.group_id, name, tag }),
+    ask: ({ node, name, tag }) =>
+      HomeApi.updateResource({ node_id: node.id, group_id: node.group_id ?? '', name, tag }),
     done: (changed, { node, name, tag }) => {
       toast_success('修改成功');
       tree.change({
         id: node.id,
-        ...(name !== undefined && { name: changed.name }),
-        ...(tag !== undefined && { tag: changed.tag }),
+        ...(name !== undefined && { name: changed?.name ?? name }),
+        ...(tag !== undefined && { tag: changed?.tag ?? tag }),
       });
     },
   }),
@@ -133,10 +135,10 @@ export const resourceFlows = () => [
 
   every(HomeActions.setDownloadResource, {
     ask: ({ node, download }) =>
-      HomeApi.updateResourceAttribute({ node_id: node.id, group_id: node.group_id, download }),
+      HomeApi.updateResourceAttribute({ node_id: node.id, group_id: node.group_id ?? '', download }),
     done: (changed, { node, download }) => {
       toast_success(download === NO ? '禁止学生下载设置成功' : '允许学生下载设置成功');
-      tree.change({ id: node.id, download: changed.download });
+      tree.change({ id: node.id, download: changed?.download ?? download });
     },
   }),
 

@@ -41,25 +41,26 @@ export const subgroupResourceFlows = () => [
         resource: content,
       });
     },
-    done: (made, { node }, screen) => {
+    done: (made, { node, group_id, schema_id, subgroup_id }, screen) => {
       toast_success('创建成功');
       if (node.type === NodeType.discussion) screen.close();
-      tree.add(made);
+      if (made) tree.add(made);
+      else put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
     },
   }),
 
   every(HomeActions.putSubResourceInSubgroup, {
     ask: ({ group_id, node_id, name }) => HomeApi.updateSubgroupResource({ group_id, node_id, name }),
-    done: (node) => {
+    done: (node, { node_id, name }) => {
       toast_success('修改成功');
-      tree.change(node);
+      tree.change({ name, ...node, id: node_id });
     },
   }),
   every(HomeActions.shareSubResourceInSubgroup, {
     ask: ({ group_id, node_id, is_shared }) => HomeApi.shareSubgroupResource({ group_id, node_id, is_shared }),
-    done: (node) => {
+    done: (node, { node_id, is_shared }) => {
       toast_success('设置成功');
-      tree.change(node);
+      tree.change({ is_shared, ...node, id: node_id });
     },
   }),
   every(HomeActions.delSubResourceInSubgroup, {

@@ -20,7 +20,7 @@ const schemaFlows = () => [
     ofCourse: true,
     ask: ({ group_id }) => HomeApi.querySubgroupSchema({ group_id }),
     done: (all) => {
-      const schemas = visibleSchemas(all ?? []);
+      const schemas = visibleSchemas(all);
       put(HomeActions.setSubgroupSchemaList({ method: 'get', data: [...schemas].sort(latestFirst('created_at')) }));
       if (schemas.length) put(HomeActions.querySubGroupList({ schemas_ids: schemas.map(({ id }) => id) }));
     },
@@ -28,9 +28,11 @@ const schemaFlows = () => [
   leading(HomeActions.addSubgroupSchema, {
     ofCourse: true,
     ask: (schema) => HomeApi.addSubgroupSchema({ ...schema }),
-    done: (made, _, screen) => {
-      put(HomeActions.setSubgroupSchemaList({ method: 'add', id: made.id, data: made }));
-      put(HomeActions.setSubGroupList({ id: made.id, data: byNumber(made.subgroups) }));
+    done: (made, { group_id }, screen) => {
+      if (made) {
+        put(HomeActions.setSubgroupSchemaList({ method: 'add', id: made.id, data: made }));
+        put(HomeActions.setSubGroupList({ id: made.id, data: byNumber(made.subgroups) }));
+      } else reloadSchemas(group_id);
       toast_success('创建成功');
       screen.close();
     },
@@ -38,8 +40,9 @@ const schemaFlows = () => [
   leading(HomeActions.updateSubGroupSchema, {
     ask: ({ group_id, schema_id, setter }) =>
       HomeApi.updateSubgroupSchema({ group_id, id: schema_id, content: JSON.stringify(setter) }),
-    done: (changed, { setter }) => {
-      put(HomeActions.setSubgroupSchemaList({ method: 'put', id: changed.id, data: changed }));
+    done: (changed, { group_id, setter }) => {
+      if (changed) put(HomeActions.setSubgroupSchemaList({ method: 'put', id: changed.id, data: changed }));
+      else reloadSchemas(group_id);
       const text = lockTexts[setter.lock ?? 0];
       if (text) toast_info(text);
     },
@@ -51,7 +54,7 @@ const schemaFlows = () => [
   }),
   leading(HomeActions.deleteSubGroupSchema, {
     ask: ({ group_id, schema_id }) => HomeApi.delSubgroupSchema({ group_id, id: schema_id }),
-    done: ({ id }) => {
+    done: (_, { schema_id: id }) => {
       put(HomeActions.setSubgroupSchemaList({ method: 'delete', id }));
       put(HomeActions.setSubGroupList({ id, data: [] }));
       toast_success('解散成功');
@@ -72,9 +75,9 @@ const subgroupListFlows = () => [
   }),
   leading(HomeActions.addSubgroup, {
     ask: (subgroup) => (subgroup.subgroup_schemas_id ? HomeApi.addSubgroup({ ...subgroup }) : undefined),
-    done: ({ subgroup_schemas_id, group_name }) => {
+    done: (made, { subgroup_schemas_id = '', group_name = '' }) => {
       reloadSubgroups(subgroup_schemas_id);
-      toast_success(`创建分组成功 ：${group_name}`);
+      toast_success(`创建分组成功 ：${made?.group_name ?? group_name}`);
     },
   }),
   leading(HomeActions.updateSubgroup, {

@@ -2,7 +2,6 @@ import { HomeActions } from '#/actions';
 import type { On } from '#/actions/action';
 import type { TaskSettings } from '#/actions/course/tasks';
 import { isEmpty } from '#/domain/json';
-import type { Task } from '#/domain/records';
 import { appendDataToTask, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
@@ -22,16 +21,16 @@ type Change = { data: TaskSettings };
 const changed = () => toast_success('修改成功!');
 
 /** The changes of a published task differ in where they go, and in what they tell the user. */
-const change = <P extends Change>(
+const change = <P extends Change, Data>(
   on: On<P>,
-  send: (settings: TaskSettings) => Promise<Answer<Task>>,
-  tell: (task: Task, screen: Screen) => void = changed,
+  send: (settings: TaskSettings) => Promise<Answer<Data>>,
+  tell: (answered: Data, screen: Screen) => void = changed,
 ) =>
   every(on, {
     ask: ({ data }) => send({ ...data }),
-    done: (task, { data }, screen) => {
+    done: (answered, { data }, screen) => {
       reloadResources(data.group_id);
-      tell(task, screen);
+      tell(answered, screen);
     },
   });
 
@@ -93,8 +92,8 @@ export const taskFlows = () => [
   change(HomeActions.updatePublishRecordAssign, HomeApi.updatePublishRecordAssign),
   change(HomeActions.updatePublishRecordBasic, HomeApi.updatePublishRecordBasic),
   change(HomeActions.updatePublishTime, HomeApi.updatePublishTime),
-  change(HomeActions.updateMark, HomeApi.updateMark, ({ distribute_status }) =>
-    distribute_status === MARKS_NOT_ASSIGNED ? toast_fail('重新分配批阅方案失败') : changed(),
+  change(HomeActions.updateMark, HomeApi.updateMark, (marks) =>
+    marks?.distribute_status === MARKS_NOT_ASSIGNED ? toast_fail('重新分配批阅方案失败') : changed(),
   ),
   change(HomeActions.updateTasks, HomeApi.updatePublishRecord, (_, screen) => {
     changed();
@@ -114,7 +113,7 @@ export const taskFlows = () => [
   every(HomeActions.fastEndTask, {
     ask: ({ group_id, node_id, task_id, is_changed }) =>
       HomeApi.fastEndTask({ group_id, node_id, task_id, is_changed }),
-    done: ({ group_id }, { task_type }, screen) => {
+    done: (_, { group_id, task_type }, screen) => {
       reloadResources(group_id);
       toast_success(
         task_type === TaskType.watching || task_type === TaskType.discussion ? '结束任务成功' : '结束答题成功',

@@ -10,6 +10,8 @@ import { every, leading, tell } from '../flow';
 const updateUser = (changed: Partial<User>) =>
   put(AuthActions.setUser({ ...select((state) => state.auth.user), ...changed }));
 
+const pictureOf = (id: string) => `/cloud/file_access/${id}`;
+
 /** What was changed is part of the sign-in, so the user signs in anew. */
 function signInAgain(text: string) {
   loginOut(text);
@@ -20,16 +22,16 @@ function signInAgain(text: string) {
 export const profileFlows = () => [
   leading(SystemActions.updateNickName, {
     ask: ({ nickname }) => QMApi.userUpdate({ nickname }),
-    done: ({ nickname }, _, screen) => {
-      updateUser({ nickname });
+    done: (changed, { nickname }, screen) => {
+      updateUser({ nickname: changed?.nickname ?? nickname });
       toast_info('昵称设置成功');
       screen.close();
     },
   }),
   every(SystemActions.updateAvatar, {
-    ask: ({ id }) => QMApi.userUpdate({ avatar: `/cloud/file_access/${id}` }),
-    done: ({ avatar }) => {
-      updateUser({ avatar });
+    ask: ({ id }) => QMApi.userUpdate({ avatar: pictureOf(id) }),
+    done: (changed, { id }) => {
+      updateUser({ avatar: changed?.avatar ?? pictureOf(id) });
       toast_info('头像设置成功');
     },
   }),

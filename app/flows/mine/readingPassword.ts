@@ -18,6 +18,7 @@ const TOO_OFTEN = 500;
 
 const setStoredUser = (user: AuthStore['user']) =>
   put(SystemActions.setAuthStore({ ...select((state) => state.mine.authStore), user }));
+const reload = () => put(SystemActions.getAuthStore());
 /** The digest by which the device recognises the password; none without a password. */
 function setDigest(node_key: string | null) {
   const { user } = select((state) => state.mine.authStore);
@@ -30,7 +31,8 @@ export const readingPasswordFlows = () => [
     ask: async ({ node_key }) => SystemApi.setDocumentKey({ node_key: await encryption(node_key) }),
     done: (user, { node_id }) => {
       toast_info('设置阅读密码成功');
-      setStoredUser(user);
+      if (user) setStoredUser(user);
+      else reload();
       if (node_id) put(HomeActions.lockDocument({ node_id, is_locked: true }));
     },
   }),
@@ -47,17 +49,19 @@ export const readingPasswordFlows = () => [
         old_node_key: await encryption(old_node_key),
         new_node_key: await encryption(new_node_key),
       }),
-    done: ({ node_key }, _, screen) => {
+    done: (changed, _, screen) => {
       toast_info('修改阅读密码成功');
       screen.close();
-      setDigest(node_key);
+      if (changed) setDigest(changed.node_key);
+      else reload();
     },
   }),
   leading(SystemActions.resetDocumentKey, {
     ask: ({ mobile }) => SystemApi.resetDocumentKey({ mobile }),
-    done: ({ node_key }) => {
+    done: (changed) => {
       toast_info('密码已发送至您的手机，请注意查收');
-      setDigest(node_key);
+      if (changed) setDigest(changed.node_key);
+      else reload();
     },
     refused: ({ code }) => {
       if (code === TOO_OFTEN) toast_fail('操作过于频繁：一个手机号一分钟内只能发送一条密码重置短信');

@@ -13,7 +13,8 @@ const device = Platform.OS === 'ios' ? 'ios' : 'android';
 const checkVersionUpdate = every(SystemActions.checkVersionUpdate, {
   ask: () => SystemApi.checkUpdate({ device }),
   done: (version, asked) => {
-    if (version?.version_code > Number.parseInt(APP_BUILD_NUMBER, 10)) put(SystemActions.setCheckVersionInfo(version));
+    if (version && version.version_code > Number.parseInt(APP_BUILD_NUMBER, 10))
+      put(SystemActions.setCheckVersionInfo(version));
     else if (asked === true) showAlertDialog('提示', '已经是最新版本了', [{ text: '关闭' }]);
   },
 });

@@ -1,4 +1,5 @@
-import type { User } from '#/domain/records';
+import { record } from '#/domain/read';
+import { Account } from '#/domain/records';
 import { service } from '../endpoint';
 
 const account = service('baseApi');
@@ -8,6 +9,6 @@ export const AuthApi = {
   /** its answer has no envelope: `renewTokens` sends it */
   login: account.post('oauth2/token'),
   logout: account.post<undefined>('oauth2/logout'),
-  logInfo: account.get<undefined, { info: Partial<User> }>('oauth2/info'),
+  logInfo: account.get<undefined>('oauth2/info').gives(record({ info: Account }, {})),
   queryUserInfo: account.get('auth/user/info'),
 };

@@ -1,4 +1,5 @@
-import type { CollectedDocument, DocumentNode, DocumentTag } from '#/domain/records';
+import { first, list, listIn, record, text } from '#/domain/read';
+import { CollectedDocument, DocumentNode, DocumentTag } from '#/domain/records';
 import { service } from '../endpoint';
 import type { NodeContent, Origin } from './course/resources';
 
@@ -22,29 +23,30 @@ export const documentApi = {
   queryNodeAnyway: inner.get<{ node_id: string; from_type?: number; from_user_id?: string }, DocumentNode>(
     'ta_node/queryNodeAnyway',
   ),
-  documentsOperation: inner.get<undefined, DocumentNode[]>('ta_node/nodes'),
+  documentsOperation: inner.get<undefined>('ta_node/nodes').gives(list(DocumentNode)),
   deleteDocument: inner.del<{ node_id: string }>('ta_node/nodes'),
-  updateDocument: inner.post<{ node_id: string; name: string }, DocumentNode>('ta_node/updateNode'),
+  updateDocument: inner.post<{ node_id: string; name: string }>('ta_node/updateNode').mayGive(DocumentNode),
   moveDocument: inner.put<{ node_id: string; parent_id: string; from_parent_id: string }>('ta_node/position/parent'),
-  queryDocumentCollections: inner.get<undefined, { lists?: CollectedDocument[] } | undefined>('ta_node/collections'),
-  updateDocumentCollection: inner.post<{ node_id: string; resource_node_id: string }, CollectedDocument>(
-    'ta_node/collection',
-  ),
-  deleteDocumentCollection: inner.del<{ collection_id: string }, { id: string }>('ta_node/collection'),
-  queryDocumentTags: inner.get<undefined, { tags?: DocumentTag[] } | undefined>('tags/all'),
+  queryDocumentCollections: inner.get<undefined>('ta_node/collections').gives(listIn('lists', CollectedDocument)),
+  updateDocumentCollection: inner
+    .post<{ node_id: string; resource_node_id: string }>('ta_node/collection')
+    .mayGive(CollectedDocument),
+  deleteDocumentCollection: inner
+    .del<{ collection_id: string }>('ta_node/collection')
+    .mayGive(record({ id: text }, {})),
+  queryDocumentTags: inner.get<undefined>('tags/all').gives(listIn('tags', DocumentTag)),
   delTrashDocument: inner.post<{ node_ids: string[] }>('ta_node/delTrash'),
   trashDocument: inner.put<{ node_ids: string[] }>('ta_node/trash'),
   trashDocumentTo: inner.put<{ node_ids: string[]; parent_id: string }>('ta_node/trash/new'),
-  addDocument: inner.post<
-    { parent_id: string; name: string; type: number } & NodeContent,
-    DocumentNode | DocumentNode[]
-  >('ta_node/addNode'),
-  copyDocument: inner.post<{ from: Origin; to: { parent_id: string } }, DocumentNode>('resource/ta_node/copy'),
-  lockDocument: inner.put<{ node_id: string; is_locked: boolean }, DocumentNode>('ta_node/nodes/lock'),
-  createDocumentTag: inner.post<{ name: string }, DocumentTag>('ta_node/tag'),
+  addDocument: inner
+    .post<{ parent_id: string; name: string; type: number } & NodeContent>('ta_node/addNode')
+    .mayGive(first(DocumentNode)),
+  copyDocument: inner.post<{ from: Origin; to: { parent_id: string } }>('resource/ta_node/copy').mayGive(DocumentNode),
+  lockDocument: inner.put<{ node_id: string; is_locked: boolean }>('ta_node/nodes/lock').mayGive(DocumentNode),
+  createDocumentTag: inner.post<{ name: string }>('ta_node/tag').mayGive(DocumentTag),
   shareDocument: inner.post<Share>('ta_node/share'),
   deleteShareDocument: inner.del<{ node_id: string }>('ta_node/share'),
-  updateDocumentTag: inner.put<{ id: string; name: string }, DocumentTag>('tags/tag/:id'),
+  updateDocumentTag: inner.put<{ id: string; name: string }>('tags/tag/:id'),
   deleteDocumentTag: inner.del<{ id: string }>('tags/tag/:id'),
   copyDocumentTo: inner.post<{ node_id: string; parent_id: string }>('ta_node/copyNode'),
   sharedNodeInfo: inner.get('ta_node/shared'),

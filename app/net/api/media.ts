@@ -1,4 +1,5 @@
-import type { FileAddress, VideoPlay, WatchRecord } from '#/domain/records';
+import { record, text } from '#/domain/read';
+import { FileAddress, VideoPlay, WatchRecord } from '#/domain/records';
 import { service } from '../endpoint';
 
 const out = service('baseApi_out');
@@ -17,15 +18,14 @@ type WatchedTime = {
 
 /** Stored files and videos. */
 export const mediaApi = {
-  sourceInfo: out.get<{ quote_id: string }, FileAddress>('cloud/file_url/:quote_id'),
-  video_vod: out.get<{ quote_id: string }, { download_url?: string }>('vod/video/:quote_id'),
-  video_auth: out.get<{ video_id: string }, VideoPlay>('vod/video/play_auth/:video_id'),
-  video_record: inner.get<{ media_id: string }, WatchRecord>('vod/duration/:media_id'),
+  sourceInfo: out.get<{ quote_id: string }>('cloud/file_url/:quote_id').gives(FileAddress),
+  video_vod: out.get<{ quote_id: string }>('vod/video/:quote_id').gives(record({}, { download_url: text })),
+  video_auth: out.get<{ video_id: string }>('vod/video/play_auth/:video_id').gives(VideoPlay),
+  video_record: inner.get<{ media_id: string }>('vod/duration/:media_id').mayGive(WatchRecord),
   uploadVideoDuration: inner.post<WatchedTime>('vod/duration/:media_id'),
-  video_auth_vod: out.post<
-    { title: string; file_name: string; file_size: number },
-    { upload_auth: string; upload_address: string; video_id: string }
-  >('vod/video/auth'),
+  video_auth_vod: out
+    .post<{ title: string; file_name: string; file_size: number }>('vod/video/auth')
+    .gives(record({ upload_auth: text, upload_address: text, video_id: text }, {})),
   video_auth_vod_refresh: inner.get('vod/video/auth/refresh'),
   video_geo_ip: inner.get('vod/geo_ip/country'),
 };

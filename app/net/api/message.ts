@@ -25,7 +25,7 @@ export const MessageApi = {
   delAllTodoMsg: inner.del<undefined>('message/im/todo/empty'),
   delAllSystemMsg: inner.del<undefined>('message/im/system/empty'),
   delAllPersonalMsg: inner.del<undefined>('message/im/personal/empty'),
-  msgUnReadCount: inner.get<undefined, { un_read_count: number }>('message/im/un_read_count'),
+  msgUnReadCount: inner.get<undefined>('message/im/un_read_count').gives(record({ un_read_count: number }, {})),
   verifyCloneSite: inner.post<{ applay_id: string; verify: number }>('group/verifyCloneSite'),
   verifyFriend: inner.post<{ friend_id: string; status: MessageStatus }>('friend/verify'),
   mergeSiteVerify: qm.post<{ siteId: string; mergeSiteId: string; applyStatus: number }>('site/mergeSiteVerify'),

@@ -1,4 +1,5 @@
-import type { AuthStore, NoticeAttachment, SystemNotice, VersionInfo } from '#/domain/records';
+import { flag, list, type Read, record, text } from '#/domain/read';
+import { AuthStore, type NoticeAttachment, SystemNotice, VersionInfo } from '#/domain/records';
 import { type Fields, service } from '../endpoint';
 
 const qm = service('qmApi', 'qm');
@@ -7,29 +8,52 @@ const out = service('baseApi_out');
 const records = service('lrsApi');
 const manager = service('managerApi', 'qm');
 
-type AvatarPicture = { file_id: string; is_system: boolean };
-export type AvatarSetting = { default_avatars?: AvatarPicture[]; latest_setting_avatar?: Partial<AvatarPicture> };
+const AvatarSetting = record(
+  {},
+  {
+    default_avatars: list(record({ file_id: text }, { is_system: flag })),
+    latest_setting_avatar: record({}, { file_id: text, is_system: flag }),
+  },
+);
+export type AvatarSetting = Read<typeof AvatarSetting>;
+
+/** The digest by which the device recognises the reading password. */
+const Digest = record({ node_key: text }, {});
+
+/** What an object store wants to see of the form that the school has signed. */
+const SignedForm = record(
+  {},
+  {
+    'x:id': text,
+    'x:user_id': text,
+    key: text,
+    OSSAccessKeyId: text,
+    policy: text,
+    signature: text,
+    callback: text,
+    'x-oss-content-type': text,
+  },
+);
 
 /** The account store, the reading password, versions, notices and analytics. */
 export const SystemApi = {
-  systemNotice: qm.get<undefined, SystemNotice | undefined>('notice/lastestUrgentNotice'),
+  systemNotice: qm.get<undefined>('notice/lastestUrgentNotice').mayGive(SystemNotice),
   getAttachmentDetail: manager.get<{ attachId: string }, NoticeAttachment>('oss/oneDetail'),
   /** where the attachment of a notice can be fetched */
-  getAttachmentURL: manager.get<{ attachId: string }, string | undefined>('oss/downloadByAttachId'),
-  checkUpdate: inner.get<{ device: string }, VersionInfo>('ta_node/version'),
+  getAttachmentURL: manager.get<{ attachId: string }>('oss/downloadByAttachId').mayGive(text),
+  checkUpdate: inner.get<{ device: string }>('ta_node/version').mayGive(VersionInfo),
   /** Asks for leave to upload a file; `multipart` is the form that the object store at `host` wants with it. */
-  diskFiles: out.post<
-    { filename: string; uploadId: string; file_size: number },
-    { host: string; multipart: Record<string, string> }
-  >('disk/files'),
-  authStore: inner.get<undefined, { auth: AuthStore }>('auth/store'),
-  setDocumentKey: inner.put<{ node_key: string }, AuthStore['user']>('auth/user/node_key'),
+  diskFiles: out
+    .post<{ filename: string; uploadId: string; file_size: number }>('disk/files')
+    .gives(record({ host: text, multipart: SignedForm }, {})),
+  authStore: inner.get<undefined>('auth/store').gives(record({ auth: AuthStore }, {})),
+  setDocumentKey: inner.put<{ node_key: string }>('auth/user/node_key').mayGive(Digest),
   removeDocumentKey: inner.put<{ node_key: string }>('auth/user/remove_node_key'),
-  updateDocumentKey: inner.put<{ old_node_key: string; new_node_key: string }, { node_key: string }>(
-    'auth/user/upd_node_key',
-  ),
-  resetDocumentKey: inner.post<{ mobile: string }, { node_key: string }>('auth/user/reset_node_key'),
-  avatarSetting: inner.get<undefined, AvatarSetting | undefined>('auth/user/avatar/setting'),
+  updateDocumentKey: inner
+    .put<{ old_node_key: string; new_node_key: string }>('auth/user/upd_node_key')
+    .mayGive(Digest),
+  resetDocumentKey: inner.post<{ mobile: string }>('auth/user/reset_node_key').mayGive(Digest),
+  avatarSetting: inner.get<undefined>('auth/user/avatar/setting').mayGive(AvatarSetting),
   latestAvatar: inner.put<{ file_id: string }>('auth/user/latest/avatar'),
   validText: inner.post('group/green/scan_text'),
   buriedPoint: records.post<Fields>('buriedPoint'),

@@ -17,7 +17,7 @@ let opening = false;
 
 /** "开始上课": opens a class at once where the course has a single one; else the teacher chooses who takes part. */
 export async function startClass(item: Course) {
-  const { start_time, end_time, id: group_id, name } = item;
+  const { start_time, end_time, id: group_id, name = '' } = item;
   const now = Date.now();
   if (start_time && readDate(start_time).isAfter(now)) return toast_fail('课程尚未开始，不能授课');
   if (end_time && readDate(end_time).isBefore(now)) return toast_fail('课程已结束，不能授课');

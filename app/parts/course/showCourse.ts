@@ -7,7 +7,7 @@ import { push } from '#/session/navigation';
 export const courseParams = (item: Course) => ({
   item,
   title: item.name,
-  point: course_card_point(item.id, item.name),
+  point: course_card_point(item.id, item.name ?? ''),
 });
 
 /** Opens a course to which the user belongs. */

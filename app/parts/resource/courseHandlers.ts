@@ -31,7 +31,7 @@ const folderNotice = `1.对文件夹【设置学生可见】只是对文件夹�
 
 /** Question sets are checked before they are published; changing a published one needs no check but of its scores. */
 async function setQuestionTask(node: ResourceNode, editQuestions: () => void) {
-  const { group_id, quote_id: paper_id = '', published } = node;
+  const { group_id = '', quote_id: paper_id = '', published } = node;
   const screen = currentScreen();
   const paper = await HomeApi.queryPaper({ paper_id });
   const { questions = [], is_sampling } = paper?.success ? paper.data : {};
@@ -94,7 +94,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
       put(
         HomeActions.deleteGroupResource({
           node_id: node.id,
-          group_id: node.group_id,
+          group_id,
           isFile: node.type === NodeType.folder,
         }),
       ),
@@ -109,7 +109,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
       const isFile = node.type === NodeType.folder;
       const tree = select(({ home }) => home.courseResources);
       const nodes = isFile ? getAllSubResources(tree, node.id) : [node];
-      const send = () => put(HomeActions.setPublicResources({ nodes, group_id: node.group_id, toPublic, isFile }));
+      const send = () => put(HomeActions.setPublicResources({ nodes, group_id, toPublic, isFile }));
       if (!isFile || !toPublic || !kind.confirmsFolders) return send();
       showAlertDialog('请确认：', folderNotice, [proceed('确认', send), cancel()]);
     }),

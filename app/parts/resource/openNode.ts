@@ -12,7 +12,7 @@ import { currentScreen } from '#/session/navigation';
 const TELL_THEMSELVES: number[] = [NodeType.questions, NodeType.discussion];
 
 function isToCome({ start_time, type }: ResourceNode, role: Role) {
-  if (!start_time || role !== STUDENT || TELL_THEMSELVES.includes(type)) return false;
+  if (!start_time || role !== STUDENT || TELL_THEMSELVES.includes(type ?? 0)) return false;
   const start = readDate(start_time);
   if (!start.isAfter(Date.now())) return false;
   showAlertDialog('任务尚未开始', `任务开始时间：${start.format('YYYY-MM-DD HH:mm:ss')}`, [proceed('确定')]);
@@ -30,7 +30,7 @@ type Opening = {
 };
 
 /** Asks the school whether a resource still exists; it has told the user by itself when not. */
-async function exists({ id, type, name, mimetype, quote_id = '' }: ResourceNode, isSub: boolean) {
+async function exists({ id, type, name = '', mimetype, quote_id = '' }: ResourceNode, isSub: boolean) {
   if (type === NodeType.teachingDesign) return true;
   const isPreviewed = type === NodeType.file && hasPreview(name, mimetype);
   const ask = isSub ? HomeApi.subgroupResourceInfo : HomeApi.classResourceInfo;

@@ -1,4 +1,5 @@
-import type { RaisedHand } from '#/domain/records';
+import { listOrNone, record } from '#/domain/read';
+import { RaisedHand } from '#/domain/records';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -61,10 +62,9 @@ export const activityApi = {
     InClass & { raise_hand_id: string; student_raise_hand_id: string },
     Pick<RaisedHand, 'user_id' | 'is_selected' | 'hand_status'>
   >('course/raise_hand/select'),
-  raiseHandList: inner.get<
-    { group_id: string; raise_hand_id: string },
-    { raising_hand_user?: RaisedHand[]; selected_hand_user?: RaisedHand[] } | undefined
-  >('course/raise_hand/list'),
+  raiseHandList: inner
+    .get<{ group_id: string; raise_hand_id: string }>('course/raise_hand/list')
+    .mayGive(record({ raising_hand_user: listOrNone(RaisedHand), selected_hand_user: listOrNone(RaisedHand) }, {})),
   courseEvaluate: inner.post('course/evaluate'),
   studentStartRaiseHand: inner.post<InClass & { raise_hand_id: string }>('course/student/start/raise_hand'),
   studentEndRaiseHand: inner.post<InClass & { raise_hand_id: string }>('course/student/end/raise_hand'),

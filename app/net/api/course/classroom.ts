@@ -1,4 +1,5 @@
-import type { Courseware, LiveClass } from '#/domain/records';
+import { flag, record } from '#/domain/read';
+import { Courseware, LiveClass, LiveClassChange } from '#/domain/records';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -8,17 +9,22 @@ type InClass = { group_id: string; course_id: string };
 
 /** Live classes and what is played in them. */
 export const classroomApi = {
-  openCourse: inner.post<
-    { group_id: string; group_name: string; parent_id: string; is_sync_resource: boolean; class_ids: string[] },
-    LiveClass
-  >('course/openCourse'),
+  openCourse: inner
+    .post<{ group_id: string; group_name: string; parent_id: string; is_sync_resource: boolean; class_ids: string[] }>(
+      'course/openCourse',
+    )
+    .mayGive(LiveClass),
   closeCourse: inner.post<InClass>('course/closeCourse'),
   joinCourse: inner.post<InClass & { is_observers: boolean }>('course/joinCourse'),
   leaveCourse: inner.post<{ course_id: string }>('course/leaveCourse'),
-  getOpenCourse: inner.get<{ group_id: string; is_in_course: number }, LiveClass | undefined>('course/getOpenCourse'),
-  switchCourseSync: inner.post<InClass & { is_sync_resource: boolean }, LiveClass>('course/switch_course_sync'),
-  switchCourseFolder: inner.post<InClass & { parent_id: string }, LiveClass>('course/switchFolder'),
-  playCourseware: inner.post<Courseware, Courseware & { id: string }>('course/playCourseware'),
-  updateCourseware: inner.post<InClass & { node_id: string; content: string }, Courseware>('course/updateCourseware'),
+  getOpenCourse: inner.get<{ group_id: string; is_in_course: number }>('course/getOpenCourse').mayGive(LiveClass),
+  switchCourseSync: inner
+    .post<InClass & { is_sync_resource: boolean }>('course/switch_course_sync')
+    .mayGive(record({}, { is_sync_resource: flag })),
+  switchCourseFolder: inner.post<InClass & { parent_id: string }>('course/switchFolder').mayGive(LiveClassChange),
+  playCourseware: inner.post<Courseware>('course/playCourseware').mayGive(Courseware),
+  updateCourseware: inner
+    .post<InClass & { node_id: string; content: string }>('course/updateCourseware')
+    .mayGive(Courseware),
   queryCourseOnlineUsers: inner.get<{ course_id: string }>('course/queryCourseOnlineUsers'),
 };

@@ -1,5 +1,6 @@
+import { list, listOrNone, number, record } from '#/domain/read';
 import type { Role } from '#/domain/records';
-import type { LearnedTime, RecommendedResource, StudentGrade, StudentTime, TeachingFigures } from '#/domain/study';
+import { LearnedTime, RecommendedResource, StudentGrade, StudentTime, TeachingFigures } from '#/domain/study';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -16,13 +17,12 @@ export const learningApi = {
     group_id: string;
     resourceId: string;
   }>('learnLength/learnRecord'),
-  queryDurationByUser: stat.get<
-    { group_id: string; user_id: string; clientType: number; unit: number },
-    { duration: number }[]
-  >('learn_length/queryDurationByUser'),
-  queryResourceLearnTotal: stat.get<OfResource, LearnedTime>('learn_length/resource/total'),
-  queryResourceStudyLearn: stat.get<OfResource, LearnedTime>('learn_length/resource/student'),
-  queryResourceEveryStudy: stat.get<OfResource, StudentTime[]>('learn_length/resource/every_student'),
+  queryDurationByUser: stat
+    .get<{ group_id: string; user_id: string; clientType: number; unit: number }>('learn_length/queryDurationByUser')
+    .gives(list(record({}, { duration: number }))),
+  queryResourceLearnTotal: stat.get<OfResource>('learn_length/resource/total').mayGive(LearnedTime),
+  queryResourceStudyLearn: stat.get<OfResource>('learn_length/resource/student').mayGive(LearnedTime),
+  queryResourceEveryStudy: stat.get<OfResource>('learn_length/resource/every_student').gives(listOrNone(StudentTime)),
   groupVisit: inner.post<{ group_id: string; role_type: string }>('statistics/group/visit'),
   queryMyRethink: inner.get<{ group_id: string; sort_filed: string; sort_type: string }>('resource/myRethink'),
   createMyRethink: inner.post<{ group_id: string; title: string; content: string; outline: string }>(
@@ -34,7 +34,9 @@ export const learningApi = {
   deleteMyRethink: inner.del<{ group_id: string; rethinkId: string }>('resource/myRethink', {
     inBody: ['group_id', 'rethinkId'],
   }),
-  resourceRecommend: inner.get<{ group_id: string; role?: Role }, RecommendedResource[]>('resource/recommend'),
-  gradeStudentTip: inner.get<{ group_id: string; user_id: string }, StudentGrade>('grade/student/tip'),
-  groupTeachingTip: stat.get<{ group_id: string; user_id: string }, TeachingFigures>('group/teaching/tip'),
+  resourceRecommend: inner
+    .get<{ group_id: string; role?: Role }>('resource/recommend')
+    .gives(listOrNone(RecommendedResource)),
+  gradeStudentTip: inner.get<{ group_id: string; user_id: string }>('grade/student/tip').mayGive(StudentGrade),
+  groupTeachingTip: stat.get<{ group_id: string; user_id: string }>('group/teaching/tip').mayGive(TeachingFigures),
 };

@@ -1,24 +1,24 @@
-import type { Application, Member, Role } from '#/domain/records';
-import type { FoundAccount } from '#/domain/study';
+import { list, listOrNone, number, record, text } from '#/domain/read';
+import { Application, Member, type Role } from '#/domain/records';
+import { FoundAccount } from '#/domain/study';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
 
 /** Members of a course, applications and invitations. */
 export const memberApi = {
-  queryMembers: inner.get<{ group_id: string; random?: number }, Member[]>('group/queryMembers'),
+  queryMembers: inner.get<{ group_id: string; random?: number }>('group/queryMembers').gives(list(Member)),
   updateMember: inner.post<{ group_id: string; member_id: string; nickname?: string; ban?: number }>(
     'group/updateMember',
   ),
-  updateRole: inner.post<{ group_id: string; member_id: string; role: string; class_id?: string }, Member>(
-    'group/updateRole',
-  ),
+  updateRole: inner
+    .post<{ group_id: string; member_id: string; role: string; class_id?: string }>('group/updateRole')
+    .mayGive(Member),
   deleteMember: inner.post<{ group_id: string; member_id: string }>('group/delMember'),
   groupVerify: inner.post<{ group_id: string; verify: number; member_id: string; class_id?: string }>('group/verify'),
-  getGroupApply: inner.get<
-    { group_id: string; msg_codes: number; page_index: number; page_size: number },
-    { list: Application[] }
-  >('message/im/group/apply'),
+  getGroupApply: inner
+    .get<{ group_id: string; msg_codes: number; page_index: number; page_size: number }>('message/im/group/apply')
+    .gives(record({ list: list(Application) }, {})),
   inviteMember: inner.post<{ group_id: string; member_id: string; role: Role }>('group/invite'),
   verifyInvite: inner.post<{ group_id: string; verify: number; nickname: string; class_id?: string; role: Role }>(
     'group/verifyInvite',
@@ -27,10 +27,12 @@ export const memberApi = {
   groupMemberVerifyInviteBatch: inner.post<{ group_id: string; apply_msg_ids: string[]; verify: number }>(
     'group/member/verify_invite/batch',
   ),
-  groupChangeCreator: inner.post<{ group_id: string; target_user_id: string }, Pick<Member, 'user_id' | 'role'>[]>(
-    'group/member/changecreator',
-  ),
-  queryMemberApplyInfo: inner.get<{ group_id: string; username: string }, FoundAccount[]>('group/member/apply/info'),
+  groupChangeCreator: inner
+    .post<{ group_id: string; target_user_id: string }>('group/member/changecreator')
+    .mayGive(list(record({ user_id: text, role: number }, {}))),
+  queryMemberApplyInfo: inner
+    .get<{ group_id: string; username: string }>('group/member/apply/info')
+    .gives(listOrNone(FoundAccount)),
   queryMoocMembers: inner.post<
     {
       group_id: string;

@@ -1,5 +1,6 @@
-import type { ResourceNode } from '#/domain/records';
-import type { Knowledge, Paper, ResourceAccess, ViewedResource } from '#/domain/study';
+import { anything, first, list, listOrNone, number, record, text } from '#/domain/read';
+import { ResourceNode } from '#/domain/records';
+import { Knowledge, Paper, ResourceAccess, ViewedResource } from '#/domain/study';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -18,42 +19,48 @@ export type Origin =
 
 /** Resources of a course. */
 export const resourceApi = {
-  queryCourseResources: inner.get<{ group_id: string }, ResourceNode[]>('resource/queryCourseResources'),
+  queryCourseResources: inner.get<{ group_id: string }>('resource/queryCourseResources').gives(list(ResourceNode)),
   /** Answers the nodes that it found. */
-  publicResources: inner.post<{ group_id: string; activity_node_ids: string; pub: number }, object | null>(
-    'resource/publicResources',
-  ),
-  addResource: inner.post<NewResource & Discussion, ResourceNode | ResourceNode[]>('resource/addResource'),
-  updateResource: inner.post<{ group_id: string; node_id: string; name?: string; tag?: string }, ResourceNode>(
-    'resource/updateResource',
-  ),
+  publicResources: inner
+    .post<{ group_id: string; activity_node_ids: string; pub: number }>('resource/publicResources')
+    .mayGive(anything),
+  addResource: inner.post<NewResource & Discussion>('resource/addResource').mayGive(first(ResourceNode)),
+  updateResource: inner
+    .post<{ group_id: string; node_id: string; name?: string; tag?: string }>('resource/updateResource')
+    .mayGive(record({}, { name: text, tag: text })),
   moveResource: inner.post<{ group_id: string; node_ids: string[]; parent_id: string; from_parent_id: string }>(
     'resource/moveResource',
   ),
-  classResourceInfo: inner.get<{ node_id: string; is_scan_resource?: boolean }, ResourceNode>('resource/queryResource'),
-  queryResourceStatus: inner.get<{ type: number; quote_id?: string }, { disk_status?: number } | undefined>(
-    'resource/queryStatus',
-  ),
-  copyResource: inner.post<{ from: Origin; to: { group_id?: string; parent_id: string } }, ResourceNode>(
-    'resource/group/copy',
-  ),
+  classResourceInfo: inner
+    .get<{ node_id: string; is_scan_resource?: boolean }>('resource/queryResource')
+    .gives(ResourceNode),
+  queryResourceStatus: inner
+    .get<{ type: number; quote_id?: string }>('resource/queryStatus')
+    .mayGive(record({}, { disk_status: number })),
+  copyResource: inner
+    .post<{ from: Origin; to: { group_id?: string; parent_id: string } }>('resource/group/copy')
+    .mayGive(ResourceNode),
   importResource: inner.post('resource/group/import'),
   delResource: inner.post<{ group_id: string; node_id: string }>('resource/delResource'),
-  queryPaper: inner.get<{ paper_id: string }, Paper>('survey/queryPaper'),
+  queryPaper: inner.get<{ paper_id: string }>('survey/queryPaper').gives(Paper),
   getActivityTags: inner.get('resource/activityTags'),
   recordResourceHistory: inner.post<OfResource>('resource/history/user/view'),
-  getResourceRecordHistory: inner.get<{ group_id: string }, ViewedResource[]>('resource/history/user/view'),
-  getResourceByQrcode: inner.get<{ group_id: string; node_id: string }, ResourceAccess>('resource/qrcode/permission'),
-  getResourceKnowledge: inner.get<{ group_id: string; activity_node_id: string }, Knowledge[]>(
-    'graphs/kg/group/knowledge/bind',
-  ),
-  getResourceBindTag: inner.get<{ group_id: string; activity_node_id: string }, Knowledge[]>(
-    'graphs/kg/group/label/bind',
-  ),
-  updateResourceAttribute: inner.post<{ group_id: string; node_id: string; download: number }, ResourceNode>(
-    'resource/updateAttribute',
-  ),
-  checkSurveyScore: inner.get<{ group_id: string; paper_id: string }, { results?: unknown[] }>(
-    'survey/question/score/check',
-  ),
+  getResourceRecordHistory: inner
+    .get<{ group_id: string }>('resource/history/user/view')
+    .gives(listOrNone(ViewedResource)),
+  getResourceByQrcode: inner
+    .get<{ group_id: string; node_id: string }>('resource/qrcode/permission')
+    .gives(ResourceAccess),
+  getResourceKnowledge: inner
+    .get<{ group_id: string; activity_node_id: string }>('graphs/kg/group/knowledge/bind')
+    .gives(listOrNone(Knowledge)),
+  getResourceBindTag: inner
+    .get<{ group_id: string; activity_node_id: string }>('graphs/kg/group/label/bind')
+    .gives(listOrNone(Knowledge)),
+  updateResourceAttribute: inner
+    .post<{ group_id: string; node_id: string; download: number }>('resource/updateAttribute')
+    .mayGive(record({}, { download: number })),
+  checkSurveyScore: inner
+    .get<{ group_id: string; paper_id: string }>('survey/question/score/check')
+    .mayGive(record({ results: listOrNone(anything) }, {})),
 };

@@ -1,5 +1,6 @@
-import type { Member, ResourceNode, Role, Subgroup, SubgroupMember, SubgroupSchema, Task } from '#/domain/records';
-import type { SharedResource } from '#/domain/study';
+import { first, list, listOrNone, record, text } from '#/domain/read';
+import { Member, ResourceNode, type Role, Subgroup, SubgroupMember, SubgroupSchema, Task } from '#/domain/records';
+import { SharedResource } from '#/domain/study';
 import { type Fields, service } from '../../endpoint';
 import type { Discussion, NodeContent, Origin } from './resources';
 
@@ -13,62 +14,60 @@ type Target = Partial<Place> & { parent_id: string };
 
 /** Sub-groups: schemes, members, resources, tasks. */
 export const subgroupApi = {
-  querySubgroupMemberDetail: inner.get<
-    { group_id: string; subgroup_schemas_id: string },
-    { subgroups?: Subgroup[] } | undefined
-  >('subgroup/querySubgroupMemberDetail'),
-  querySubgroupSchema: inner.get<{ group_id: string }, SubgroupSchema[] | undefined>('subgroup/querySubgroupSchema'),
-  querySubgroupGroup: inner.get<{ subgroup_schemas_id: string }, Subgroup[]>('subgroup/querySubgroupGroup'),
-  addSubgroupSchema: inner.post<Fields, SubgroupSchema>('subgroup/addSubgroupSchema'),
-  delSubgroupSchema: inner.post<{ group_id: string; id: string }, SubgroupSchema>('subgroup/delSubgroupSchema'),
-  updateSubgroupSchema: inner.put<{ group_id: string; id: string; content: string }, SubgroupSchema>(
-    'subgroup/updateSubgroupSchema',
-  ),
-  addSubgroup: inner.post<Omit<Subgroup, 'id'>, Subgroup>('subgroup/addSubgroup'),
-  delSubgroupGroup: inner.post<
-    { group_id: string; subgroup_schemas_id: string; id: string },
-    Partial<Subgroup> | undefined
-  >('subgroup/delSubgroupGroup'),
-  updateSubgroupGroup: inner.post<
-    { group_id: string; subgroup_schemas_id: string; id: string; content: string },
-    Subgroup
-  >('subgroup/updateSubgroupGroup'),
-  querySubgroupTaskNotices: stat.get<{ group_id: string; subgroup_id: string; role: Role }, Task[]>(
-    'group/task/querySubgroupTaskNotices',
-  ),
+  querySubgroupMemberDetail: inner
+    .get<{ group_id: string; subgroup_schemas_id: string }>('subgroup/querySubgroupMemberDetail')
+    .mayGive(record({ subgroups: listOrNone(Subgroup) }, {})),
+  querySubgroupSchema: inner
+    .get<{ group_id: string }>('subgroup/querySubgroupSchema')
+    .gives(listOrNone(SubgroupSchema)),
+  querySubgroupGroup: inner.get<{ subgroup_schemas_id: string }>('subgroup/querySubgroupGroup').gives(list(Subgroup)),
+  addSubgroupSchema: inner.post<Fields>('subgroup/addSubgroupSchema').mayGive(SubgroupSchema),
+  delSubgroupSchema: inner.post<{ group_id: string; id: string }>('subgroup/delSubgroupSchema'),
+  updateSubgroupSchema: inner
+    .put<{ group_id: string; id: string; content: string }>('subgroup/updateSubgroupSchema')
+    .mayGive(SubgroupSchema),
+  addSubgroup: inner.post<Omit<Subgroup, 'id'>>('subgroup/addSubgroup').mayGive(Subgroup),
+  delSubgroupGroup: inner
+    .post<{ group_id: string; subgroup_schemas_id: string; id: string }>('subgroup/delSubgroupGroup')
+    .mayGive(record({ subgroup_schemas_id: text }, {})),
+  updateSubgroupGroup: inner
+    .post<{ group_id: string; subgroup_schemas_id: string; id: string; content: string }>(
+      'subgroup/updateSubgroupGroup',
+    )
+    .mayGive(Subgroup),
+  querySubgroupTaskNotices: stat
+    .get<{ group_id: string; subgroup_id: string; role: Role }>('group/task/querySubgroupTaskNotices')
+    .gives(list(Task)),
   moveSubgroupMember: inner.post<Place & { user_ids: string[] }>('subgroup/member/move'),
   removeSubgroupMember: inner.post<{ group_id: string; subgroup_groups_id: string; user_ids: string[] }>(
     'subgroup/member/remove',
   ),
-  querySubgroupMembers: inner.get<{ group_id: string; subgroup_groups_id: string }, SubgroupMember[]>(
-    'subgroup/member/queryMembers',
-  ),
+  querySubgroupMembers: inner
+    .get<{ group_id: string; subgroup_groups_id: string }>('subgroup/member/queryMembers')
+    .gives(listOrNone(SubgroupMember)),
   delSubgroupMember: inner.post<Place & { user_id: string }>('subgroup/member/delMember'),
   addSubgroupMember: inner.post<Place & { user_id: string }>('subgroup/member/addMember'),
-  queryMembsersNotInSubgroupSchema: inner.get<{ group_id: string; subgroup_schemas_id: string }, Member[]>(
-    'subgroup/queryMembsersNotInSubgroupSchema',
-  ),
-  querySubgroupNodes: inner.get<Place, ResourceNode[]>('subgroup/resource/queryNodes'),
-  delSubgroupResource: inner.del<Place & { node_id: string }, ResourceNode | ResourceNode[]>(
-    'subgroup/resource/delResource',
-  ),
-  updateSubgroupResource: inner.post<{ group_id: string; node_id: string; name: string }, ResourceNode>(
-    'subgroup/resource/updateResource',
-  ),
-  shareSubgroupResource: inner.post<{ group_id: string; node_id: string; is_shared: boolean }, ResourceNode>(
-    'subgroup/resource/share',
-  ),
-  querySubgroupSharedResource: inner.get<{ group_id: string }, SharedResource[]>(
-    'subgroup/resource/querySharedResource',
-  ),
+  queryMembsersNotInSubgroupSchema: inner
+    .get<{ group_id: string; subgroup_schemas_id: string }>('subgroup/queryMembsersNotInSubgroupSchema')
+    .gives(listOrNone(Member)),
+  querySubgroupNodes: inner.get<Place>('subgroup/resource/queryNodes').gives(list(ResourceNode)),
+  delSubgroupResource: inner.del<Place & { node_id: string }>('subgroup/resource/delResource'),
+  updateSubgroupResource: inner
+    .post<{ group_id: string; node_id: string; name: string }>('subgroup/resource/updateResource')
+    .mayGive(ResourceNode),
+  shareSubgroupResource: inner
+    .post<{ group_id: string; node_id: string; is_shared: boolean }>('subgroup/resource/share')
+    .mayGive(ResourceNode),
+  querySubgroupSharedResource: inner
+    .get<{ group_id: string }>('subgroup/resource/querySharedResource')
+    .gives(listOrNone(SharedResource)),
   moveSubgroupResource: inner.post<Place & { node_ids: string[]; parent_id: string; from_parent_id: string }>(
     'subgroup/resource/moveResource',
   ),
-  addSubgroupResource: inner.post<
-    NewResource & Discussion & { start_time?: string; end_time?: string },
-    ResourceNode | ResourceNode[]
-  >('subgroup/resource/addResource'),
+  addSubgroupResource: inner
+    .post<NewResource & Discussion & { start_time?: string; end_time?: string }>('subgroup/resource/addResource')
+    .mayGive(first(ResourceNode)),
   importSubgroupResource: inner.post('subgroup/resource/import'),
-  subgroupResourceCopy: inner.post<{ from: Origin; to: Target }, ResourceNode>('subgroup/resource/copy'),
-  subgroupResourceInfo: inner.get<{ node_id: string }, ResourceNode>('subgroup/resource/queryResource'),
+  subgroupResourceCopy: inner.post<{ from: Origin; to: Target }>('subgroup/resource/copy').mayGive(ResourceNode),
+  subgroupResourceInfo: inner.get<{ node_id: string }>('subgroup/resource/queryResource').gives(ResourceNode),
 };

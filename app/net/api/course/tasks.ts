@@ -1,5 +1,6 @@
-import type { Role, Task } from '#/domain/records';
-import type { SharedAnswers, TaskDetails, TaskFinish } from '#/domain/study';
+import { anything, list, listOrNone, number, record } from '#/domain/read';
+import { type Role, Task } from '#/domain/records';
+import { SharedAnswers, TaskDetails, TaskFinish } from '#/domain/study';
 import { type Fields, service } from '../../endpoint';
 
 const stat = service('statApi');
@@ -7,38 +8,41 @@ const inner = service('baseApi_inner');
 
 /** Tasks. */
 export const taskApi = {
-  taskUnCheck: stat.get<undefined, Task[]>('group/task/un_check'),
-  taskUnFinish: stat.get<undefined, Task[]>('group/task/un_finish'),
+  taskUnCheck: stat.get<undefined>('group/task/un_check').gives(list(Task)),
+  taskUnFinish: stat.get<undefined>('group/task/un_finish').gives(list(Task)),
   homeRecentTask: inner.get('group/taskNotices'),
   finishActivity: inner.post<{ group_id: string; node_id: string; task_id: string }>('resource/finishActivity'),
-  queryTaskNotices: stat.get<{ group_id: string; role: Role }, { student_tasks: Task[]; teacher_tasks: Task[] }>(
-    'group/task/queryTaskNotices',
-  ),
+  queryTaskNotices: stat
+    .get<{ group_id: string; role: Role }>('group/task/queryTaskNotices')
+    .gives(record({ student_tasks: listOrNone(Task), teacher_tasks: listOrNone(Task) }, {})),
   // These answer nothing when the resource is gone.
-  publishDiscussionTask: inner.post<Fields, Task | undefined>('task/publish/discussion'),
-  publishSurveyTask: inner.post<Fields, Task | undefined>('task/publish/survey'),
-  publishWatchTask: inner.post<Fields, Task | undefined>('task/publish/watch'),
+  publishDiscussionTask: inner.post<Fields>('task/publish/discussion').mayGive(anything),
+  publishSurveyTask: inner.post<Fields>('task/publish/survey').mayGive(anything),
+  publishWatchTask: inner.post<Fields>('task/publish/watch').mayGive(anything),
   addPublishRecord: inner.post('resource/addPublishRecord'),
-  updatePublishRecord: inner.post<Fields, Task>('resource/updatePublishRecord'),
+  updatePublishRecord: inner.post<Fields>('resource/updatePublishRecord'),
   revokePublishRecord: inner.post<{ group_id: string; activity_node_ids: string }>('resource/revokePublishRecord'),
-  updatePublishRecordBasic: inner.post<Fields, Task>('resource/task/paper/updatePublishRecordBasic'),
-  updatePublishTime: inner.post<Fields, Task>('task/start_end_time'),
-  updatePublishRecordAssign: inner.post<Fields, Task>('resource/task/paper/updatePublishRecordAssign'),
-  updateMark: inner.post<Fields, Task>('resource/task/paper/updateMark'),
+  updatePublishRecordBasic: inner.post<Fields>('resource/task/paper/updatePublishRecordBasic'),
+  updatePublishTime: inner.post<Fields>('task/start_end_time'),
+  updatePublishRecordAssign: inner.post<Fields>('resource/task/paper/updatePublishRecordAssign'),
+  updateMark: inner.post<Fields>('resource/task/paper/updateMark').mayGive(record({}, { distribute_status: number })),
   courseSurveyTaskFlow: inner.get('survey/course/task/flow'),
   queryDistributeMarkRecords: inner.get('survey/course/queryDistributeMarkRecords'),
-  fastEndTask: inner.post<{ group_id: string; node_id: string; task_id: string; is_changed?: boolean }, Task>(
+  fastEndTask: inner.post<{ group_id: string; node_id: string; task_id: string; is_changed?: boolean }>(
     'resource/task/end',
   ),
   /** 0 finished, 2 no such task, else not watched to the end */
-  checkVodTaskStatus: inner.post<
-    { group_id: string; task_id: string; assign_id: string; media_id: string },
-    { status: number }
-  >('vod/checkTaskStatus'),
-  queryTaskDetails: stat.get<{ group_id: string; task_id: string; subgroup_id?: string; role?: Role }, TaskDetails>(
-    'group/task/queryTaskDetails',
-  ),
-  queryStudenFinishInfo: inner.get<{ group_id: string; node_id: string }, TaskFinish>('resource/task/studenFinishInfo'),
-  querySharedAnswerRecords: inner.get<{ group_id: string }, SharedAnswers[]>('survey/course/querySharedAnswerRecords'),
+  checkVodTaskStatus: inner
+    .post<{ group_id: string; task_id: string; assign_id: string; media_id: string }>('vod/checkTaskStatus')
+    .gives(record({ status: number }, {})),
+  queryTaskDetails: stat
+    .get<{ group_id: string; task_id: string; subgroup_id?: string; role?: Role }>('group/task/queryTaskDetails')
+    .mayGive(TaskDetails),
+  queryStudenFinishInfo: inner
+    .get<{ group_id: string; node_id: string }>('resource/task/studenFinishInfo')
+    .gives(TaskFinish),
+  querySharedAnswerRecords: inner
+    .get<{ group_id: string }>('survey/course/querySharedAnswerRecords')
+    .gives(listOrNone(SharedAnswers)),
   queryMoocTaskDetails: stat.get('group/task/mooc/queryTaskDetails'),
 };

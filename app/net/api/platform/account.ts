@@ -1,58 +1,66 @@
-import type { PlatformUser } from '#/domain/identity';
+import { PlatformUser } from '#/domain/identity';
+import { flag, list, or, type Read, record, text } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
 
 /** What every way of signing in is answered with. */
-export interface LoginAnswer {
-  id: string;
-  authorId: string;
-  realname: string;
-  headImageUrl: string;
-  token: string;
-  refreshToken: string;
-  /** a phone number is bound */
-  phoneStatus?: boolean;
-  weakPass?: boolean;
-  passwordExpiredStatus?: boolean;
-}
+const LoginAnswer = record(
+  { id: text, authorId: text, token: text, refreshToken: text },
+  {
+    realname: text,
+    headImageUrl: text,
+    /** a phone number is bound */
+    phoneStatus: flag,
+    weakPass: flag,
+    passwordExpiredStatus: flag,
+  },
+);
+export type LoginAnswer = Read<typeof LoginAnswer>;
 
 /** Accounts: signing in and up, and what proves a phone number or an address. */
 export const accountApi = {
-  phoneEmailCheckLogin: qm.post<
-    { weekNoLoginStatus: boolean; phone?: string; email?: string; password: string },
-    LoginAnswer
-  >('user/phoneEmailCheckLogin', { form: 'qmFull' }),
+  phoneEmailCheckLogin: qm
+    .post<{ weekNoLoginStatus: boolean; phone?: string; email?: string; password: string }>(
+      'user/phoneEmailCheckLogin',
+      { form: 'qmFull' },
+    )
+    .gives(LoginAnswer),
   /** needs the header `schoolId` */
-  vordaLogin: qm.post<{ weekNoLoginStatus: boolean; loginName: string; password: string }, LoginAnswer>(
-    'user/checkLogin',
-    { form: 'qmFull' },
-  ),
+  vordaLogin: qm
+    .post<{ weekNoLoginStatus: boolean; loginName: string; password: string }>('user/checkLogin', { form: 'qmFull' })
+    .gives(LoginAnswer),
   /** needs the header `schoolCertify` */
-  iAuthLogin: qm.post<{ weekNoLoginStatus: boolean; loginName: string; password: string }, LoginAnswer>(
-    'user/unifiedCheckLogin',
-    { form: 'qmFull' },
-  ),
+  iAuthLogin: qm
+    .post<{ weekNoLoginStatus: boolean; loginName: string; password: string }>('user/unifiedCheckLogin', {
+      form: 'qmFull',
+    })
+    .gives(LoginAnswer),
   getPhoneCheckCode: qm.get<{ action: string; phone: string }>('user/getPhoneCheckCode'),
   findBackPassword: qm.get<{ email: string }>('user/findBackPassword'),
-  queryDesEncryptKey: qm.post<string[], string[]>('user/keyStr'),
+  /** a kind of field finds its key by its place, which also a broken one keeps */
+  queryDesEncryptKey: qm.post<string[]>('user/keyStr').gives(list(or(text, ''))),
   freeRegister: qm.post<{ phone: string; phoneCheckCode: string; password: string; email: string; agreement: boolean }>(
     'user/freeRegister',
   ),
-  verifyPhoneCode: qm.get<{ code: string; phone: string }, string>('user/verifyPhoneCode'),
+  verifyPhoneCode: qm.get<{ code: string; phone: string }>('user/verifyPhoneCode').gives(text),
   modifyPassword: qm.post<{ authorId: string; newPassWord: string }>('user/modifyPasswordNoOld'),
-  getUserInfo: qm.get<undefined, PlatformUser>('user/currentUserInfo'),
-  userUpdate: qm.post<{ nickname?: string; avatar?: string }, { nickname: string; avatar: string }>('user/update', {
-    form: 'ov',
-  }),
+  getUserInfo: qm.get<undefined>('user/currentUserInfo').gives(PlatformUser),
+  userUpdate: qm
+    .post<{ nickname?: string; avatar?: string }>('user/update', {
+      form: 'ov',
+    })
+    .mayGive(record({}, { nickname: text, avatar: text })),
   changeMobile: qm.post<{ code: string; mobile: string }>('user/change/mobile', { form: 'ov' }),
   changeMobileValidate: qm.post<{ mobile: string; passWord: string }>('user/change/mobile/validate', { form: 'ov' }),
   changePassword: qm.post<{ old_password: string; new_password: string }>('user/change/password', { form: 'ov' }),
   changeEmail: qm.post<{ code: string; email: string }>('user/change/email', { form: 'ov' }),
   changeEmailValidate: qm.post<{ passWord: string }>('user/change/email/validate', { form: 'ov' }),
-  verifyCode: qm.get<{ mobile: string; code: string; action: string }, { isOk: boolean }>('user/verify_code', {
-    form: 'ov',
-  }),
+  verifyCode: qm
+    .get<{ mobile: string; code: string; action: string }>('user/verify_code', {
+      form: 'ov',
+    })
+    .gives(record({ isOk: flag }, {})),
   currentUserBindPhone: qm.get<{ phone: string; code: string }>('user/currentUserBindPhone', { form: 'qmFull' }),
   scanLoginCodeConfirm: qm.get<{ indCode: string }>('user/scanLoginCodeConfirm'),
   scanLoginSendIndCode: qm.get<{ indCode: string; status: number }>('user/scanLoginSendIndCode'),

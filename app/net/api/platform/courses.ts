@@ -1,5 +1,6 @@
-import type { DiscoverPage } from '#/domain/discover';
-import type { AiMenu, CourseCounts } from '#/domain/records';
+import { DiscoverPage } from '#/domain/discover';
+import { list, listOrNone, number, record, text } from '#/domain/read';
+import { AiMenu, CourseCounts } from '#/domain/records';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
@@ -12,24 +13,26 @@ type SchoolsPage = { pageNum: number; pageSize: number; schoolIds: string[] };
 export const siteApi = {
   groupCollect: qm.get<{ siteId: string; status: boolean }>('ovSite/enshrine', { form: 'qm0' }),
   syncSiteMemberData: qm.get<{ siteId: string }>('ovSite/bc/sendSiteMemberData', { form: 'qm0' }),
-  querySiteDynamicMenuList: qm.get<{ siteId: string; type: number }, AiMenu[] | undefined>(
-    'siteDynamicMenu/queryOneSiteDynamicMenuList',
-    { form: 'qmAny' },
-  ),
-  queryOneUserDynamicMenuList: qm.get<
-    { userId: string; type: number; outInType: number },
-    { menuCode: string; status: number }[]
-  >('siteDynamicMenu/queryOneUserDynamicMenuList'),
-  querySiteStuStatusList: qm.get<{ siteId: string }, AiMenu[] | undefined>('siteDynamicMenu/siteStuStatusList'),
+  querySiteDynamicMenuList: qm
+    .get<{ siteId: string; type: number }>('siteDynamicMenu/queryOneSiteDynamicMenuList', { form: 'qmAny' })
+    .gives(listOrNone(AiMenu)),
+  queryOneUserDynamicMenuList: qm
+    .get<{ userId: string; type: number; outInType: number }>('siteDynamicMenu/queryOneUserDynamicMenuList')
+    .gives(list(record({ menuCode: text }, { status: number }))),
+  querySiteStuStatusList: qm.get<{ siteId: string }>('siteDynamicMenu/siteStuStatusList').gives(listOrNone(AiMenu)),
   blindStuStatus: qm.post<Pick<AiMenu, 'menuId' | 'siteId' | 'stuStatus'>[]>('siteDynamicMenu/blindStuStatus'),
-  getDiscoverLikeList: common.post<SchoolsPage, DiscoverPage>('site/hkPage?pageNum=:pageNum&pageSize=:pageSize', {
-    body: 'schoolIds',
-  }),
-  getDiscoverList: common.post<SchoolsPage, DiscoverPage>('site/courseCenterPage?pageNum=:pageNum&pageSize=:pageSize', {
-    body: 'schoolIds',
-  }),
+  getDiscoverLikeList: common
+    .post<SchoolsPage>('site/hkPage?pageNum=:pageNum&pageSize=:pageSize', {
+      body: 'schoolIds',
+    })
+    .gives(DiscoverPage),
+  getDiscoverList: common
+    .post<SchoolsPage>('site/courseCenterPage?pageNum=:pageNum&pageSize=:pageSize', {
+      body: 'schoolIds',
+    })
+    .gives(DiscoverPage),
   checkSiteEnshrineSite: common.get<{ siteId: string }>('ovSite/checkSiteEnshrineSite', { form: 'qmAny' }),
-  getSiteCountNum: common.get<undefined, CourseCounts>('ovSite/mySiteCountNum', { form: 'qm0' }),
+  getSiteCountNum: common.get<undefined>('ovSite/mySiteCountNum', { form: 'qm0' }).gives(CourseCounts),
   getSiteGeneralData: datacenter.get<{ siteId: string }>('siteUseConstruct/site/generalData'),
   getResourceSiteGeneralData: datacenter.get<{ siteId: string }>('resource/site/generalData'),
 };

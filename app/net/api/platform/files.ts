@@ -1,3 +1,4 @@
+import { record, text } from '#/domain/read';
 import { type Fields, service } from '../../endpoint';
 import { getApiPrefix } from '../../prefix';
 import { withQuery } from '../../request';
@@ -5,21 +6,16 @@ import { withQuery } from '../../request';
 const qm = service('qmApi', 'qm');
 
 /** Where the object store takes a file, and the signature that opens it. */
-export interface UploadPermit {
-  host: string;
-  dir: string;
-  fileName: string;
-  bucketName: string;
-  accessid: string;
-  policy: string;
-  signature: string;
-}
+const UploadPermit = record(
+  { host: text, dir: text, fileName: text, bucketName: text, accessid: text, policy: text, signature: text },
+  {},
+);
 
 /** Files that go with forms, in the object store. */
 export const fileApi = {
-  generateSignUpload: qm.post<{ suffix: string }, UploadPermit>('oss/generateSignUpload'),
+  generateSignUpload: qm.post<{ suffix: string }>('oss/generateSignUpload').gives(UploadPermit),
   /** registers a file of the object store; the answer is the attachment's id */
-  oss: qm.post<Fields, string>('oss/'),
+  oss: qm.post<Fields>('oss/').gives(text),
   /** no request, but the address of a picture */
   ossSeeSignUrl: (url: string) => withQuery(`${getApiPrefix('qmApi_common') ?? ''}oss/seeSignUrl`, { url }),
 };

@@ -1,4 +1,5 @@
-import type {
+import { list, record, text } from '#/domain/read';
+import {
   Department,
   Domain,
   PlatformSchool,
@@ -18,19 +19,23 @@ type JoinSchool = Record<
 
 /** Schools, their parts and terms, and the places that people have there. */
 export const schoolApi = {
-  getSchoolList: qm.post<undefined, PlatformSchool[]>('base/school/list'),
-  getWebCasSchoolList: qm.get<undefined, PlatformSchool[]>('sysConfig/getWebCasUrl'),
+  getSchoolList: qm.post<undefined>('base/school/list').gives(list(PlatformSchool)),
+  getWebCasSchoolList: qm.get<undefined>('sysConfig/getWebCasUrl').gives(list(PlatformSchool)),
   /** this one and the next need the header `schoolId` */
-  getDomainList: qm.post<{ status: number }, Domain[]>('base/domain/list'),
-  getTermList: qm.post<{ isVisual: number }, Term[]>('base/term/list'),
+  getDomainList: qm.post<{ status: number }>('base/domain/list').gives(list(Domain)),
+  getTermList: qm.post<{ isVisual: number }>('base/term/list').gives(list(Term)),
   getCurrentTerm: qm.get<{ schoolId: string }>('base/term/getCurrentTerm'),
-  gainSchoolId: qm.get<{ schoolCertify: string }, PlatformTitle[]>('base/school/gainSchoolId'),
-  queryUserSchoolInfo: qm.get<{ userId: string }, SchoolPlace[]>('userSchool/queryUserSchoolInfo'),
+  gainSchoolId: qm.get<{ schoolCertify: string }>('base/school/gainSchoolId').gives(list(PlatformTitle)),
+  queryUserSchoolInfo: qm.get<{ userId: string }>('userSchool/queryUserSchoolInfo').gives(list(SchoolPlace)),
   deleteUserSchool: qm.post<string[]>('userSchool/deleteUserSchool'),
   applyUserSchool: qm.post<JoinSchool>('userSchool/applyUserSchool'),
-  queryUserApplyIngSchool: qm.get<{ userId: string }, SchoolApplication[]>('userSchool/queryUserApplyIngSchool'),
-  queryRoleStuAndTeaList: qm.get<undefined, { dicKey: string; dicValue: string }[]>('user/roleStuAndTeaList'),
-  getDepartmentList: qm.post<{ schoolId: string }, Department[]>('base/department/list'),
+  queryUserApplyIngSchool: qm
+    .get<{ userId: string }>('userSchool/queryUserApplyIngSchool')
+    .gives(list(SchoolApplication)),
+  queryRoleStuAndTeaList: qm
+    .get<undefined>('user/roleStuAndTeaList')
+    .gives(list(record({ dicKey: text, dicValue: text }, {}))),
+  getDepartmentList: qm.post<{ schoolId: string }>('base/department/list').gives(list(Department)),
   updateUserSchool:
     qm.post<Pick<SchoolPlace, 'id' | 'userId' | 'schoolId' | 'loginName' | 'departmentCode'>>(
       'userSchool/updateUserSchool',

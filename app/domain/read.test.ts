@@ -1,0 +1,42 @@
+import { anything, first, flag, list, listIn, listOrNone, number, oneOf, or, record, text, time } from './read';
+
+const Person = record({ id: text }, { age: number, friends: list(record({ id: text }, {})) });
+
+test.each([
+  ['a text', text, 'a', 'a'],
+  ['an id that is a number', text, 17, '17'],
+  ['a text that is a record', text, {}, undefined],
+  ['milliseconds', time, new Date(2026, 0, 2, 3, 4, 5).valueOf(), '2026-01-02 03:04:05'],
+  ['a time that is none', time, Number.NaN, undefined],
+  ['a number as text', number, '4', 4],
+  ['no number', number, '', undefined],
+  ['no number', number, 'abc', undefined],
+  ['yes', flag, '1', true],
+  ['no', flag, 0, false],
+  ['neither', flag, 2, undefined],
+  ['a word of ours', oneOf('a', 'b'), 'b', 'b'],
+  ['another word', oneOf('a', 'b'), 'c', undefined],
+  ['a missing text', or(text, ''), null, ''],
+  ['null', anything, null, undefined],
+
+  ['a list with a broken entry', list(text), ['a', null, 'b'], ['a', 'b']],
+  ['an empty list', list(text), [], []],
+  ['a list of nothing but broken entries', list(text), [null, {}], undefined],
+  ['null in place of a list', list(text), null, undefined],
+  ['null where nothing is to be listed', listOrNone(text), null, []],
+  ['a text in place of a list', listOrNone(text), 'a', undefined],
+  ['a wrapped list', listIn('all', text), { all: ['a'], total: 1 }, ['a']],
+  ['a wrapper without its list', listIn('all', text), {}, []],
+  ['a wrapper with something else in it', listIn('all', text), { all: 'a' }, undefined],
+  ['one that came as a list', first(text), ['a'], 'a'],
+
+  ['a record', Person, { id: 1, age: '30', extra: null }, { id: '1', age: 30, extra: null }],
+  ['odd fields', Person, { id: 'a', age: {}, friends: null }, { id: 'a' }],
+  ['odd entries below', Person, { id: 'a', friends: [{ id: 2 }, {}] }, { id: 'a', friends: [{ id: '2' }] }],
+  ['a record without its id', Person, { age: 30 }, undefined],
+  ['a list in place of a record', Person, [{ id: 'a' }], undefined],
+  ['null in place of a record', Person, null, undefined],
+])('reads %s', (_, reader: (value: unknown) => unknown, sent: unknown, read) => {
+  // Strictly: a field that is left out must not overwrite what was known.
+  expect(reader(sent)).toStrictEqual(read);
+});
