@@ -82,6 +82,12 @@ export function described(school: School, name: string, type: number, content: C
   return [{ ...node(), resource: { ...content } }];
 }
 
+/** Gives a note another text. Copies that were made of it keep theirs. */
+export function rewrite(node: StoredNode, content: string) {
+  if (node.type !== NOTE) refuse(50013, 'not a note');
+  node.resource = { ...node.resource, content };
+}
+
 /** All of a tree, deleted nodes included. Who opens a new one finds nothing but its root. */
 export function treeOf({ resources }: School, place: Place) {
   const { group_id, subgroup_groups_id } = place;

@@ -3,8 +3,18 @@ import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from '
 import { resolve } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { outcome } from './command';
+import { buildPages } from './portrait';
 
-const SOURCES = ['app', 'portrait', 'index.ts', 'app.json', 'metro.config.js', 'package-lock.json', '.env'];
+const SOURCES = [
+  'app',
+  'portrait',
+  'scripts/portrait.js',
+  'index.ts',
+  'app.json',
+  'metro.config.js',
+  'package-lock.json',
+  '.env',
+];
 
 function digest(path: string, hash: ReturnType<typeof createHash>) {
   if (!existsSync(path) || path.endsWith('.expo')) return;
@@ -30,6 +40,7 @@ export async function build(platform: 'web' | 'android', folder: string, project
   const stamp = `${folder}/build.txt`;
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
 
+  if (project === '.') await buildPages();
   const cli = resolve('node_modules/expo/bin/cli');
   const { status, output } = await outcome([cli, 'export', '--platform', platform, '--output-dir', resolve(folder)], {
     cwd: project,

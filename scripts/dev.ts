@@ -1,6 +1,7 @@
 // The app with hot reload in the browser, and a school that starts again when its code changes: one address for both.
 import { demoAccounts } from '../school/records/accounts';
 import { askedPort, freePort, run, stop } from './command';
+import { watchPages } from './portrait';
 
 async function dev() {
   const port = String(await askedPort('npm run dev'));
@@ -14,6 +15,7 @@ async function dev() {
     EXPO_OFFLINE: '1',
     EXPO_NO_TELEMETRY: '1',
   };
+  await watchPages();
   const school = ['node_modules/tsx/dist/cli.mjs', 'watch', 'school/main.ts'];
   run(school, { stdio: 'inherit', env: { ...env, PORT: schoolPort } });
   const app = run(['node_modules/expo/bin/cli', 'start', '--web', '--port', port], { stdio: 'inherit', env });

@@ -30,8 +30,11 @@ const AnswerItem = record(
     answer: text,
   },
 );
+export type AnswerItem = Read<typeof AnswerItem>;
 
 const ofQuestion = {
+  id: text,
+  score: number,
   /** rich text */
   title: text,
   answer_items: list(AnswerItem),

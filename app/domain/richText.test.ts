@@ -1,4 +1,4 @@
-import { translateRichText } from './richText';
+import { hasValuableContent, translateRichText } from './richText';
 
 const rich = (...texts: (string | undefined)[]) => JSON.stringify({ blocks: texts.map((text) => ({ text })) });
 
@@ -12,4 +12,18 @@ test.each([
   [null, ''],
 ])('reads %s', (text, plain) => {
   expect(translateRichText(text)).toBe(plain);
+});
+
+test.each([
+  [' \n　', false],
+  ['微', true],
+  [rich(' ', undefined), false],
+  [rich(' ', '乙'), true],
+  ['{"blocks":[{"type":"atomic","text":""}]}', true],
+  ['{"blocks":[{"text":""}],"entityMap":{"0":{}}}', false],
+  ['{"blocks":[],"entityMap":{"0":{}}}', true],
+  ['{}', false],
+  [undefined, false],
+])('says whether %s holds anything: %s', (text, holds) => {
+  expect(hasValuableContent(text)).toBe(holds);
 });

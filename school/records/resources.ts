@@ -63,13 +63,21 @@ const mimetypes: Record<string, string> = {
 };
 const mimetypeOf = (name: string) => mimetypes[name.split('.').pop() ?? ''] ?? 'application/octet-stream';
 
+/** The text of a note, as the platform's editor stores it. */
+const noteText = (heading: string, ...blocks: object[]) => ({
+  info: {},
+  content: JSON.stringify({ entityMap: {}, blocks: [{ type: 'header-one', text: heading }, ...blocks] }),
+});
+
 const FOLDER = 1;
+const NOTE = 2;
 const STORED_FILES = [6, 9, 10];
 type Needed = Pick<StoredNode, 'id' | 'parent_id' | 'name' | 'type' | 'creator' | 'sort_position'>;
 /** A node as it is when somebody has just made it. */
 export const newNode = <Node extends Needed>(node: Node) => ({
   created_at: daysFromNow(0),
   quote_id: node.type === FOLDER ? '' : `quote-${node.id}`,
+  ...(node.type === NOTE && { resource: noteText(node.name, { type: 'paragraph', text: '内容' }) }),
   ...(STORED_FILES.includes(node.type) && { mimetype: mimetypeOf(node.name) }),
   ...node,
 });
@@ -116,7 +124,23 @@ const math: Sketch<ResourceNode>[] = [
     type: 1,
     holds: [
       { id: 'math-slides', name: '函数与极限.pptx', type: 6, finish_teaching: 1, knowledge: ['函数', '极限'], ...free },
-      { id: 'math-note', name: '极限的定义', type: 2, finish_teaching: 1, knowledge: ['极限'], ...seen },
+      {
+        id: 'math-note',
+        name: '极限的定义',
+        type: 2,
+        finish_teaching: 1,
+        knowledge: ['极限'],
+        resource: noteText(
+          '极限的定义',
+          {
+            type: 'paragraph',
+            text: '当自变量无限接近一点时，函数值无限接近的那个数叫做极限。',
+            styles: [{ offset: 25, length: 2, style: 'bold' }],
+          },
+          { type: 'paragraph', text: '例：x 趋于 0 时，sin x / x 的极限是 1。' },
+        ),
+        ...seen,
+      },
       { id: 'math-homework', name: '第一次作业', type: 7, published: 1, tag: '课后作业' },
       {
         id: 'math-examples',

@@ -18,6 +18,7 @@ import {
   move,
   nodeIn,
   notRoot,
+  rewrite,
   treeOf,
 } from '../trees';
 
@@ -96,10 +97,15 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
       return type === FILE ? made : made[0];
     },
   ),
-  'POST resource/updateResource': on({ ...ofNode, name: optional(text), tag: optional(anyText) }, (call) => {
-    const { group_id, node_id, ...changed } = call.fields;
-    return Object.assign(taught(call, group_id, node_id), changed);
-  }),
+  'POST resource/updateResource': on(
+    { ...ofNode, name: optional(text), tag: optional(anyText), content: optional(anyText) },
+    (call) => {
+      const { group_id, node_id, content, ...changed } = call.fields;
+      const node = taught(call, group_id, node_id);
+      if (content !== undefined) rewrite(node, content);
+      return Object.assign(node, changed);
+    },
+  ),
   'POST resource/updateAttribute': on({ ...ofNode, download: oneOf(1, 2) }, (call) => {
     const { group_id, node_id, download } = call.fields;
     return Object.assign(taught(call, group_id, node_id), { download });

@@ -3,7 +3,20 @@ import { newResource, type Place, type ResourceNode } from '../records/resources
 import { needReader, type Reader, teaches } from '../rights';
 import { on, refuse, service } from '../service';
 import { anyText, flag, list, oneOf, optional, record, text } from '../shapes';
-import { branch, DELETED, described, FILE, folderIn, grow, liveTree, move, nodeIn, notRoot, treeOf } from '../trees';
+import {
+  branch,
+  DELETED,
+  described,
+  FILE,
+  folderIn,
+  grow,
+  liveTree,
+  move,
+  nodeIn,
+  notRoot,
+  rewrite,
+  treeOf,
+} from '../trees';
 import { mayDelete } from './resources';
 import { groupOf, peopleIn, tellOfSubgroup } from './subgroups';
 
@@ -90,10 +103,15 @@ export const subgroupResourceService = service(paths.baseApi_inner, 'ov', {
       return type === FILE ? made : made[0];
     },
   ),
-  'POST subgroup/resource/updateResource': on({ ...ofNode, name: text }, (call) => {
-    const { group_id, node_id, name } = call.fields;
-    return Object.assign(open(call, group_id, node_id), { name });
-  }),
+  'POST subgroup/resource/updateResource': on(
+    { ...ofNode, name: optional(text), content: optional(anyText) },
+    (call) => {
+      const { group_id, node_id, name, content } = call.fields;
+      const node = open(call, group_id, node_id);
+      if (content !== undefined) rewrite(node, content);
+      return name ? Object.assign(node, { name }) : node;
+    },
+  ),
   'POST subgroup/resource/share': on({ ...ofNode, is_shared: flag }, (call) => {
     const { group_id, node_id, is_shared } = call.fields;
     return teaches(call, group_id)

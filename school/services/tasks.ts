@@ -283,6 +283,15 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
     const publish_record = task && { ...task.push_paper, mark_mode: how };
     return { id: fields.paper_id, questions, is_sampling, total_score, publish_record };
   }),
+  'POST survey/updatePaper': on({ group_id: text, paper_id: text, questions: list(record) }, (call) => {
+    const { school, fields } = call;
+    const { group_id, paper_id, questions } = fields;
+    needTeacher(call, group_id);
+    if (!school.resources.some((node) => node.quote_id === paper_id && node.group_id === group_id))
+      refuse(50015, 'no such paper');
+    const changed = { ...paperOf(school, paper_id), questions };
+    school.papers = [...school.papers.filter(({ id }) => id !== paper_id), changed];
+  }),
   'GET survey/question/score/check': on({ group_id: text, paper_id: text }, ({ school, fields }) => {
     const { questions } = paperOf(school, fields.paper_id);
     const scores = new Map<unknown, Set<unknown>>();

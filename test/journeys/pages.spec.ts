@@ -1,8 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
-
-/** The web page that is showing. */
-const inside = (page: Page) => page.frameLocator('iframe >> visible=true');
+import { expect, inside, test } from './fixtures';
 
 /** Opens the school's page for trying out what pages can do, as one of its other pages would. */
 async function openBridgePage(page: Page) {

@@ -5,6 +5,9 @@ export async function chooseSchool(page: Page, name = '示范大学') {
   await page.getByRole('button', { name }).click();
 }
 
+/** The web page that is showing. */
+export const inside = (page: Page) => page.frameLocator('iframe >> visible=true');
+
 export async function signIn(page: Page, phone: string, password = 'Orvia2026') {
   await page.getByPlaceholder('请输入手机号/邮箱').fill(phone);
   await page.getByPlaceholder('请输入密码').fill(password);

@@ -8,6 +8,7 @@ import { memberApi } from './course/members';
 import { resourceApi } from './course/resources';
 import { subgroupApi } from './course/subgroups';
 import { taskApi } from './course/tasks';
+import { textApi } from './course/texts';
 import { documentApi } from './documents';
 import { mediaApi } from './media';
 
@@ -15,6 +16,7 @@ import { mediaApi } from './media';
 export const HomeApi = {
   ...courseApi,
   ...taskApi,
+  ...textApi,
   ...classApi,
   ...learningApi,
   ...resourceApi,

@@ -1,1 +1,2 @@
+export { CourseNoteWebviewPage, LocalWebviewPage } from './LocalPages';
 export { default as OpenNewWebviewPage } from './OpenNewWebviewPage';

@@ -1,0 +1,21 @@
+import type { Question } from './questions';
+
+/** Where a note lies. */
+export type NotePlace = { node_id: string; group_id: string; type: 'course' | 'subgroup' };
+export type PaperPlace = { group_id: string; paper_id: string };
+
+/**
+ * What the web pages that travel inside the app ask of it: what goes in, and what comes back. Nothing comes back when it
+ * can't be had; what is saved tells whether it has arrived.
+ */
+export type PageCalls = {
+  note: (place: NotePlace) => { content: string } | undefined;
+  saveNote: (note: NotePlace & { content: string }) => boolean;
+  questions: (place: PaperPlace) => Question[] | undefined;
+  saveQuestions: (paper: PaperPlace & { questions: Question[] }) => boolean;
+  /** The user picks a picture; its address comes back once it is stored. */
+  picture: (wish: object) => string | undefined;
+};
+export type PageCall = keyof PageCalls;
+export type Given<Name extends PageCall> = Parameters<PageCalls[Name]>[0];
+export type Gotten<Name extends PageCall> = ReturnType<PageCalls[Name]>;

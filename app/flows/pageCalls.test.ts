@@ -1,0 +1,56 @@
+import type { Given, PageCall } from '#/domain/pageCalls';
+import { startAs } from '../../test/app';
+import { school } from '../../test/school';
+import { localPageHandlers } from './pageCalls';
+
+const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
+  localPageHandlers.onAsk({ name, fields: fields as never });
+const note = { node_id: 'math-note', group_id: 'math', type: 'course' } as const;
+const save = (content: string) => ask('saveNote', { ...note, content });
+
+test('of many versions the newest is stored last, and who reads meanwhile gets that one', async () => {
+  await startAs('13800000001');
+  await school.delay('resource/updateResource', 300);
+  const versions = ['一', '一二', '一二三'].map(save);
+  expect(await ask('note', note)).toEqual({ content: '一二三' });
+  expect(await Promise.all(versions)).toEqual([true, true, true]);
+  const sent = await school.requests('resource/updateResource');
+  expect(sent.map(({ body }) => (body as { content: string }).content)).toEqual(['一', '一二三']);
+});
+
+test('a version that was lost is told, and the next one arrives', async () => {
+  await startAs('13800000001');
+  await school.fail('resource/updateResource', { drop: true });
+  expect(await save('甲')).toBe(false);
+  expect(await save('乙')).toBe(true);
+  expect(await ask('note', note)).toEqual({ content: '乙' });
+});
+
+test.each([
+  [{ drop: true }],
+  [{ body: { success: true, data: { id: 'math-note' } } }],
+  [{ body: { success: true, data: { resource: { content: null } } } }],
+])('a note that was not read right is none, for it would be stored as empty: %j', async (trouble) => {
+  await startAs('13800000001');
+  await school.fail('resource/queryResource', trouble);
+  expect(await ask('note', note)).toBeUndefined();
+});
+
+test('questions keep all that belongs to them; students may not change any', async () => {
+  await startAs('13800000001');
+  const paper = { group_id: 'math', paper_id: 'quote-math-quiz' };
+  const questions = [{ id: 'q', type: 9, subQuestions: [{ type: 11, scale: [1, 5], title: undefined }], note: null }];
+  expect(await ask('saveQuestions', { ...paper, questions: questions as never })).toBe(true);
+  expect(await ask('questions', paper)).toEqual(questions);
+
+  await startAs('13800000011');
+  expect(await ask('saveQuestions', { ...paper, questions: [] })).toBe(false);
+  expect(await save('学生')).toBe(false);
+});
+
+test('members write the notes of their sub-group', async () => {
+  await startAs('13800000011');
+  const plan = { node_id: 'group-plan', group_id: 'math', type: 'subgroup' } as const;
+  expect(await ask('saveNote', { ...plan, content: '分工' })).toBe(true);
+  expect(await ask('note', plan)).toEqual({ content: '分工' });
+});

@@ -1,0 +1,55 @@
+import type { Given, Gotten, PageCall } from '#/domain/pageCalls';
+import type { Question } from '#/domain/questions';
+import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { getApiPrefix } from '#/net/prefix';
+import { uploadFileToOss } from '#/net/upload';
+import { randomUuid } from '#/platform/cipher';
+import { pickFromAlbum } from '#/platform/picker';
+import { saved, saveInOrder } from './saving';
+
+const LARGEST_PICTURE = 10 * 1024 * 1024;
+
+/** The address holds for everybody who reads the text later, unlike the one that the store gives out. */
+async function picture() {
+  const picked = await pickFromAlbum('photo');
+  if (!picked || picked === 'cancelled') return;
+  if (picked.size >= LARGEST_PICTURE) return void toast_fail('上传文件大小限制为10M');
+  toast_loading('图片上传中...');
+  const stored = await uploadFileToOss(picked.id ?? randomUuid(), picked);
+  if (!stored) return void toast_fail('上传图片失败');
+  toast_cancel();
+  return `${getApiPrefix('baseApi_out')}cloud/file_access/${encodeURIComponent(stored.id)}`;
+}
+
+/** They go back as they came, so nothing is left out of them here. */
+const isQuestions = (sent: unknown): sent is Question[] =>
+  Array.isArray(sent) && sent.every((question) => question && typeof question === 'object');
+
+const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Name>> } = {
+  note: async ({ node_id, type }) => {
+    await saved(node_id);
+    const answer = await (type === 'subgroup' ? HomeApi.querySubgroupNote : HomeApi.queryNote)({ node_id });
+    return answer?.success ? { content: answer.data.resource.content } : undefined;
+  },
+  saveNote: ({ node_id, group_id, type, content }) =>
+    saveInOrder(node_id, async () => {
+      const update = type === 'subgroup' ? HomeApi.updateSubgroupNote : HomeApi.updateNote;
+      return (await update({ node_id, group_id, content }))?.success === true;
+    }),
+  questions: async ({ paper_id }) => {
+    await saved(paper_id);
+    const answer = await HomeApi.queryPaper({ paper_id });
+    const questions: unknown = answer?.success ? answer.data?.questions : undefined;
+    return isQuestions(questions) ? questions : undefined;
+  },
+  saveQuestions: (paper) =>
+    saveInOrder(paper.paper_id, async () => (await HomeApi.updatePaper(paper))?.success === true),
+  picture,
+};
+
+/** For the screens of pages that travel inside the app, and for no others: it acts for the user. */
+export const localPageHandlers = {
+  onAsk: ({ name, fields }: { name: PageCall; fields: never }) =>
+    Object.hasOwn(answers, name) ? answers[name](fields) : undefined,
+};

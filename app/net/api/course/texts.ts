@@ -1,0 +1,21 @@
+import type { Question } from '#/domain/questions';
+import { record, text } from '#/domain/read';
+import { service } from '../../endpoint';
+
+const inner = service('baseApi_inner');
+
+type OfNode = { node_id: string };
+type NoteText = OfNode & { group_id: string; content: string };
+type PaperText = { group_id: string; paper_id: string; questions: Question[] };
+
+/** A note without its text would look empty, and be stored like that. */
+const note = record({ resource: record({ content: text }, {}) }, {});
+
+/** What people write in the app: notes and question sets. */
+export const textApi = {
+  queryNote: inner.get<OfNode>('resource/queryResource').gives(note),
+  updateNote: inner.post<NoteText>('resource/updateResource'),
+  querySubgroupNote: inner.get<OfNode>('subgroup/resource/queryResource').gives(note),
+  updateSubgroupNote: inner.post<NoteText>('subgroup/resource/updateResource'),
+  updatePaper: inner.post<PaperText>('survey/updatePaper'),
+};

@@ -1,0 +1,54 @@
+import { type AnswerItem, type Question, QuestionType } from '#/domain/questions';
+import { hasValuableContent } from '#/domain/richText';
+
+const { Simple, Multiple, Gap, Estimate, Subjective, Attach, Vote, Group, Program, Scale, Sort, Match } = QuestionType;
+
+const names: Record<number, string> = {
+  [Simple]: '单选题',
+  [Multiple]: '多选题',
+  [Gap]: '填空题',
+  [Estimate]: '判断题',
+  [Subjective]: '主观题',
+  [Attach]: '附件题',
+  [Vote]: '投票题',
+  [Group]: '题组',
+  [Program]: '编程题',
+  [Scale]: '量表题',
+  [Sort]: '排序题',
+  [Match]: '匹配题',
+};
+export const nameOf = ({ type }: Pick<Question, 'type'>) => names[type] ?? '题目';
+
+/** Kinds whose items are texts to choose from or to put in order. */
+const CHOICES: number[] = [Simple, Multiple, Vote, Sort];
+export const hasChoices = ({ type }: Question) => CHOICES.includes(type) || type === Match || type === Estimate;
+/** The others have as many items as they need. */
+export const takesMoreChoices = ({ type }: Question) => CHOICES.includes(type);
+
+export const itemsOf = ({ answer_items }: Question) => answer_items ?? [];
+
+/** What a new question of each kind begins with. */
+const beginnings: Record<number, AnswerItem[]> = {
+  [Simple]: [{ value: '' }, { value: '' }],
+  [Multiple]: [{ value: '' }, { value: '' }],
+  [Gap]: [{ value: '' }],
+  [Estimate]: [{ value: '正确' }, { value: '错误' }],
+  [Subjective]: [],
+};
+export const newKinds = Object.keys(beginnings).map(Number);
+export const newQuestion = (type: number): Question => ({
+  id: `question-${Date.now()}`,
+  type,
+  title: '',
+  score: 10,
+  answer_items: beginnings[type],
+});
+
+/** What is still missing before anybody can answer the question. */
+export function missingIn(question: Question) {
+  if (question.type === Group) return question.subQuestions?.length ? undefined : '题组中尚未添加题目';
+  if (!hasValuableContent(question.title)) return '题干为空';
+  if (hasChoices(question) && !itemsOf(question).length) return '尚未添加选项';
+  const isBlank = ({ value, is_other_opt }: AnswerItem) => !is_other_opt && !hasValuableContent(value);
+  if (hasChoices(question) && itemsOf(question).some(isBlank)) return '有选项为空';
+}

@@ -1,0 +1,25 @@
+import { type ComponentType, useSyncExternalStore } from 'react';
+import { createRoot } from 'react-dom/client';
+import { ExamEditorPage } from './exam/ExamEditorPage';
+import { NotePage } from './NotePage';
+import { type Route, readRoute } from './route';
+
+const pages: Record<string, ComponentType<Route>> = {
+  note: NotePage,
+  examEditor: ExamEditorPage,
+};
+
+function listen(onChange: () => void) {
+  addEventListener('hashchange', onChange);
+  return () => removeEventListener('hashchange', onChange);
+}
+
+function Pages() {
+  const hash = useSyncExternalStore(listen, () => location.hash);
+  const route = readRoute(hash);
+  const Page = pages[route.name];
+  return Page ? <Page key={hash} {...route} /> : <p className="notice">页面不存在</p>;
+}
+
+const place = document.getElementById('root');
+if (place) createRoot(place).render(<Pages />);

@@ -1,0 +1,77 @@
+import { EditorState, TextSelection, type Transaction } from 'prosemirror-state';
+import { editing } from './editing';
+import { readText } from './stored';
+
+/** What is stored after somebody has edited a text. Positions count letters, and each line's two ends. */
+function edited(stored: string, ...changes: ((state: EditorState) => Transaction)[]) {
+  const { doc, write } = readText(stored);
+  const state = changes.reduce(
+    (before, change) => before.apply(change(before)),
+    EditorState.create({ doc, plugins: editing }),
+  );
+  return write(state.doc);
+}
+const type = (text: string, at: number) => (state: EditorState) => state.tr.insertText(text, at);
+const remove = (from: number, to: number) => (state: EditorState) => state.tr.delete(from, to);
+
+/** Presses Enter, as the editor's keys do it. */
+const enter = (at: number) => (state: EditorState) => {
+  let done = state.tr.setSelection(TextSelection.create(state.doc, at));
+  const key = { key: 'Enter', keyCode: 13 } as KeyboardEvent;
+  const view = { state: state.apply(done), dispatch: (made: Transaction) => (done = made) };
+  editing.some((plugin) => plugin.props.handleKeyDown?.call(plugin, view as never, key));
+  return done;
+};
+
+const strong = { offset: 2, length: 2, look: 'bold' };
+const link = { offset: 3, length: 3, target: 7 };
+const line = { id: 'a', type: 'paragraph', text: '一二三四五六', looks: [strong], links: [link], depth: 0 };
+const odd = [
+  { type: 'quote', id: 'b', text: '旁边', looks: [{ offset: 9, length: 1 }], data: { align: 'right' } },
+  { type: 'atomic', id: 'c', text: ' ', data: { type: 'MINDMAP', id: 9 } },
+  null,
+  { id: 'd', text: null },
+];
+const rich = (...blocks: unknown[]) => JSON.stringify({ version: 3, blocks, entityMap: { 7: { url: 'x' } } });
+
+test.each([
+  ['nothing done', [], [line]],
+  [
+    'words written before a mark',
+    [type('〇', 1)],
+    [{ ...line, text: '〇一二三四五六', looks: [{ ...strong, offset: 3 }], links: [{ ...link, offset: 4 }] }],
+  ],
+  [
+    'words written inside one, and others taken out',
+    [type('〇', 4), remove(6, 8)],
+    [{ ...line, text: '一二三〇四', looks: [{ ...strong, length: 3 }], links: [{ ...link, offset: 4, length: 1 }] }],
+  ],
+  [
+    'a line parted: the new one takes its marks along, but no id',
+    [enter(4)],
+    [
+      { ...line, text: '一二三', looks: [{ ...strong, length: 1 }], links: [] },
+      {
+        type: 'paragraph',
+        text: '四五六',
+        looks: [{ ...strong, offset: 0, length: 1 }],
+        links: [{ ...link, offset: 0 }],
+      },
+    ],
+  ],
+])('%s: what marks words moves with them, and other blocks stay as they came', (_, changes, expected) => {
+  const text = JSON.parse(edited(rich(line, ...odd), ...changes));
+  expect(text).toEqual(JSON.parse(rich(...expected, ...odd)));
+});
+
+test.each([
+  ['第一行\n第二行', '新第一行\n第二行'],
+  ['', '新'],
+  ['0,1]', '新0,1]'],
+])('the plain text %j stays one', (stored, changed) => {
+  expect(edited(stored, type('新', 1))).toBe(changed);
+});
+
+test('a plain text that looks like a record is stored as rich text, or it would show as empty', () => {
+  expect(JSON.parse(edited('0,1]', type('[', 1))).blocks).toEqual([{ type: 'paragraph', text: '[0,1]' }]);
+});

@@ -1,0 +1,31 @@
+// Puts the web pages that travel inside the app into the phones' projects when these are generated.
+const { IOSConfig, withFinalizedMod, withXcodeProject } = require('expo/config-plugins');
+const { buildPages } = require('./portrait');
+
+const withBundle = (config) =>
+  withXcodeProject(config, (project) => {
+    const { modResults, modRequest } = project;
+    const file = {
+      filepath: 'local.bundle',
+      groupName: modRequest.projectName,
+      project: modResults,
+      isBuildFile: true,
+    };
+    IOSConfig.XcodeUtils.addResourceFileToGroup(file);
+    // The helper writes the word "undefined" for what it doesn't know.
+    for (const reference of Object.values(modResults.pbxFileReferenceSection())) {
+      for (const [field, value] of Object.entries(reference)) if (value === undefined) delete reference[field];
+    }
+    return project;
+  });
+
+const withPages = (config, platform) =>
+  withFinalizedMod(config, [
+    platform,
+    async (project) => {
+      await buildPages();
+      return project;
+    },
+  ]);
+
+module.exports = (config) => withBundle(withPages(withPages(config, 'android'), 'ios'));

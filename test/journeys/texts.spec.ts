@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test';
+import { expect, inside, test } from './fixtures';
+
+const openNote = (page: Page) => page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
+
+test('a teacher writes a note and leaves at once; a student reads it', async ({ signedIn }) => {
+  const teacher = await signedIn('13800000001');
+  await openNote(teacher);
+  await inside(teacher).getByRole('textbox', { name: '笔记' }).getByText('例：').click();
+  await teacher.keyboard.press('End');
+  await teacher.keyboard.press('Enter');
+  await teacher.keyboard.type('下次课讨论左极限。');
+  await teacher.getByRole('button', { name: '返回' }).click();
+
+  const student = await signedIn('13800000011');
+  await openNote(student);
+  const note = inside(student).getByRole('document', { name: '笔记' });
+  await expect(note).toContainText('下次课讨论左极限。');
+  await expect(note.getByText('极限', { exact: true })).toHaveCSS('font-weight', '600');
+  await expect(inside(student).getByRole('textbox')).toHaveCount(0);
+});
+
+type Bridge = { Toolkits: { onOpenWebview(...page: unknown[]): void } };
+
+test('a teacher changes a question and adds one; both are there the next time', async ({ signedIn }) => {
+  const page = await signedIn('13800000001');
+  await page.getByRole('tab', { name: 'Orvia助手' }).click();
+  const openEditor = async () => {
+    await expect(inside(page).getByText('你好！')).toBeVisible();
+    await inside(page)
+      .locator('body')
+      .evaluate(() =>
+        (window as never as Bridge).Toolkits.onOpenWebview('#/examEditor/math/quote-math-quiz', '', true, true, true),
+      );
+  };
+  const box = (name: string) => inside(page).getByRole('textbox', { name });
+
+  await openEditor();
+  await inside(page).getByRole('button', { name: /^1\. / }).click();
+  await inside(page).getByRole('button', { name: '删除选项A' }).click();
+  await box('选项A').click();
+  await page.keyboard.press('End');
+  await page.keyboard.type('x');
+  await inside(page).getByRole('button', { name: '主观题', exact: true }).click();
+  await box('题干').click();
+  await page.keyboard.type('什么是导数？');
+  await inside(page).getByRole('button', { name: '返回' }).click();
+
+  await openEditor();
+  await expect(inside(page).getByRole('button', { name: /^3\. 主观题.*什么是导数？/ })).toBeVisible();
+  await inside(page).getByRole('button', { name: /^1\. / }).click();
+  await expect(box('选项A')).toHaveText('2x');
+  await expect(box('选项B')).toHaveCount(0);
+});
