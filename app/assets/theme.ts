@@ -48,6 +48,8 @@ export const sizes = {
   SmallIcon: 12,
   AvatarIcon: 36,
   PressableSlop: 8,
+  /** the least side of what a finger has to meet */
+  Touch: 44,
   SmallRadius: 4,
   MiddleRadius: 8,
   BigRadius: 12,

@@ -1,5 +1,6 @@
 // The shared controls, by name: `import { Button, Header } from '#/components'`.
 
+export { AppColumn, useAppSize } from './basics/AppColumn';
 export { Badge } from './basics/Badge';
 export { BarButton, BottomBar } from './basics/BottomBar';
 export { BUTTON_SIZE, BUTTON_TYPE, Button } from './basics/Button';
@@ -23,7 +24,9 @@ export { AgreementAlertModal } from './dialogs/AgreementAlertModal';
 export { CheckVersionModal } from './dialogs/CheckVersionModal';
 export { CustomAlertDialog, LearnRecordDialog } from './dialogs/CustomAlertDialog';
 export { CustomKeyboardModal, type CustomKeyboardModalRef } from './dialogs/CustomKeyboardModal';
+export { DialogBody, DialogButton, DialogButtons, DialogCard, DialogText } from './dialogs/DialogCard';
 export { DrawerModal } from './dialogs/DrawerModal';
+export { FailsAlone } from './dialogs/FailsAlone';
 export { ImageShowModal, type ImageShowModalRef } from './dialogs/ImageShowModal';
 export { Layer, LayerHost } from './dialogs/Layer';
 export { ModalCard } from './dialogs/ModalCard';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
-import { LayerHost } from '#/components';
+import { AppColumn, LayerHost } from '#/components';
 import { hideSplash } from '#/platform/app';
 import { ignoreStrayClicks } from '#/platform/doubleClick';
 import { keepTextSizes } from '#/platform/textSizes';
@@ -31,12 +31,14 @@ export default function App() {
   return (
     <SafeAreaProvider initialMetrics={initialWindowMetrics}>
       <Provider store={store}>
-        <LayerHost>
-          <AppPrivacyContainer>
-            <AppNavigator />
-            <AppActionsModal />
-          </AppPrivacyContainer>
-        </LayerHost>
+        <AppColumn>
+          <LayerHost>
+            <AppPrivacyContainer>
+              <AppNavigator />
+              <AppActionsModal />
+            </AppPrivacyContainer>
+          </LayerHost>
+        </AppColumn>
       </Provider>
     </SafeAreaProvider>
   );

@@ -1,15 +1,16 @@
 import { useEffect, useRef, useState } from 'react';
-import { Dimensions } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions, SystemActions } from '#/actions';
 import {
   CheckVersionModal,
   CustomAlertDialog,
+  FailsAlone,
   LearnRecordDialog,
   NetInfoRemindModal,
   PushyVersionModal,
   RemindToastModal,
   SystemNoticeModal,
+  useAppSize,
 } from '#/components';
 import { isEmpty } from '#/domain/json';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
@@ -18,6 +19,7 @@ import { t } from '#/i18n/t';
 import { type NetStatus, watchNetStatus } from '#/net/line';
 import { restartApp } from '#/platform/app';
 import { onForeground } from '#/platform/appState';
+import { isPhone } from '#/platform/device';
 import { launchLink, onLink } from '#/platform/links';
 import { onKeptElsewhere } from '#/platform/windows';
 import { keptUser } from '#/session/records';
@@ -79,12 +81,16 @@ const followSignIn = () =>
     if (session.isLogin && id && id !== kept?.id) restartApp();
   });
 
-function warnOfWideWindow() {
-  const { width, height } = Dimensions.get('window');
-  if (width <= height) return;
-  const text = (name: 'title' | 'content' | 'btn') =>
-    t(`app:containers.AppActionsModal.onOrientationCheck.alert.${name}`);
-  showAlertDialog(text('title'), text('content'), [proceed(text('btn'))]);
+/** Asks somebody who starts the app on a phone that lies on its side to turn it. */
+function useTurnWarning() {
+  const { width, height } = useAppSize();
+  const [sideways] = useState(isPhone && width > height);
+  useEffect(() => {
+    if (!sideways) return;
+    const text = (name: 'title' | 'content' | 'btn') =>
+      t(`app:containers.AppActionsModal.onOrientationCheck.alert.${name}`);
+    showAlertDialog(text('title'), text('content'), [proceed(text('btn'))]);
+  }, [sideways]);
 }
 
 /** Everything that speaks to the user from outside a screen, and the events from outside the app. */
@@ -96,26 +102,42 @@ export function AppActionsModal() {
   useVersionChecks();
   useLinks();
   useEffect(followSignIn, []);
-  useEffect(warnOfWideWindow, []);
+  useTurnWarning();
   // A new version from the store comes before a patch, and both before a notice.
   const newest = isEmpty(checkVersionInfo);
   return (
     <>
-      <RemindToastModal remindSetting={remindSetting} />
-      <CustomAlertDialog alertDialog={alertDialog} clearAlertDialog={() => put(HomeActions.hideAlertDialog())} />
-      <LearnRecordDialog learnDialog={learnDialog} clearLearnDialog={() => put(HomeActions.hideLearnDialog())} />
-      <CheckVersionModal
-        checkVersionInfo={checkVersionInfo}
-        clearVersionInfo={() => put(SystemActions.setCheckVersionInfo({}))}
-      />
-      {newest && <PushyVersionModal onShowPushy={setShowPushy} />}
-      {newest && !showPushy && (
-        <SystemNoticeModal
-          systemNotice={systemNotice}
-          clearSystemNotice={() => put(SystemActions.setSystemNotice({}))}
+      <FailsAlone>
+        <RemindToastModal remindSetting={remindSetting} />
+      </FailsAlone>
+      <FailsAlone>
+        <CustomAlertDialog alertDialog={alertDialog} clearAlertDialog={() => put(HomeActions.hideAlertDialog())} />
+      </FailsAlone>
+      <FailsAlone>
+        <LearnRecordDialog learnDialog={learnDialog} clearLearnDialog={() => put(HomeActions.hideLearnDialog())} />
+      </FailsAlone>
+      <FailsAlone>
+        <CheckVersionModal
+          checkVersionInfo={checkVersionInfo}
+          clearVersionInfo={() => put(SystemActions.setCheckVersionInfo({}))}
         />
+      </FailsAlone>
+      {newest && (
+        <FailsAlone>
+          <PushyVersionModal onShowPushy={setShowPushy} />
+        </FailsAlone>
       )}
-      <NetInfoRemindModal visible={netStatus !== 'connected'} status={netStatus} onClose={hideNetStatus} />
+      {newest && !showPushy && (
+        <FailsAlone>
+          <SystemNoticeModal
+            systemNotice={systemNotice}
+            clearSystemNotice={() => put(SystemActions.setSystemNotice({}))}
+          />
+        </FailsAlone>
+      )}
+      <FailsAlone>
+        <NetInfoRemindModal visible={netStatus !== 'connected'} status={netStatus} onClose={hideNetStatus} />
+      </FailsAlone>
     </>
   );
 }

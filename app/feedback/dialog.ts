@@ -39,11 +39,19 @@ export const cancel = (onPress?: () => void, text = '取消'): DialogButton => (
   onPress,
 });
 
-/** `when` says whether the choice is there at all. */
-type MenuItem = { text: string; when?: boolean; run: () => void };
+type MenuItem = {
+  text: string;
+  /** whether the choice is there at all */
+  when?: boolean;
+  /** it deletes or leaves something, and is red */
+  destroys?: boolean;
+  run: () => void;
+};
 
 /** Lets the user choose what to do. */
 export function showMenu(items: MenuItem[], title = '') {
-  const there = items.filter(({ when = true }) => when).map(({ text, run }) => ({ text, onPress: run }));
+  const there = items
+    .filter(({ when = true }) => when)
+    .map(({ text, destroys, run }) => ({ text, onPress: run, ...(destroys && { style: { color: colors.RED } }) }));
   showAlertDialog(title, '', [...there, cancel()]);
 }

@@ -10,6 +10,8 @@ const config = Constants.expoConfig;
 export const APP_VERSION = Application.nativeApplicationVersion ?? config?.version ?? '';
 export const APP_BUILD_NUMBER = Application.nativeBuildVersion ?? String(config?.android?.versionCode ?? 1);
 export const isTablet = Device.deviceType === Device.DeviceType.TABLET;
+/** Also in a browser: then the page has the phone's whole width. */
+export const isPhone = Device.deviceType === Device.DeviceType.PHONE;
 
 const uniqueId = async () =>
   Platform.OS === 'android' ? Application.getAndroidId() : storage.getOrMake('DEVICE_ID', randomUuid);

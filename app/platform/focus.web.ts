@@ -9,10 +9,11 @@ export function holdFocus(dialog: View | null) {
 
 export function keepFocus() {
   const before = document.activeElement as HTMLElement | null;
-  // A turn later, when what lay behind can have the focus again.
+  // A turn later, when what lay behind can have the focus again. The dialog is then out of reach, and fades.
   return () => {
     setTimeout(() => {
-      if (document.activeElement === document.body) before?.focus?.({ preventScroll: true });
+      const now = document.activeElement;
+      if (now === document.body || now?.closest('[inert]')) before?.focus?.({ preventScroll: true });
     });
   };
 }

@@ -5,6 +5,7 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { session } from '#/session/session';
 import { AppIcon } from '../pictures/AppIcon';
 import { CustomPressable } from './CustomPressable';
+import { touchSlop } from './touchSlop';
 
 type ButtonType = { color?: string; backgroundColor?: string; borderRadius?: number };
 type ButtonSize = { height?: number; fontSize: number };
@@ -18,7 +19,8 @@ export const BUTTON_TYPE = {
   WHITE: type(colors.BLACK, colors.WHITE),
   PRIMARY: type(colors.WHITE, colors.BLUE),
   ORANGE: type(colors.WHITE, colors.ORANGE),
-  YELLOW: type(colors.WHITE, colors.YELLOW),
+  // White can't be read on it.
+  YELLOW: type(colors.LIGHTBLACK, colors.YELLOW),
   WARNING: type(colors.WHITE, colors.RED),
   LIGHT_RED: type(colors.WHITE, colors.LIGHT_RED),
   AGREE: type(colors.WHITE, colors.GREEN),
@@ -44,6 +46,7 @@ type ButtonProps = {
   disabled?: boolean;
   /** what it has started is under way: it says so, and takes no further press */
   busy?: boolean;
+  hitSlop?: number;
   'aria-label'?: string;
 };
 
@@ -66,8 +69,10 @@ export const Button = memo(function Button({
   const corner = typeof round === 'number' ? round : round === false ? 0 : type.borderRadius;
   const Icon = iconName && AppIcon[iconName];
   const iconColor = StyleSheet.flatten(textStyle)?.color;
+  const slop = touchSlop(size.height ?? size.fontSize * 1.5);
   return (
     <CustomPressable
+      hitSlop={{ top: slop, bottom: slop }}
       style={[
         styles.box,
         {
@@ -89,7 +94,10 @@ export const Button = memo(function Button({
     >
       {busy && <ActivityIndicator size="small" color={color} style={styles.busy} />}
       {Icon && <Icon size={iconSize} color={typeof iconColor === 'string' ? iconColor : color} />}
-      <Text numberOfLines={1} style={[{ color, fontSize: size.fontSize }, Icon && styles.afterIcon, textStyle]}>
+      <Text
+        numberOfLines={1}
+        style={[styles.text, { color, fontSize: size.fontSize }, Icon && styles.afterIcon, textStyle]}
+      >
         {text}
       </Text>
     </CustomPressable>
@@ -97,7 +105,8 @@ export const Button = memo(function Button({
 });
 
 const styles = StyleSheet.create({
-  box: { ...baseStyles.row_hc_vc, overflow: 'hidden' },
+  box: baseStyles.row_hc_vc,
   busy: { marginRight: 8 },
+  text: { flexShrink: 1 },
   afterIcon: { marginLeft: 5 },
 });

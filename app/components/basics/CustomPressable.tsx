@@ -35,7 +35,7 @@ export function CustomPressable({
       disabled={disabled}
       hitSlop={hitSlop}
       onPress={onPress && (() => onPress())}
-      style={({ pressed }) => [style, role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.6 }]}
+      style={({ pressed }) => [style, role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.8 }]}
       {...(role !== 'button' && !disabled && pressKeys(onPress, [' ']))}
       {...rest}
     >

@@ -3,6 +3,7 @@ import type { IconName } from '#/assets/icons';
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon } from '../pictures/AppIcon';
 import { CustomPressable } from './CustomPressable';
+import { touchSlop } from './touchSlop';
 
 type IconButtonProps = Omit<ComponentProps<typeof CustomPressable>, 'children' | 'aria-label'> & {
   icon: IconName;
@@ -16,7 +17,7 @@ type IconButtonProps = Omit<ComponentProps<typeof CustomPressable>, 'children' |
 export function IconButton({ icon, label, size = sizes.BigIcon, color = colors.NavTitle, ...rest }: IconButtonProps) {
   const Icon = AppIcon[icon];
   return (
-    <CustomPressable hitSlop={sizes.PressableSlop} aria-label={label} {...rest}>
+    <CustomPressable hitSlop={touchSlop(size)} aria-label={label} {...rest}>
       <Icon size={size} color={color} />
     </CustomPressable>
   );

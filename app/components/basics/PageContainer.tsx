@@ -1,6 +1,6 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
-import { Keyboard, StyleSheet, View, type ViewProps } from 'react-native';
+import { Keyboard, KeyboardAvoidingView, StyleSheet, View, type ViewProps } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { colors } from '#/assets/theme';
 import { reportPage } from '#/net/analytics';
@@ -29,21 +29,25 @@ export function PageContainer({ useSafeAreaView = true, style, children, ...rest
 
   const Container = useSafeAreaView ? SafeAreaView : View;
   return (
-    <Container
-      style={[styles.page, style]}
-      // Asked only when no control inside the page wants the touch; it never takes it.
-      onStartShouldSetResponder={() => {
-        Keyboard.dismiss();
-        noteTouch();
-        return false;
-      }}
-      {...rest}
-    >
-      {children}
-    </Container>
+    // What is typed stays in sight: the page ends where the keyboard begins.
+    <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <Container
+        style={[styles.page, style]}
+        // Asked only when no control inside the page wants the touch; it never takes it.
+        onStartShouldSetResponder={() => {
+          Keyboard.dismiss();
+          noteTouch();
+          return false;
+        }}
+        {...rest}
+      >
+        {children}
+      </Container>
+    </KeyboardAvoidingView>
   );
 }
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
   page: { flex: 1, position: 'relative', backgroundColor: colors.BG },
 });

@@ -1,8 +1,7 @@
-import { StyleSheet, View } from 'react-native';
 import { isEmpty } from '#/domain/json';
 import type { VersionInfo } from '#/domain/records';
 import { toOpenLink } from '#/flows/open';
-import { Button } from '../basics/Button';
+import { DialogButton } from './DialogCard';
 import { VersionDialog } from './VersionDialog';
 
 type CheckVersionModalProps = { checkVersionInfo?: Partial<VersionInfo>; clearVersionInfo?: () => void };
@@ -21,15 +20,8 @@ export function CheckVersionModal({ checkVersionInfo = {}, clearVersionInfo = ()
       log={update_log ?? ''}
       height={240}
     >
-      <View style={styles.buttons}>
-        {!is_forced && <Button text="关闭" ghost style={styles.button} onPress={clearVersionInfo} />}
-        <Button text="前往更新" style={styles.button} onPress={update} />
-      </View>
+      {!is_forced && <DialogButton quiet text="关闭" onPress={clearVersionInfo} />}
+      <DialogButton text="前往更新" onPress={update} />
     </VersionDialog>
   );
 }
-
-const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', gap: 12 },
-  button: { flex: 1 },
-});

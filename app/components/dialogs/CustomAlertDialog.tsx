@@ -1,59 +1,92 @@
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import type { DialogButton, DialogRecord } from '#/domain/dialog';
+import type { DialogButton as Answer, DialogRecord } from '#/domain/dialog';
+import { useAppSize } from '../basics/AppColumn';
+import { BUTTON_TYPE } from '../basics/Button';
 import { CustomPressable } from '../basics/CustomPressable';
-import { IconButton } from '../basics/IconButton';
-import { Desc, MainTitle } from '../basics/Text';
-import { Layer } from './Layer';
+import { DialogBody, DialogButton, DialogButtons, DialogCard, DialogText } from './DialogCard';
 
 type DialogProps = { dialog: Partial<DialogRecord>; onClose: () => void; inRow: boolean };
 
+/** The answer that goes on is asked for in yellow, which can't be read as text: it becomes the button's ground. */
+const goesOn = ({ style }: Answer) => StyleSheet.flatten(style)?.color === colors.YELLOW;
+
 function Dialog({ dialog, onClose, inRow }: DialogProps) {
   const { visible = false, title = '', content = '', hideClose, actions = [] } = dialog;
-  const screen = useWindowDimensions();
-  const heading = title.trim() !== '';
-  const body = content.trim() !== '';
+  const press = ({ onPress }: Answer) => {
+    onClose();
+    onPress?.();
+  };
   const dismiss = () => {
     onClose();
     dialog.onDismiss?.();
   };
-  const press = ({ onPress }: DialogButton) => {
-    onClose();
-    onPress?.();
-  };
-  const buttons = (
-    <View style={[inRow && styles.row, (heading || body) && styles.apart]}>
+  const headed = title.trim() !== '';
+  const told = content.trim() !== '';
+  return (
+    <DialogCard
+      open={visible}
+      onClose={dismiss}
+      cross={!hideClose}
+      level="dialog"
+      title={title}
+      label={`${title} ${content}`.trim() || '菜单'}
+    >
+      {told && (
+        <DialogBody style={styles.body}>
+          <DialogText text={content} style={styles.content} />
+        </DialogBody>
+      )}
+      {inRow ? (
+        <DialogButtons flush>
+          {actions.map((action, index) => (
+            <DialogButton
+              // biome-ignore lint/suspicious/noArrayIndexKey: buttons never change places, and two may share a text
+              key={index}
+              text={action.text}
+              {...(goesOn(action)
+                ? { type: BUTTON_TYPE.YELLOW }
+                : { quiet: true, textStyle: [styles.blue, action.style] })}
+              onPress={() => press(action)}
+            />
+          ))}
+        </DialogButtons>
+      ) : (
+        <Menu actions={actions} press={press} share={told ? 0.4 : 0.8} headed={headed} />
+      )}
+    </DialogCard>
+  );
+}
+
+const ROW = 48;
+const HEADING = 49;
+
+type MenuProps = {
+  actions: Answer[];
+  press: (action: Answer) => void;
+  /** of the screen's height, together with the heading */
+  share: number;
+  headed: boolean;
+};
+
+/** Answers one below the other. If they don't all find room, the last one in sight is cut: so one sees there are more. */
+function Menu({ actions, press, share, headed }: MenuProps) {
+  const room = useAppSize().height * share - (headed ? HEADING : 0);
+  const fitting = Math.floor(room / ROW - 0.5) + 0.5;
+  const maxHeight = actions.length * ROW > room ? fitting * ROW : undefined;
+  return (
+    <ScrollView style={[styles.menu, { maxHeight }]}>
       {actions.map((action, index) => (
         <CustomPressable
-          // biome-ignore lint/suspicious/noArrayIndexKey: buttons never change places, and two may share a text
+          // biome-ignore lint/suspicious/noArrayIndexKey: as above
           key={index}
-          style={[styles.button, inRow ? [styles.share, index > 0 && styles.beside] : index > 0 && styles.below]}
+          style={[styles.row, index > 0 && styles.line, goesOn(action) && styles.yellow]}
           onPress={() => press(action)}
         >
-          <Text style={[styles.label, action.style]}>{action.text}</Text>
+          <Text style={[styles.label, action.style, goesOn(action) && styles.dark]}>{action.text}</Text>
         </CustomPressable>
       ))}
-    </View>
-  );
-  return (
-    <Layer open={visible} onClose={dismiss} level="dialog" label={`${title} ${content}`.trim() || '菜单'}>
-      <View style={[styles.box, { width: Math.min(screen.width - 60, 340), maxHeight: screen.height * 0.8 }]}>
-        {heading && (
-          <View style={styles.heading}>
-            <MainTitle title={title} style={styles.title} />
-            {!hideClose && (
-              <IconButton icon="close" label="关闭" color={colors.PLACEHOLDER} style={styles.cross} onPress={dismiss} />
-            )}
-          </View>
-        )}
-        <ScrollView style={styles.scroller}>
-          {body && <Desc text={content} style={[styles.content, !heading && styles.withoutHeading]} />}
-          {!inRow && buttons}
-        </ScrollView>
-        {/* However long the text is, its answers stay in view. */}
-        {inRow && buttons}
-      </View>
-    </Layer>
+    </ScrollView>
   );
 }
 
@@ -72,27 +105,14 @@ export const LearnRecordDialog = ({ learnDialog = {}, clearLearnDialog = () => {
   <Dialog dialog={learnDialog} onClose={clearLearnDialog} inRow />
 );
 
-const LINE = { borderColor: colors.LimitGRAY };
 const styles = StyleSheet.create({
-  box: { backgroundColor: colors.WHITE, borderRadius: sizes.MiddleRadius, overflow: 'hidden' },
-  heading: { ...baseStyles.row_hc_vc, paddingTop: 18, paddingHorizontal: 44 },
-  title: { textAlign: 'center' },
-  cross: { position: 'absolute', right: 12, top: 12 },
-  scroller: { flexGrow: 0, flexShrink: 1 },
-  content: {
-    paddingHorizontal: 20,
-    paddingTop: 10,
-    textAlign: 'center',
-    fontSize: sizes.TitleFont,
-    lineHeight: 22,
-    color: colors.MIDDLEBLACK,
-  },
-  withoutHeading: { paddingTop: 24 },
-  apart: { marginTop: 18, borderTopWidth: 1, ...LINE },
-  row: { flexDirection: 'row' },
-  share: { flex: 1 },
-  button: { ...baseStyles.row_hc_vc, minHeight: 48, paddingHorizontal: 10 },
-  beside: { borderLeftWidth: 1, ...LINE },
-  below: { borderTopWidth: 1, ...LINE },
+  body: { paddingTop: 20, paddingBottom: 20 },
+  content: { textAlign: 'center' },
+  blue: { color: colors.BLUE },
+  menu: { flexGrow: 0, flexShrink: 0 },
+  row: { ...baseStyles.row_hc_vc, minHeight: ROW, paddingHorizontal: 16 },
+  line: { borderTopWidth: 1, borderTopColor: colors.LimitGRAY },
   label: { fontSize: sizes.MainTitleFont, color: colors.BLUE, textAlign: 'center' },
+  yellow: { backgroundColor: colors.YELLOW },
+  dark: { color: colors.LIGHTBLACK },
 });

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors } from '#/assets/theme';
+import { useAppSize } from '../basics/AppColumn';
 import { Layer } from './Layer';
 
 type DrawerModalProps = {
@@ -21,7 +22,7 @@ export function DrawerModal({
   label = '侧边栏',
   children,
 }: DrawerModalProps) {
-  const { height } = useWindowDimensions();
+  const { height } = useAppSize();
   const { top } = useSafeAreaInsets();
   const beside = placement === 'left' || placement === 'right';
   const statusBar = Platform.OS === 'android' && placement !== 'bottom' ? top : 0;

@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
+import { useAppSize } from '../basics/AppColumn';
 import { IconButton } from '../basics/IconButton';
 import { CustomFastImage } from '../pictures/CustomFastImage';
 import { Layer } from './Layer';
@@ -12,7 +13,7 @@ export type ImageShowModalRef = { show(gallery: Gallery): void; hide(): void };
 export function ImageShowModal({ ref }: { ref?: Ref<ImageShowModalRef> }) {
   const [gallery, setGallery] = useState<Gallery>();
   const pages = useRef<ScrollView>(null);
-  const { width, height } = useWindowDimensions();
+  const { width, height } = useAppSize();
   const hide = () => setGallery(undefined);
   useImperativeHandle(ref, () => ({ show: setGallery, hide }));
 

@@ -1,8 +1,9 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { DeviceEventEmitter, Text } from 'react-native';
 import { Button } from '../basics/Button';
 import { CustomSelect } from '../forms/CustomSelect';
 import { CustomAlertDialog } from './CustomAlertDialog';
+import { DialogButton, DialogCard } from './DialogCard';
 import { Layer, LayerHost } from './Layer';
 
 const pressBackKey = () => act(() => DeviceEventEmitter.emit('hardwareBackPress'));
@@ -91,4 +92,44 @@ test.each([
     </LayerHost>,
   );
   expect(screen.queryAllByRole('button', { name: '关闭' })).toHaveLength(crosses);
+});
+
+test('a dialog that is fading away takes no second touch, and is gone soon', async () => {
+  const onPress = jest.fn();
+  const dialog = (open: boolean) => (
+    <LayerHost>
+      <DialogCard open={open} title="提示">
+        <DialogButton text="删除" onPress={onPress} />
+      </DialogCard>
+    </LayerHost>
+  );
+  await render(dialog(true));
+  await fireEvent.press(screen.getByText('删除'));
+  await screen.rerender(dialog(false));
+  const fading = screen.getByText('删除', { includeHiddenElements: true });
+  await fireEvent.press(fading);
+  expect(onPress).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(screen.queryByText('删除', { includeHiddenElements: true })).toBeNull());
+});
+
+const record: { name?: string } = {};
+const Fragile = () => <Text>{(record.name as string).trim()}</Text>;
+
+test('a layer that fails to draw shows nothing, and leaves the screen behind it in reach', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  const layer = (open: boolean) => (
+    <LayerHost>
+      <Button text="提交" />
+      <Layer open={open}>
+        <Fragile />
+      </Layer>
+    </LayerHost>
+  );
+  await render(layer(true));
+  expect(screen.getByRole('button', { name: '提交' })).toBeTruthy();
+  expect(screen.queryByTestId('outside')).toBeNull();
+  await screen.rerender(layer(false));
+  record.name = '公告';
+  await screen.rerender(layer(true));
+  expect(screen.getByText('公告')).toBeTruthy();
 });

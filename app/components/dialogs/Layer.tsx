@@ -3,7 +3,6 @@ import {
   type ReactNode,
   useContext,
   useEffect,
-  useId,
   useLayoutEffect,
   useRef,
   useSyncExternalStore,
@@ -12,6 +11,7 @@ import { Animated, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View }
 import { onBackKey } from '#/platform/backKey';
 import { holdFocus, keepFocus, outOfReach } from '#/platform/focus';
 import { browserOnly } from '../basics/browserOnly';
+import { FailsAlone } from './FailsAlone';
 
 /** Higher levels lie above lower ones, so that a toast is never hidden; within a level the latest is on top. */
 const LEVELS = ['sheet', 'dialog', 'toast'] as const;
@@ -33,7 +33,12 @@ type LayerProps = {
   label?: string;
   children: ReactNode;
 };
-type Shown = Omit<LayerProps, 'open'> & { id: string; level: Level };
+type Shown = Omit<LayerProps, 'open'> & {
+  id: number;
+  level: Level;
+  /** A layer that has closed stays until it has faded; one that could not be drawn is not tried again. */
+  gone?: 'leaving' | 'failed';
+};
 
 let shown: Shown[] = [];
 const listeners = new Set<() => void>();
@@ -41,39 +46,53 @@ function change(next: Shown[]) {
   shown = next;
   for (const listener of listeners) listener();
 }
+const mark = (id: number, gone: Shown['gone']) =>
+  change(shown.map((layer) => (layer.id === id ? { ...layer, gone } : layer)));
+const forget = (id: number) => change(shown.filter((layer) => layer.id !== id));
+const leave = (id: number) =>
+  shown.some((layer) => layer.id === id && layer.gone === 'failed') ? forget(id) : mark(id, 'leaving');
 const subscribe = (listener: () => void) => {
   listeners.add(listener);
   return () => listeners.delete(listener);
 };
 
+let openings = 0;
+
 /** Shows its children above every screen: the one way for dialogs, sheets, menus, pickers and toasts. */
 export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
-  const id = useId();
+  /** Each opening has its own, so that it starts anew while the last one still fades. */
+  const opening = useRef(0);
   const floor = useContext(Floor);
   const toast = level === 'toast';
   useLayoutEffect(() => {
     if (!open) return;
-    const mine = { ...props, level: higher(level, floor), id };
-    change(shown.some((layer) => layer.id === id) ? shown.map((l) => (l.id === id ? mine : l)) : [...shown, mine]);
-  });
-  useLayoutEffect(() => {
-    if (!open) return;
+    const id = ++openings;
+    opening.current = id;
     const giveBack = toast ? undefined : keepFocus();
     return () => {
-      change(shown.filter((layer) => layer.id !== id));
+      leave(id);
       giveBack?.();
     };
-  }, [open, toast, id]);
+  }, [open, toast]);
+  useLayoutEffect(() => {
+    if (!open) return;
+    const id = opening.current;
+    const mine = { ...props, level: higher(level, floor), id };
+    const known = shown.some((layer) => layer.id === id);
+    change(known ? shown.map((layer) => (layer.id === id ? { ...mine, gone: layer.gone } : layer)) : [...shown, mine]);
+  });
   return null;
 }
 
 /** Stands once, around the screens, and draws the layers above them. */
 export function LayerHost({ children }: { children: ReactNode }) {
-  const layers = useSyncExternalStore(subscribe, () => shown);
+  const layers = useSyncExternalStore(subscribe, () => shown).filter(({ gone }) => gone !== 'failed');
   const inOrder = LEVELS.flatMap((name) => layers.filter(({ level }) => level === name));
-  const modal = inOrder.filter(({ level }) => level !== 'toast').at(-1);
-  const top = inOrder.at(-1);
-
+  const open = inOrder.filter(({ gone }) => !gone);
+  const modal = open.filter(({ level }) => level !== 'toast').at(-1);
+  const top = open.at(-1);
+  // Without a host, nothing is left to fade.
+  useEffect(() => () => change(shown.filter(({ gone }) => !gone)), []);
   useEffect(() => {
     if (!top) return;
     return onBackKey(() => {
@@ -90,7 +109,9 @@ export function LayerHost({ children }: { children: ReactNode }) {
       </View>
       {inOrder.map((layer) => (
         <Floor key={layer.id} value={layer.level}>
-          <Frame {...layer} behind={Boolean(modal) && layer !== modal && layer.level !== 'toast'} />
+          <FailsAlone onFail={() => mark(layer.id, 'failed')}>
+            <Frame {...layer} behind={Boolean(modal) && layer !== modal && layer.level !== 'toast'} />
+          </FailsAlone>
         </Floor>
       ))}
     </View>
@@ -107,13 +128,17 @@ const from = {
   right: { translateX: 300 },
 } as const;
 
-function Frame({ place = 'center', level, dim = true, label, onClose, behind, children }: Shown & { behind: boolean }) {
+type FrameProps = Shown & { behind: boolean };
+
+function Frame({ id, gone, place = 'center', level, dim = true, label, onClose, behind, children }: FrameProps) {
   const box = useRef<View>(null);
   const progress = useRef(new Animated.Value(0)).current;
+  const leaving = gone === 'leaving';
 
   useEffect(() => {
-    Animated.timing(progress, { toValue: 1, duration: 160, useNativeDriver: Platform.OS !== 'web' }).start();
-  }, [progress]);
+    const way = leaving ? { toValue: 0, duration: 120 } : { toValue: 1, duration: 160 };
+    Animated.timing(progress, { ...way, useNativeDriver: Platform.OS !== 'web' }).start(() => leaving && forget(id));
+  }, [progress, leaving, id]);
   useEffect(() => {
     if (level !== 'toast') holdFocus(box.current);
   }, [level]);
@@ -122,7 +147,11 @@ function Frame({ place = 'center', level, dim = true, label, onClose, behind, ch
     [axis]: progress.interpolate({ inputRange: [0, 1], outputRange: [distance, 0] }),
   }));
   return (
-    <View style={[StyleSheet.absoluteFill, styles.above]} pointerEvents="box-none" {...outOfReach(behind)}>
+    <View
+      style={[StyleSheet.absoluteFill, styles.above]}
+      pointerEvents={leaving ? 'none' : 'box-none'}
+      {...outOfReach(behind || leaving)}
+    >
       <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: progress }]}>
         <Pressable
           style={[styles.fill, styles.noPointer]}

@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { ScrollView, type StyleProp, StyleSheet, Text, type TextStyle, useWindowDimensions, View } from 'react-native';
+import { type Insets, ScrollView, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
+import { useAppSize } from '../basics/AppColumn';
 import { CustomPressable } from '../basics/CustomPressable';
 import { Layer } from './Layer';
 
@@ -10,6 +11,8 @@ type CustomPopoverProps = {
   style?: StyleProp<TextStyle>;
   placement?: 'top' | 'bottom';
   disabled?: boolean;
+  /** of the trigger */
+  hitSlop?: Insets;
   /** names a trigger that holds no text */
   'aria-label'?: string;
   children: ReactNode;
@@ -54,12 +57,12 @@ export function CustomPopover({
 
 /** Stands centred on the trigger, as far as the edges of the screen allow. What finds no room there can be scrolled. */
 function Bubble({ spot, placement, children }: { spot: Spot; placement: 'top' | 'bottom'; children: ReactNode }) {
-  const screen = useWindowDimensions();
+  const app = useAppSize();
   const [width, setWidth] = useState<number>();
-  const centred = spot.x + spot.width / 2 - (width ?? 0) / 2;
-  const left = Math.max(MARGIN, Math.min(centred, screen.width - MARGIN - (width ?? 0)));
+  const centred = spot.x - app.left + spot.width / 2 - (width ?? 0) / 2;
+  const left = Math.max(MARGIN, Math.min(centred, app.width - MARGIN - (width ?? 0)));
   const lower = spot.y + spot.height;
-  const above = placement === 'top' || lower > screen.height * 0.8;
+  const above = placement === 'top' || lower > app.height * 0.8;
   return (
     <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
       <View
@@ -67,10 +70,10 @@ function Bubble({ spot, placement, children }: { spot: Spot; placement: 'top' | 
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         style={[
           styles.bubble,
-          { maxWidth: Math.min(300, screen.width - 2 * MARGIN) },
-          { maxHeight: (above ? spot.y : screen.height - lower) - GAP - MARGIN },
+          { maxWidth: Math.min(300, app.width - 2 * MARGIN) },
+          { maxHeight: (above ? spot.y : app.height - lower) - GAP - MARGIN },
           { left: width === undefined ? 0 : left, opacity: width === undefined ? 0 : 1 },
-          above ? { bottom: screen.height - spot.y + GAP } : { top: lower + GAP },
+          above ? { bottom: app.height - spot.y + GAP } : { top: lower + GAP },
         ]}
       >
         <ScrollView style={styles.scroller}>{children}</ScrollView>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
 import { readRecord } from '#/domain/json';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
@@ -7,8 +7,8 @@ import { toast_fail } from '#/feedback/toast';
 import { toOpenLink } from '#/flows/open';
 import { onForeground } from '#/platform/appState';
 import { checkPatch, downloadPatch, type Patch, switchNow } from '#/platform/updates';
-import { Button } from '../basics/Button';
 import { ProgressView } from '../basics/ProgressView';
+import { DialogButton } from './DialogCard';
 import { VersionDialog } from './VersionDialog';
 
 /** What the publisher says of a patch. */
@@ -58,7 +58,7 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
   if (expired) {
     return (
       <VersionDialog open title="温馨提示" text="您的应用版本已滞后，请下载安装新版本" height={300}>
-        <Button text="在线更新" onPress={() => toOpenLink(downloadUrl, '升级包')} />
+        <DialogButton text="在线更新" onPress={() => toOpenLink(downloadUrl, '升级包')} />
       </VersionDialog>
     );
   }
@@ -71,19 +71,17 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
       text={description?.trim()}
       log={log.includes('#') ? log : ''}
       height={300}
+      progress={
+        percent !== undefined && <ProgressView percent={percent} style={styles.track} progressStyle={styles.fill} />
+      }
     >
-      {percent !== undefined && <ProgressView percent={percent} style={styles.track} progressStyle={styles.fill} />}
-      <View style={styles.buttons}>
-        {is_force !== true && <Button text="关闭" ghost style={styles.button} onPress={close} />}
-        {percent === undefined && <Button text="在线更新" style={styles.button} onPress={download} />}
-      </View>
+      {is_force !== true && <DialogButton quiet text="关闭" onPress={close} />}
+      {percent === undefined && <DialogButton text="在线更新" onPress={download} />}
     </VersionDialog>
   );
 }
 
 const styles = StyleSheet.create({
-  track: { height: 12, backgroundColor: '#DDDDDD' },
+  track: { height: 12, marginHorizontal: 20, marginBottom: 12, backgroundColor: '#DDDDDD' },
   fill: { backgroundColor: colors.BLUE },
-  buttons: { flexDirection: 'row', gap: 12 },
-  button: { flex: 1 },
 });

@@ -3,6 +3,7 @@ import { AccessibilityInfo, ActivityIndicator, StyleSheet, View } from 'react-na
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { ToastRecord } from '#/domain/dialog';
 import { toast_cancel } from '#/feedback/toast';
+import { evenLines, evenLinesStyle } from '../basics/evenLines';
 import { MainTitle } from '../basics/Text';
 import { AppIcon } from '../pictures/AppIcon';
 import { Layer } from './Layer';
@@ -20,7 +21,7 @@ export function RemindToastModal({ remindSetting = {} }: { remindSetting?: Parti
       <View style={styles.box} role="alert" pointerEvents="none">
         {icon === 'loading' && <ActivityIndicator size="large" color={colors.WHITE} />}
         {Icon && <Icon size={30} color={colors.WHITE} />}
-        <MainTitle title={content} style={styles.text} />
+        <MainTitle title={content} style={[styles.text, evenLinesStyle]} {...evenLines} />
       </View>
     </Layer>
   );

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, sizes } from '#/assets/theme';
+import { useAppSize } from '../basics/AppColumn';
 import { Layer } from './Layer';
 
 type SheetProps = {
@@ -16,7 +17,7 @@ type SheetProps = {
 /** A panel that comes up from the lower edge: choices, the date wheel, the keypad. */
 export function Sheet({ open, onClose, label, dim, style, children }: SheetProps) {
   const { bottom } = useSafeAreaInsets();
-  const { height } = useWindowDimensions();
+  const { height } = useAppSize();
   return (
     <Layer open={open} onClose={onClose} place="bottom" label={label} dim={dim}>
       <View style={[styles.panel, { maxHeight: height * 0.8, paddingBottom: bottom }, style]}>{children}</View>

@@ -2,7 +2,7 @@ import { screen } from '@testing-library/react-native';
 import { Linking } from 'react-native';
 import { SystemActions } from '#/actions';
 import { put } from '#/session/session';
-import { openApp, startAs, toast } from '../../../test/app';
+import { openApp, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const open = async (notice = {}) => {
@@ -41,4 +41,18 @@ test('a notice may be no more than its title', async () => {
   const user = await open({ content: null, attachmentInfoList: null });
   await user.press(screen.getByText('关闭'));
   expect(screen.queryByText('教学平台停机维护通知')).toBeNull();
+});
+
+test('a notice that cannot be drawn does not take the app with it', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  await startAs('13800000001');
+  await openApp();
+  await screen.findByRole('tab', { name: '首页' });
+  const attachment = { filename: '名单.pdf', addtime: 1 };
+  const attachmentInfoList = [attachment, attachment].map((record, index) => ({ ...record, id: `${index}` }));
+  put(SystemActions.setSystemNotice({ title: '通知', attachmentInfoList } as never));
+  await until(({ mine }) => mine.systemNotice.title);
+  expect(screen.getByRole('tab', { name: '首页' })).toBeTruthy();
+  put(SystemActions.setSystemNotice({ title: '下一条通知' }));
+  await screen.findByText('下一条通知');
 });

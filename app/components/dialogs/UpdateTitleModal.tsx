@@ -1,9 +1,9 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { cut } from '#/domain/validate';
 import { toast_info } from '#/feedback/toast';
 import { CustomTextArea } from '../forms/CustomTextArea';
-import { ModalCard } from './ModalCard';
+import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCard';
 
 type Request<Data> = {
   title: string;
@@ -58,18 +58,26 @@ export function UpdateTitleModal<Data = unknown>({
     onHide();
   };
   return (
-    <ModalCard title={title} wideButtons onCancel={cancel} onSubmit={confirm}>
-      <CustomTextArea
-        autoFocus
-        variant="unstyled"
-        style={styles.field}
-        height={100}
-        placeholder={placeholder}
-        value={name}
-        onChangeText={edit}
-      />
-    </ModalCard>
+    <DialogCard title={title} onClose={Keyboard.dismiss} cross={false} headingStyle={styles.heading}>
+      <DialogBody style={styles.body}>
+        <CustomTextArea
+          autoFocus
+          variant="unstyled"
+          height={100}
+          placeholder={placeholder}
+          value={name}
+          onChangeText={edit}
+        />
+      </DialogBody>
+      <DialogButtons flush>
+        <DialogButton quiet text="取消" onPress={cancel} />
+        <DialogButton text="确定" onPress={confirm} />
+      </DialogButtons>
+    </DialogCard>
   );
 }
 
-const styles = StyleSheet.create({ field: { paddingHorizontal: 16, paddingVertical: 4 } });
+const styles = StyleSheet.create({
+  heading: { minHeight: 40 },
+  body: { paddingHorizontal: 6, paddingTop: 4, paddingBottom: 4 },
+});

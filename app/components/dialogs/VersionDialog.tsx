@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { colors, sizes } from '#/assets/theme';
-import { Desc, MainTitle } from '../basics/Text';
-import { Layer } from './Layer';
+import { StyleSheet } from 'react-native';
+import { useAppSize } from '../basics/AppColumn';
+import { DialogBody, DialogButtons, DialogCard, DialogText } from './DialogCard';
 
 type VersionDialogProps = {
   open: boolean;
@@ -11,36 +10,39 @@ type VersionDialogProps = {
   /** What has changed; # separates the items. */
   log?: string;
   height: number;
-  /** the buttons, and what stands above them */
+  /** stands above the buttons */
+  progress?: ReactNode;
+  /** the buttons */
   children: ReactNode;
 };
 
 /** Offers a newer version of the app. Only its buttons close it. */
-export function VersionDialog({ open, title, text, log = '', height, children }: VersionDialogProps) {
-  const screen = useWindowDimensions();
+export function VersionDialog({ open, title, text, log = '', height, progress, children }: VersionDialogProps) {
+  const app = useAppSize();
   const items = log.split('#').filter((item) => item.trim());
   const numbered = log.includes('#');
   return (
-    <Layer open={open} level="dialog" label={title}>
-      <View style={[styles.box, { width: Math.min(screen.width, screen.height) - 40, height }]}>
-        <MainTitle title={title} style={styles.title} />
-        <ScrollView style={styles.body} contentContainerStyle={styles.notes}>
-          <Desc text={text} style={styles.note} />
-          {items.map((item, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the notes of one version never change places
-            <Desc key={index} text={numbered ? `${index + 1}、${item}` : item} style={styles.note} />
-          ))}
-        </ScrollView>
-        {children}
-      </View>
-    </Layer>
+    <DialogCard
+      open={open}
+      level="dialog"
+      title={title}
+      style={[styles.card, { width: Math.min(app.width, app.height) - 40, height }]}
+    >
+      <DialogBody style={styles.notes}>
+        <DialogText text={text} />
+        {items.map((item, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the notes of one version never change places
+          <DialogText key={index} text={numbered ? `${index + 1}、${item}` : item} />
+        ))}
+      </DialogBody>
+      {progress}
+      <DialogButtons style={styles.buttons}>{children}</DialogButtons>
+    </DialogCard>
   );
 }
 
 const styles = StyleSheet.create({
-  box: { padding: 20, gap: 12, borderRadius: 15, backgroundColor: colors.WHITE },
-  title: { textAlign: 'center' },
-  body: { flex: 1 },
-  notes: { gap: 4 },
-  note: { fontSize: sizes.TitleFont, lineHeight: 24, color: colors.MIDDLEBLACK },
+  card: { borderRadius: 15 },
+  notes: { paddingHorizontal: 20, gap: 4 },
+  buttons: { marginTop: 'auto', paddingHorizontal: 20, paddingBottom: 20 },
 });

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomPressable } from '../basics/CustomPressable';
+import { touchSlop } from '../basics/touchSlop';
 
 type CheckCircleProps = {
   checked?: boolean;
@@ -51,19 +52,20 @@ export function CheckCircleItem({
   left = true,
   isCircle = true,
   disabled = false,
+  size = 16,
   style,
   'aria-label': label,
   children,
   ...look
 }: CheckCircleItemProps) {
-  const mark = <CheckCircle checked={checked} isCircle={isCircle} disabled={disabled} {...look} />;
+  const mark = <CheckCircle checked={checked} isCircle={isCircle} disabled={disabled} size={size} {...look} />;
   return (
     <CustomPressable
       role="checkbox"
       aria-checked={checked}
       aria-label={label}
       disabled={disabled}
-      hitSlop={sizes.PressableSlop}
+      hitSlop={touchSlop(Math.max(size, 20))}
       style={[styles.item, style]}
       onPress={() => onPress(!checked)}
     >

@@ -7,10 +7,12 @@ import {
   type StyleProp,
   StyleSheet,
   type TextStyle,
+  View,
   type ViewStyle,
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomPressable } from '../basics/CustomPressable';
+import { evenLines, evenLinesStyle } from '../basics/evenLines';
 import { LineSeparator } from '../basics/LineSeparator';
 import { type Measures, measured } from '../basics/measures';
 import { MainTitle, Title } from '../basics/Text';
@@ -107,13 +109,25 @@ export function CustomSelect<Value extends SelectValue>({
           getItemLayout={(_, index) => ({ length: ROW, offset: ROW * index, index })}
           initialScrollIndex={Math.max(0, marked - 3)}
           ItemSeparatorComponent={LineSeparator}
+          contentContainerStyle={styles.list}
           renderItem={({ item, index }) => (
-            <CustomPressable role="radio" aria-checked={index === marked} style={styles.row} onPress={() => pick(item)}>
+            <CustomPressable
+              role="radio"
+              aria-checked={index === marked}
+              style={[styles.row, index === marked && styles.markedRow]}
+              onPress={() => pick(item)}
+            >
               <Title
                 title={item.label}
                 numberOfLines={2}
-                style={[styles.label, index === marked && { color: colors.BLUE }]}
+                style={[styles.label, evenLinesStyle, index === marked && styles.marked]}
+                {...evenLines}
               />
+              {index === marked && (
+                <View style={styles.tick}>
+                  <AppIcon.agree size={sizes.MiddleIcon} color={colors.BLUE} />
+                </View>
+              )}
             </CustomPressable>
           )}
         />
@@ -127,6 +141,10 @@ const styles = StyleSheet.create({
   disabled: { backgroundColor: colors.LIGHTGRAY },
   chosen: { flex: 1 },
   title: { padding: 14, textAlign: 'center' },
-  row: { ...baseStyles.row_hc_vc, height: ROW - 1, paddingHorizontal: 20 },
+  list: { paddingBottom: sizes.WarpInColumnDistance },
+  row: { ...baseStyles.row_hc_vc, height: ROW - 1, paddingHorizontal: 48 },
+  markedRow: { backgroundColor: colors.LIGHTBLUE },
   label: { textAlign: 'center' },
+  marked: { color: colors.BLUE },
+  tick: { position: 'absolute', right: 20 },
 });

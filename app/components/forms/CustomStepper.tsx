@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button } from '../basics/Button';
+import { touchSlop } from '../basics/touchSlop';
 import { InputNumber } from './InputNumber';
 
 type StepperProps = {
@@ -29,6 +30,7 @@ function Stepper({
       type={disabled || count === limit ? BUTTON_TYPE.GRAY : BUTTON_TYPE.PRIMARY}
       disabled={disabled || !allowed}
       style={styles.button}
+      hitSlop={touchSlop(36)}
       textStyle={styles.sign}
       onPress={() => onValueChange(next)}
     />

@@ -39,8 +39,8 @@ export const SelectRow = <Value extends string | number | boolean>({
         textAlign="right"
         // It takes what the title leaves, however long the value is.
         width={0}
-        // A touch on the title opens it as well.
-        hitSlop={{ left: 200 }}
+        // A touch on the title opens it as well, and so does one on the row's edges.
+        hitSlop={{ left: 200, top: 6, right: sizes.WarpInRowDistance, bottom: 6 }}
         icon={<AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
         style={styles.select}
       />

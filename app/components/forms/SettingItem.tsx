@@ -53,7 +53,7 @@ export function SettingItem({
   };
   return (
     <FieldName value={title}>
-      <View style={[styles.box, style]}>
+      <View style={[styles.box, Boolean(children) && styles.extended, style]}>
         <CustomPressable style={styles.row} {...(disabled || !onPress ? idle : { onPress: press })}>
           <View style={styles.left}>
             {icon != null && <View style={styles.icon}>{icon}</View>}
@@ -74,12 +74,16 @@ export function SettingItem({
 }
 
 const styles = StyleSheet.create({
-  box: {
+  box: { paddingHorizontal: sizes.WarpInRowDistance, backgroundColor: colors.WHITE },
+  extended: { paddingBottom: 6 },
+  // Reaches to the edges, so that no touch on it is lost.
+  row: {
+    ...baseStyles.row_vc,
+    minHeight: 48,
+    marginHorizontal: -sizes.WarpInRowDistance,
     paddingHorizontal: sizes.WarpInRowDistance,
     paddingVertical: 6,
-    backgroundColor: colors.WHITE,
   },
-  row: { ...baseStyles.row_vc, minHeight: 36 },
   left: { ...baseStyles.row_vc, flexShrink: 1 },
   icon: { marginRight: sizes.WarpInTextLineDistance },
   // Without a least width, browsers don't break long words such as e-mail addresses.

@@ -49,14 +49,7 @@ export function SearchBar({
       InputLeftElement={<AppIcon.search size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
       InputRightElement={
         text !== '' && (
-          <IconButton
-            icon="close"
-            label="清空"
-            size={sizes.SmallIcon}
-            color={colors.PLACEHOLDER}
-            hitSlop={14}
-            onPress={clear}
-          />
+          <IconButton icon="close" label="清空" size={sizes.SmallIcon} color={colors.PLACEHOLDER} onPress={clear} />
         )
       }
     />

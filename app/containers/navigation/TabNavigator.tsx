@@ -57,6 +57,7 @@ export default function TabNavigator() {
         headerShown: false,
         tabBarActiveTintColor: colors.BLUE,
         tabBarInactiveTintColor: colors.PLACEHOLDER,
+        tabBarIconStyle: styles.icon,
       }}
     >
       <Tab.Screen name="Home" getComponent={home} options={tab('Home', icon('home'))} />
@@ -76,6 +77,8 @@ export default function TabNavigator() {
 }
 
 const styles = StyleSheet.create({
+  // The picture that stands alone takes the middle; above a text there is no room left to share.
+  icon: { marginVertical: 'auto' },
   label: { fontSize: 10, marginBottom: 4 },
   tabletLabel: { fontSize: 12 },
   // Beside the picture, with room for three characters.

@@ -4,7 +4,7 @@ import { AppIcon, CustomPressable, Title } from '#/components';
 import { push } from '#/session/navigation';
 
 export const ForgotPassword = ({ title }: { title: string }) => (
-  <CustomPressable style={styles.row} hitSlop={sizes.PressableSlop} onPress={() => push('SetPassword', { title })}>
+  <CustomPressable style={styles.row} hitSlop={12} onPress={() => push('SetPassword', { title })}>
     <Title title={title} style={styles.link} />
     <AppIcon.right size={sizes.MiddleIcon} color={colors.BLUE} />
   </CustomPressable>

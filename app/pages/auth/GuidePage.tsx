@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { baseStyles, colors } from '#/assets/theme';
-import { Button, CustomFastImage, PageContainer } from '#/components';
+import { Button, CustomFastImage, PageContainer, useAppSize } from '#/components';
 import { setGuideShown } from '#/session/guide';
 import { pop, startWith } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -9,7 +9,7 @@ import { resumeLogin } from '#/session/signIn';
 
 /** Welcomes the user to this version of the app, and leads on into it. */
 export default function GuidePage({ route }: NativeStackScreenProps<Routes, 'guide'>) {
-  const { width, height } = useWindowDimensions();
+  const { width, height } = useAppSize();
   const onEnter = async () => {
     if (route.params?.fromMine) return pop();
     void setGuideShown().catch(() => undefined);

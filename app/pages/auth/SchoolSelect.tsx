@@ -1,6 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useRef } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   AppIcon,
@@ -11,6 +11,7 @@ import {
   PageContainer,
   Title,
   useAnswer,
+  useAppSize,
   VirtualizedView,
 } from '#/components';
 import type { SchoolEntry } from '#/domain/school';
@@ -30,7 +31,7 @@ export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, '
   const { data: schools = [], busy, failed, refresh } = useAnswer(getSchoolList, {});
   const next = route.params?.next;
   const choices = useRef(0);
-  const screen = useWindowDimensions();
+  const screen = useAppSize();
 
   const onSelectSchool = async (school: SchoolEntry) => {
     const choice = ++choices.current;

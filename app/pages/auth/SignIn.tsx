@@ -53,6 +53,7 @@ export default function SignIn() {
       <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
         <CustomPressable
           style={styles.school}
+          hitSlop={12}
           onPress={() => replace('schoolSelect', { title: t('auth:sign_in.handle_show_school_select.school_select') })}
         >
           <AppIcon.school_select size={sizes.BigIcon} color={colors.BLUE} />

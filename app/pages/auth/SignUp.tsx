@@ -1,6 +1,6 @@
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { AuthActions } from '#/actions';
-import { baseStyles, colors, sizes } from '#/assets/theme';
+import { baseStyles, colors } from '#/assets/theme';
 import { Button, CheckCircleItem, CustomPressable, Desc, useForm } from '#/components';
 import { verifyNameIsEmail, verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
@@ -74,7 +74,7 @@ export default function SignUp() {
 }
 
 const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
-  <CustomPressable role="link" hitSlop={sizes.PressableSlop} onPress={onPress}>
+  <CustomPressable role="link" hitSlop={12} onPress={onPress}>
     <Desc text={text} style={styles.link} />
   </CustomPressable>
 );

@@ -53,7 +53,7 @@ export const StateBar = ({ counts, state, onSelect, children }: StateBarProps) =
 
 const styles = StyleSheet.create({
   sections: { backgroundColor: colors.WHITE },
-  section: { flex: 1, paddingTop: 10, paddingBottom: 0 },
+  section: { flex: 1, paddingTop: 13, paddingBottom: 0 },
   sectionTitle: { fontSize: sizes.TitleFont, lineHeight: 24, marginBottom: 4, color: colors.MIDDLEBLACK },
   selectedSection: { fontWeight: 'bold', color: colors.BLACK },
   line: { width: 28, height: 3, borderRadius: 2, backgroundColor: colors.BLUE },
@@ -64,7 +64,7 @@ const styles = StyleSheet.create({
     borderColor: colors.GRAY,
     backgroundColor: colors.WHITE,
   },
-  state: { paddingVertical: 10 },
+  state: { paddingVertical: 12 },
   stateTitle: { color: colors.MIDDLEBLACK },
   selectedState: { color: colors.BLUE, fontWeight: 'bold' },
 });

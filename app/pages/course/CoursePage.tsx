@@ -135,5 +135,5 @@ export default function CoursePage() {
 
 const styles = StyleSheet.create({
   top: { backgroundColor: colors.WHITE },
-  actions: { ...baseStyles.row_vc, gap: 16 },
+  actions: { ...baseStyles.row_vc, gap: 22 },
 });

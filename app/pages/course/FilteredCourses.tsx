@@ -78,13 +78,15 @@ const FilterBar = ({ all, names, chosen, onSelect }: FilterBarProps) => (
     source={[all, ...names].map((title, key) => ({ key, title }))}
     selectedIndex={chosen ? names.indexOf(chosen) + 1 : 0}
     onSelect={({ key }) => onSelect(names[key - 1])}
+    textWarpStyle={styles.cell}
     textStyle={styles.name}
     selectStyle={styles.chosen}
   />
 );
 
 const styles = StyleSheet.create({
-  bars: { paddingHorizontal: sizes.WarpRowDistance, paddingBottom: 4, backgroundColor: colors.WHITE },
+  bars: { paddingHorizontal: sizes.WarpRowDistance, backgroundColor: colors.WHITE },
+  cell: { paddingVertical: 10 },
   name: {
     paddingHorizontal: 12,
     borderRadius: 12,

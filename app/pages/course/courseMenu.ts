@@ -36,5 +36,5 @@ function leaveCourse(course: Course) {
 export const showCourseMenu = (course: Course) =>
   showMenu([
     { text: '查看课程', run: () => enterCourse(course) },
-    { text: mayDelete(course) ? '删除课程' : '退出课程', run: () => leaveCourse(course) },
+    { text: mayDelete(course) ? '删除课程' : '退出课程', destroys: true, run: () => leaveCourse(course) },
   ]);

@@ -1,7 +1,7 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Avatar, CustomPressable, Desc, IconButton, MainTitle } from '#/components';
+import { Avatar, CustomPressable, Desc, IconButton, MainTitle, useAppSize } from '#/components';
 import { totalOf } from '#/domain/courseList';
 import { course_code_point } from '#/domain/points';
 import { t } from '#/i18n/t';
@@ -19,7 +19,7 @@ const openAccount = () => push('userEdit', { title: t('home:renderContent.Teachi
 /** Who is signed in, with the ways to the scanner and to other spaces, and the user's courses in numbers. */
 export function HomeHeaderBar({ failed, recount }: CourseCountsProps) {
   const { avatar, manageSpaces = [] } = useSelector((state: RootState) => state.auth.user);
-  const { width } = useWindowDimensions();
+  const { width } = useAppSize();
   return (
     <View style={[styles.card, { height: Math.min(width * 0.6, 300) }]}>
       <Backdrop />

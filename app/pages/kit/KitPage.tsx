@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import {
   AppIcon,
@@ -9,6 +9,7 @@ import {
   Header,
   IconButton,
   PageContainer,
+  useAppSize,
   VirtualizedView,
 } from '#/components';
 import { toast_info } from '#/feedback/toast';
@@ -29,7 +30,7 @@ const Page = ({ children }: { children: ReactNode }) => (
 
 /** Every control of the kit on one page, to look at and to try. */
 export default function KitPage() {
-  const { width, height } = useWindowDimensions();
+  const { width, height } = useAppSize();
   return (
     <PageContainer>
       <Header title="控件：标题很长的时候收成一行，点一下看全部">

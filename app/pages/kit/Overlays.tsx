@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
 import {
   Button,
@@ -14,6 +14,7 @@ import {
   Title,
   UpdateTitleModal,
   type UpdateTitleModalRef,
+  useAppSize,
 } from '#/components';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
@@ -28,7 +29,7 @@ export function Overlays() {
   const [result, setResult] = useState('');
   const [drawer, setDrawer] = useState<(typeof PLACES)[number]>();
   const [place, setPlace] = useState<(typeof PLACES)[number]>('left');
-  const { width } = useWindowDimensions();
+  const { width } = useAppSize();
 
   const open = (text: string, onPress: () => void) => (
     <Button key={text} text={text} ghost style={styles.button} onPress={onPress} />

@@ -1,7 +1,15 @@
 import { useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
-import { Button, CustomCamera, CustomPreviewImage, Desc, FilePickerGrid, ImagePickerGrid } from '#/components';
+import {
+  Button,
+  CustomCamera,
+  CustomPreviewImage,
+  Desc,
+  FilePickerGrid,
+  ImagePickerGrid,
+  useAppSize,
+} from '#/components';
 import { settings } from '#/platform/settings';
 import { Section, Wrap } from './Section';
 
@@ -9,7 +17,7 @@ type Picture = { id: string; url: string };
 const logo = (color: string): Picture => ({ id: color, url: `${settings.school()}/static/logo/${color}.svg` });
 
 export function Pictures() {
-  const { width } = useWindowDimensions();
+  const { width } = useAppSize();
   const [pictures, setPictures] = useState([logo('40A9FF'), logo('61BFAD'), logo('FCBB34')]);
   const [file, setFile] = useState({});
   const [camera, setCamera] = useState(false);

@@ -1,7 +1,7 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { Avatar, Desc } from '#/components';
+import { Avatar, Desc, useAppSize } from '#/components';
 import { mine_item_point } from '#/domain/points';
 import { t } from '#/i18n/t';
 import { Backdrop } from '#/parts/account/Backdrop';
@@ -17,7 +17,7 @@ const openAccount = () => {
 /** The signed-in user; a press opens the account. */
 export function MineHeaderBar() {
   const { avatar, fileCapacity } = useSelector((state: RootState) => state.auth.user);
-  const { width } = useWindowDimensions();
+  const { width } = useAppSize();
   return (
     <View style={styles.card}>
       <Backdrop />

@@ -56,5 +56,5 @@ const styles = StyleSheet.create({
   },
   filled: { backgroundColor: colors.LIGHTGRAY },
   wide: { flex: 1 },
-  input: { flex: 1 },
+  input: { flex: 1, alignSelf: 'stretch' },
 });

@@ -31,7 +31,7 @@ export function UserBar({ style, onPress, children }: UserBarProps) {
           <MainTitle title={name} numberOfLines={1} style={styles.name} />
         </View>
         {schoolNames !== '' && (
-          <Popover text={schoolNames}>
+          <Popover text={schoolNames} hitSlop={{ top: 3, bottom: 21 }}>
             <Desc text={schoolNames} numberOfLines={1} style={styles.schools} />
           </Popover>
         )}

@@ -6,7 +6,7 @@ import { CustomFastImage, Desc } from '#/components';
 type CourseCoverProps = {
   uri?: string;
   mooc: boolean;
-  /** stands at the lower edge, as far as it is known */
+  /** stands at the lower edge, as far as it is known: the term first */
   info: (string | null | undefined)[];
   /** stands in the upper left corner */
   mark?: ReactNode;
@@ -31,40 +31,32 @@ export const CourseCover = ({ uri, mooc, info, mark, children = <View />, style 
       </View>
     )}
     {children}
-    <Info pieces={info.filter((piece) => piece?.trim())} />
+    <Info pieces={info} />
   </View>
 );
 
-/** Takes a second line between two pieces, not inside one. */
-const Info = ({ pieces }: { pieces: CourseCoverProps['info'] }) => (
+/** The term has a line of its own; the rest shares the second one. */
+const Info = ({ pieces: [term, ...rest] }: { pieces: CourseCoverProps['info'] }) => (
   <View style={styles.info}>
-    {pieces.map((piece, index) => (
-      <Desc
-        key={piece}
-        text={index < pieces.length - 1 ? `${piece} |` : `${piece}`}
-        numberOfLines={1}
-        style={styles.piece}
-      />
-    ))}
+    <Desc text={term?.trim()} numberOfLines={1} style={styles.line} />
+    <Desc text={rest.filter((piece) => piece?.trim()).join(' | ')} numberOfLines={1} style={styles.line} />
   </View>
 );
 
-const small = { fontSize: 10, lineHeight: 14, color: colors.GRAY };
-const strip = { paddingHorizontal: 6, backgroundColor: 'rgba(0, 0, 0, 0.55)' };
-/** How everything is written over a cover: small, and legible on any picture. */
-export const coverText = { ...small, ...strip };
+/** How everything is written over a cover: small, and legible on any picture, which still shows through. */
+export const coverText = {
+  paddingHorizontal: 6,
+  fontSize: 10,
+  lineHeight: 13,
+  color: colors.WHITE,
+  textShadowColor: colors.BLACK,
+  textShadowRadius: 3,
+  backgroundColor: 'rgba(0, 0, 0, 0.3)',
+};
 
 const styles = StyleSheet.create({
   cover: { ...baseStyles.column_vsb, borderRadius: sizes.SmallRadius, overflow: 'hidden' },
   mooc: { marginLeft: 'auto', fontWeight: 'bold', color: colors.YELLOW },
-  info: {
-    ...strip,
-    ...baseStyles.row_hc_vc,
-    flexWrap: 'wrap',
-    columnGap: 3,
-    paddingVertical: 1,
-    maxHeight: 30,
-    overflow: 'hidden',
-  },
-  piece: { ...small, maxWidth: '100%' },
+  info: { paddingBottom: 1, backgroundColor: coverText.backgroundColor },
+  line: { ...coverText, backgroundColor: 'transparent', textAlign: 'center' },
 });

@@ -1,0 +1,33 @@
+import { type ReactNode, useSyncExternalStore } from 'react';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { colors } from '#/assets/theme';
+import { isPhone } from '#/platform/device';
+import { isFullScreen, onFullScreen } from '#/platform/fullScreen';
+
+const WIDEST = 480;
+/** On a desk the app is as wide as a phone, whatever the window. */
+const onDesk = Platform.OS === 'web' && !isPhone;
+
+/** The room that the app has, and how far it stands from the window's left edge. Whatever needs a size takes it here. */
+export function useAppSize() {
+  const window = useWindowDimensions();
+  const fullScreen = useSyncExternalStore(onFullScreen, isFullScreen);
+  const width = onDesk && !fullScreen ? Math.min(window.width, WIDEST) : window.width;
+  return { width, height: window.height, left: (window.width - width) / 2 };
+}
+
+/** Holds the whole app, with all that lies above its screens. */
+export function AppColumn({ children }: { children: ReactNode }) {
+  const { width } = useAppSize();
+  if (!onDesk) return children;
+  return (
+    <View style={styles.desk}>
+      <View style={[styles.column, { width }]}>{children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  desk: { flex: 1, alignItems: 'center', backgroundColor: colors.GRAY },
+  column: { flex: 1, overflow: 'hidden', boxShadow: `0 0 0 1px ${colors.LimitGRAY}` },
+});

@@ -1,0 +1,132 @@
+import { type ComponentProps, createContext, type ReactNode, useContext } from 'react';
+import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { useAppSize } from '../basics/AppColumn';
+import { BUTTON_TYPE, Button } from '../basics/Button';
+import { evenLines, evenLinesStyle } from '../basics/evenLines';
+import { IconButton } from '../basics/IconButton';
+import { LineSeparator } from '../basics/LineSeparator';
+import { Desc, MainTitle } from '../basics/Text';
+import { Layer } from './Layer';
+
+type DialogCardProps = Pick<ComponentProps<typeof Layer>, 'level' | 'onClose' | 'label'> & {
+  open?: boolean;
+  title?: string;
+  /** whether the heading has a cross, which asks for the same as a touch outside */
+  cross?: boolean;
+  headingStyle?: StyleProp<ViewStyle>;
+  /** as far as the screen has room for it */
+  minHeight?: number;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
+
+/** The card of every dialog. What it holds shrinks before it outgrows the screen: a `DialogBody` or a list scrolls then. */
+export function DialogCard({
+  open = true,
+  title = '',
+  label = title,
+  onClose,
+  cross = onClose !== undefined,
+  level,
+  headingStyle,
+  minHeight = 0,
+  style,
+  children,
+}: DialogCardProps) {
+  const app = useAppSize();
+  const maxHeight = app.height * 0.8;
+  const size = { width: Math.min(app.width - 40, 480), maxHeight, minHeight: Math.min(minHeight, maxHeight) };
+  return (
+    <Layer open={open} onClose={onClose} level={level} label={label}>
+      <View style={[styles.card, size, style]}>
+        {title.trim() !== '' && (
+          <>
+            <View style={[styles.heading, headingStyle]}>
+              <MainTitle title={title} style={[styles.title, evenLinesStyle]} {...evenLines} />
+              {cross && (
+                <IconButton
+                  icon="close"
+                  label="关闭"
+                  color={colors.MIDDLEBLACK}
+                  hitSlop={0}
+                  style={styles.cross}
+                  onPress={onClose}
+                />
+              )}
+            </View>
+            <LineSeparator />
+          </>
+        )}
+        {children}
+      </View>
+    </Layer>
+  );
+}
+
+type DialogBodyProps = { style?: StyleProp<ViewStyle>; children: ReactNode };
+
+/** What the dialog says or asks for. */
+export const DialogBody = ({ style, children }: DialogBodyProps) => (
+  <ScrollView style={styles.scroller} contentContainerStyle={[styles.body, style]} keyboardShouldPersistTaps="handled">
+    {children}
+  </ScrollView>
+);
+
+export const DialogText = ({ style, ...rest }: ComponentProps<typeof Desc>) => (
+  <Desc style={[styles.text, evenLinesStyle, style]} {...evenLines} {...rest} />
+);
+
+const Flush = createContext(false);
+
+type DialogButtonsProps = DialogBodyProps & {
+  /** they fill the card's lower edge, parted by lines */
+  flush?: boolean;
+};
+
+/** The dialog's answers, side by side at its foot. */
+export const DialogButtons = ({ flush = false, style, children }: DialogButtonsProps) => (
+  <Flush value={flush}>
+    <View style={[flush ? styles.flushButtons : styles.buttons, style]}>{children}</View>
+  </Flush>
+);
+
+type DialogButtonProps = ComponentProps<typeof Button> & {
+  /** leaves things as they are: outlined, where what goes on is filled */
+  quiet?: boolean;
+};
+
+export function DialogButton({ quiet = false, style, textStyle, ...rest }: DialogButtonProps) {
+  const flush = useContext(Flush);
+  return (
+    <Button
+      type={quiet ? QUIET : BUTTON_TYPE.PRIMARY}
+      ghost={quiet}
+      size={flush ? FLUSH_SIZE : SIZE}
+      round={!flush}
+      style={[styles.button, flush && quiet && styles.flushQuiet, style]}
+      textStyle={[quiet && styles.quiet, textStyle]}
+      {...rest}
+    />
+  );
+}
+
+const SIZE = { height: 44, fontSize: sizes.MainTitleFont };
+const FLUSH_SIZE = { ...SIZE, height: 45 };
+const QUIET = { backgroundColor: colors.LimitGRAY, borderRadius: sizes.SmallRadius };
+
+const styles = StyleSheet.create({
+  card: { flexShrink: 1, borderRadius: sizes.BigRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
+  heading: { ...baseStyles.row_hc_vc, minHeight: 48, paddingHorizontal: 44, paddingVertical: 8 },
+  title: { flexShrink: 1, textAlign: 'center' },
+  cross: { ...baseStyles.row_hc_vc, position: 'absolute', top: 2, right: 2, width: 44, height: 44 },
+  scroller: { flexGrow: 0, flexShrink: 1 },
+  body: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8, gap: 8 },
+  text: { fontSize: sizes.TitleFont, lineHeight: 22 },
+  buttons: { flexDirection: 'row', gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16 },
+  // The ground shows as lines between them and above.
+  flushButtons: { flexDirection: 'row', gap: 1, paddingTop: 1, backgroundColor: colors.LimitGRAY },
+  button: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
+  flushQuiet: { borderWidth: 0, backgroundColor: colors.WHITE },
+  quiet: { color: colors.MIDDLEBLACK },
+});
