@@ -1,8 +1,7 @@
 const NodeEnvironment = require('jest-environment-node').TestEnvironment;
 // Here, outside the tests' own world, the school runs on an ordinary Node.
 const { startSchool } = require('../school/server');
-// The school's open port would keep a worker alive after somebody ended its run.
-process.on('disconnect', () => process.exit());
+const exit = () => process.exit();
 
 /** The environment of a phone, with a school of its own for each test file, at the address `SCHOOL`. */
 module.exports = class PhoneEnvironment extends NodeEnvironment {
@@ -10,12 +9,16 @@ module.exports = class PhoneEnvironment extends NodeEnvironment {
 
   async setup() {
     await super.setup();
+    // The school's open port would keep a worker alive after somebody ended its run. Between two files nobody may
+    // listen: that would keep it alive, too.
+    process.on('disconnect', exit);
     this.school = await startSchool({ control: true });
     this.global.process.env.EXPO_PUBLIC_SCHOOL = `http://localhost:${this.school.port}`;
   }
 
   async teardown() {
     await this.school?.close();
+    process.off('disconnect', exit);
     await super.teardown();
   }
 };

@@ -58,18 +58,19 @@ class SocketKit implements ImKit {
   private open(greeting: string) {
     const line = new WebSocket(settings.imService());
     this.line = line;
-    let heard = true;
+    let heard = false;
     const lost = () => {
       if (line !== this.line) return;
       this.close();
       this.tell(EVENT.FAIL);
     };
     line.onopen = () => line.send(greeting);
+    line.onerror = lost;
     line.onclose = lost;
     line.onmessage = ({ data }) => {
       heard = true;
-      const { event, body } = JSON.parse(String(data)) as { event: ImEvent; body?: unknown };
-      this.tell(event, body);
+      const { event, body } = JSON.parse(String(data)) as { event: ImEvent | 'pulse'; body?: unknown };
+      if (event !== 'pulse') this.tell(event, body);
     };
     this.pulse = setInterval(() => {
       if (!heard) return lost();

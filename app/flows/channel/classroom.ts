@@ -1,5 +1,5 @@
 import { HomeActions, ImActions } from '#/actions';
-import type { Courseware, EventContent } from '#/domain/records';
+import type { Courseware, EventContent, RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
@@ -70,7 +70,7 @@ function play(content: EventContent, { group }: EventBody) {
 function handChanged(content: EventContent, { operator }: EventBody) {
   const { hand_status, user_id = '' } = content;
   if (isShowing('courseRaiseHand')) {
-    const hand = { ...content, nickname: operator?.nickname ?? '' } as never;
+    const hand = { ...content, nickname: operator?.nickname ?? '' } as RaisedHand & EventContent;
     if (hand_status === HAND_UP) put(HomeActions.setRaiseHandUsers({ method: 'add', data: hand }));
     if (hand_status === HAND_DOWN) put(HomeActions.setRaiseHandUsers({ method: 'delete', id: user_id }));
   } else if (isShowing('courseStudentRaiseHand') && isMe({ id: user_id }))
@@ -103,9 +103,10 @@ export const classroomEvents = () =>
     20019: ended,
     40001: on([byOthers, inClass], play),
 
-    40003: on([isStudent, atStudentsClass], ({ selectPerson, choice_type, pick_type }, { group }) =>
-      putAll(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }), noScore()),
-    ),
+    40003: on([isStudent, atStudentsClass], ({ selectPerson, choice_type, pick_type }, { group }) => {
+      if (!selectPerson) return;
+      putAll(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }), noScore());
+    }),
     40004: on([atStudentsClass], () =>
       putAll(ImActions.setIMPickPerson({}), noScore(), ImActions.setIMRandomNumScoreContent({})),
     ),

@@ -1,8 +1,11 @@
+import { AppState } from 'react-native';
 import { HomeActions, ImActions } from '#/actions';
 import { storage } from '#/platform/storage';
 import { wait } from '#/platform/wait';
+import { push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { startAs, until } from '../../../test/app';
+import { openApp, quiet, startAs, until } from '../../../test/app';
+import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 import { hurry } from '../../../test/timers';
 
@@ -19,10 +22,14 @@ async function hears(name = 'heard', limit = 2000) {
   return false;
 }
 
-beforeEach(async () => {
-  await startAs(PHONE);
+function study() {
   const course = { id: 'math', name: '高等数学', key: '1', role: 1, site_id: '1', created_at: '' };
   put(HomeActions.setTeamStudentList([course]));
+}
+
+beforeEach(async () => {
+  await startAs(PHONE);
+  study();
 });
 
 test('hears events from the start of the channel to its stop', async () => {
@@ -82,6 +89,24 @@ test('without a signature the next start tries again', async () => {
   await until(async () => (await signatures()) === 1);
   expect(await hears('nothing', 200)).toBe(false);
   put(ImActions.startListener());
+  expect(await hears()).toBe(true);
+});
+
+test.each([
+  ['the network', () => [false, true].forEach(setNetwork)],
+  [
+    'the user',
+    () => jest.mocked(AppState.addEventListener).mock.calls.forEach(([, handler]) => void handler('active')),
+  ],
+])('listens again when %s returns, whatever covers the home tab', async (_, returns) => {
+  await school.fail('usersig', { drop: true });
+  await openApp();
+  await until(async () => (await signatures()) === 1);
+  push('courseSearch');
+  await quiet();
+  study();
+  returns();
+  await until(async () => (await signatures()) === 2);
   expect(await hears()).toBe(true);
 });
 

@@ -38,7 +38,7 @@ class Line {
     this.ended = new Promise((resolve) => {
       this.end = resolve;
     });
-    void this.start();
+    this.start().catch(this.end);
   }
 
   private async start() {
@@ -121,16 +121,17 @@ class Line {
 
   /** The user or the network has come back: what waits for its time is tried now. */
   hurry() {
-    if (this.state === 'out' && this.info) void this.login();
+    if (this.state !== 'out' || !this.info) return;
+    // Nothing may have come through until now, not even a request for a new signature.
+    this.failures = 0;
+    void this.login();
   }
-  close() {
+  async close() {
     this.open = false;
     clearTimeout(this.retry);
     for (const [event, handler] of this.handlers) this.kit.off(event, handler);
-    void this.kit
-      .logout()
-      .catch(() => undefined)
-      .then(() => this.kit.unInit());
+    await this.kit.logout().catch(() => undefined);
+    this.kit.unInit();
   }
 }
 
@@ -157,7 +158,7 @@ function* connection() {
       });
       yield race([call(() => line.ended), take(STOP), hurry]);
     } finally {
-      line.close();
+      void line.close();
     }
   }
 }

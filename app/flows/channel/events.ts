@@ -15,8 +15,8 @@ export const eventFlow = (handlers: Record<number, (event: EventBody) => void>) 
     return undefined;
   });
 
-/** An id that is missing names nobody, not even somebody else without one. */
-export const isSameId = (one: unknown, other: unknown) => one !== undefined && one !== null && one === other;
+/** An id that is missing or empty names nobody, not even somebody else without one. */
+export const isSameId = (one: string | undefined, other: string | undefined) => Boolean(one) && one === other;
 
 export const isMe = (person: { id?: string } | undefined) =>
   isSameId(

@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
-import type { Member } from '#/domain/records';
+import type { Course, Member } from '#/domain/records';
+import { getMemberRole } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { judgeInClassRoom, popToTop } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -32,10 +33,11 @@ export const memberRemoved = (keepsOpenCourse: boolean) => (event: EventBody) =>
 
 function roleChanged({ group, content }: EventBody) {
   const role = content?.new_role;
-  if (!role || !group?.id) return;
+  // A role that nobody knows must not give any rights.
+  if (!role || !getMemberRole(role) || !group?.id) return;
   const open = isOpen(group.id) && select(({ home }) => home.currentTeam);
   const member = open && memberOf(content.id);
-  if (open && isMe(content)) put(HomeActions.setCurrentTeam({ ...open, role } as never));
+  if (open && isMe(content)) put(HomeActions.setCurrentTeam({ ...open, role } as Course));
   if (member) {
     changeMember(member, { role });
     updateGroupResources(group.id);
@@ -59,6 +61,6 @@ export const memberEvents = () =>
     20007: roleChanged,
     20011: ({ operator, group, content }) => {
       const member = !isMe(operator) && isOpen(group?.id) && memberOf(content?.id);
-      if (member) changeMember(member, { ban: content?.ban });
+      if (member && content?.ban) changeMember(member, { ban: content.ban });
     },
   });

@@ -1,14 +1,21 @@
 import { HomeActions } from '#/actions';
-import { put } from '#/session/session';
+import { put, select } from '#/session/session';
+import { isOpen } from './events';
 
 const CALM = 200;
 
-/** Asks for a list again once events have been calm for a moment: of several calls only the last one counts. */
+/**
+ * Asks for a list again once events have been calm for a moment: of several calls only the last one counts, and none
+ * once the course has closed.
+ */
 function soon<Args extends unknown[]>(request: (...args: Args) => { type: string }) {
   let waiting: ReturnType<typeof setTimeout>;
   return (...args: Args) => {
+    const course = select(({ home }) => home.currentTeam.id);
     clearTimeout(waiting);
-    waiting = setTimeout(() => put(request(...args)), CALM);
+    waiting = setTimeout(() => {
+      if (isOpen(course)) put(request(...args));
+    }, CALM);
   };
 }
 

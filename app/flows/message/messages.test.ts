@@ -1,14 +1,163 @@
 import { MessageActions } from '#/actions';
-import { put } from '#/session/session';
-import { startAs, until } from '../../../test/app';
+import type { MessageKind } from '#/actions/message';
+import { ask, put, select } from '#/session/session';
+import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
+
+const TEACHER = '13800000001';
+const STUDENT = '13800000011';
+const UNREAD = 0;
+const ALL = null;
+
+const state = () => select(({ message }) => message);
+const todos = () => state().msgTodoNotices;
+const total = () => state().msgCountInfo.msg_total_count;
+const page = (fields: Parameters<typeof MessageActions.getMsgTodoNotices>[0]) =>
+  ask(MessageActions.getMsgTodoNotices(fields));
+const wanted = (msg_status?: number | null) => put(MessageActions.setMsgFilter({ msgType: 'todo', msg_status }));
 
 test('messages that were read no longer count', async () => {
   await startAs('13800000012');
   put(MessageActions.getMsgUnReadCount());
-  await until(({ message }) => message.msgCountInfo.msg_total_count === 1);
-  put(MessageActions.updateMsgStatus({ message_id: ['announcement-2'], status: 1 }));
-  await until(async () => (await school.requests('message/im/updateStatus')).length);
+  await until(() => total() === 1);
+  put(MessageActions.updateMsgStatus({ message_id: 'announcement-2', status: 1 }));
+  await until(() => total() === 0);
+});
+
+test('a list grows by its pages, each row once', async () => {
+  await startAs(TEACHER);
+  await page({ msg_status: UNREAD });
+  const all = todos();
+  await page({ msg_status: UNREAD, page_size: 2 });
+  expect(todos()).toEqual(all.slice(0, 2));
+  const next = { msg_status: UNREAD, page_size: 2, last_msg_id: todos()[1]?.vernierId };
+  await Promise.all([page(next), page(next)]);
+  expect(todos()).toEqual(all.slice(0, 4));
+});
+
+test('what arrives for another filter than the open list only counts', async () => {
+  await startAs(TEACHER);
+  wanted(ALL);
+  await page({ msg_status: ALL, page_size: 1 });
+  const shown = todos();
+  put(MessageActions.setMsgCount({ todo_msg_count: 0 }));
+  await page({ msg_status: UNREAD });
+  expect(todos()).toBe(shown);
+  expect(state().msgCountInfo.todo_msg_count).toBe(5);
+  wanted();
+  await page({ msg_status: UNREAD });
+  expect(todos()).toHaveLength(5);
+});
+
+test('a deleted message leaves its list; counters that were not loaded stay at nothing', async () => {
+  await startAs(TEACHER);
+  await page({ msg_status: UNREAD });
+  await until(total);
+  const [first, ...others] = todos();
+  put(MessageActions.setMsgCount({ todo_msg_count: 0, msg_total_count: 3 }));
+  put(MessageActions.deleteMsgNotice({ key: 'todo', id: first?.id ?? '', status: UNREAD }));
+  await toast('删除成功');
+  expect(todos()).toEqual(others);
+  expect(state().msgCountInfo).toMatchObject({ todo_msg_count: 0, msg_total_count: 2 });
+});
+
+test('a cleared kind is empty, and the school says what is left of the others', async () => {
+  await startAs(STUDENT);
   put(MessageActions.getMsgUnReadCount());
-  await until(({ message }) => message.msgCountInfo.msg_total_count === 0);
+  const before = await until(total);
+  await ask(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
+  const { task_msg_count } = state().msgCountInfo;
+  expect(task_msg_count).toBeGreaterThan(0);
+  put(MessageActions.clearMessagesByType({ msgType: 'task' }));
+  await toast('任务通知全部删除成功');
+  expect(state()).toMatchObject({ msgTaskNotices: [], msgCountInfo: { task_msg_count: 0 } });
+  await until(() => total() === before - task_msg_count);
+});
+
+describe('reading all messages of a kind', () => {
+  const readAll = (msgType: MessageKind) => ask(MessageActions.readAllMessagesByType({ msgType }));
+
+  test('reaches those that were never loaded', async () => {
+    await startAs(STUDENT);
+    put(MessageActions.getMsgUnReadCount());
+    const before = await until(total);
+    await readAll('task');
+    await toast('任务通知全部已读设置成功');
+    await until(() => total() < before);
+    await ask(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
+    expect(state()).toMatchObject({ msgTaskNotices: [], msgCountInfo: { task_msg_count: 0 } });
+  });
+
+  test('claims nothing that the school has refused', async () => {
+    await startAs(STUDENT);
+    await school.fail('updateStatus', { body: { success: false, code: 1, message: '' } });
+    expect(await readAll('task')).toMatchObject({ success: false });
+    expect(select(({ home }) => home.remindSetting.icon)).not.toBe('agree');
+  });
+
+  test('leaves to-dos alone: once read they can no longer be answered', async () => {
+    await startAs(TEACHER);
+    await readAll('todo');
+    expect(await school.requests('updateStatus')).toEqual([]);
+  });
+});
+
+describe('an answer', () => {
+  const AGREE = 1;
+  const REFUSE = 2;
+  type Answer = { verify: number; message_id: string; msg_status: number | null };
+  const kinds = [
+    {
+      what: 'to a clone',
+      code: 10009,
+      send: (answer: Answer) => MessageActions.verifyCloneSite({ ...answer, applay_id: 'clone-1' }),
+    },
+    {
+      what: 'to a friend',
+      code: 10008,
+      send: (answer: Answer) => MessageActions.verifyFriend({ ...answer, friend_id: '1003' }),
+    },
+    {
+      what: 'to a merger',
+      code: 10013,
+      send: (answer: Answer) =>
+        MessageActions.mergeSiteVerify({ ...answer, siteId: 'site-open-2', mergeSiteId: 'site-data' }),
+    },
+  ];
+  async function load(code: number, msg_status: number | null) {
+    await startAs(TEACHER);
+    wanted(msg_status);
+    await page({ msg_status });
+    await until(total);
+    return todos().find(({ msgCode }) => msgCode === code)?.id ?? '';
+  }
+
+  test.each(kinds)('$what is shown among all, and taken from the unread', async ({ code, send }) => {
+    const message_id = await load(code, ALL);
+    const before = total();
+    put(send({ message_id, verify: REFUSE, msg_status: ALL }));
+    await toast('已拒绝该申请');
+    expect(todos().find(({ id }) => id === message_id)?.status).toBe(3);
+    await until(() => total() === before - 1);
+
+    await school.reset();
+    expect(await load(code, UNREAD)).toBe(message_id);
+    put(send({ message_id, verify: AGREE, msg_status: UNREAD }));
+    await toast('已同意该申请');
+    expect(todos().map(({ id }) => id)).not.toContain(message_id);
+    expect(state().msgCountInfo).toMatchObject({ todo_msg_count: 4, msg_total_count: before - 1 });
+    await quiet();
+    expect(total()).toBe(before - 1);
+  });
+
+  test('that the school refuses changes nothing, and the user learns why', async () => {
+    const message_id = await load(10013, UNREAD);
+    const before = state();
+    await school.fail('mergeSiteVerify', { body: { code: 500, msg: '课程已被删除' } });
+    put(
+      MessageActions.mergeSiteVerify({ message_id, verify: AGREE, msg_status: UNREAD, siteId: 'a', mergeSiteId: 'b' }),
+    );
+    await toast('课程已被删除');
+    expect(state()).toBe(before);
+  });
 });

@@ -1,6 +1,6 @@
 import { MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
-import type { MessageCounts } from '#/domain/records';
+import type { MessageCounts, MessageItem } from '#/domain/records';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { MessageApi } from '#/net/api';
@@ -15,6 +15,12 @@ const PAGE_SIZE = 20;
 
 const countUnread = () => put(MessageActions.getMsgUnReadCount());
 
+/** Two requests for one page may be under way at once. */
+function without(held: MessageItem[], page: MessageItem[]) {
+  const known = new Set(held.map(({ vernierId }) => vernierId));
+  return page.filter(({ vernierId }) => !known.has(vernierId));
+}
+
 /** One page of a kind. Answers for another filter than the open list's bring its counter only. */
 const pageFlow = (kind: MessageKind) => {
   const { load, list, show, count, query } = kinds[kind];
@@ -23,7 +29,7 @@ const pageFlow = (kind: MessageKind) => {
     done: (page, { msg_status = null, last_msg_id }) => {
       const { filters, [list]: held } = select(({ message }) => message);
       const { [kind]: wanted = UNREAD } = filters;
-      if (msg_status === wanted) put(show(last_msg_id ? [...held, ...page.list] : page.list));
+      if (msg_status === wanted) put(show(last_msg_id ? [...held, ...without(held, page.list)] : page.list));
       put(MessageActions.setMsgCount({ [count]: page.unread }));
       countUnread();
     },

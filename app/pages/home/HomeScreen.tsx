@@ -38,13 +38,19 @@ export default function HomeScreen() {
       put(MessageActions.getMsgUnReadCount());
     });
   }, [atRest]);
-  useEffect(() => {
-    refresh();
-    put(ImActions.startListener());
-  }, [refresh]);
+  useEffect(refresh, [refresh]);
   // Whichever screen shows by then: this one lies below them all.
   useEffect(() => onForeground(() => void returnToApp()), []);
   useEffect(() => onLineBack(refresh), [refresh]);
+  // Also while other screens cover this one: what has no line by then gets one at once.
+  useEffect(() => {
+    const listen = () => put(ImActions.startListener());
+    listen();
+    const ends = [onForeground(listen), onLineBack(listen)];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, []);
 
   if (type === 'supervision' || type === 'review') return <SpaceToCome title={title} />;
   return <TeachingSpace onRefresh={refresh} />;

@@ -1,0 +1,194 @@
+import { HomeActions, ImActions } from '#/actions';
+import type { Course, EventContent } from '#/domain/records';
+import { getRouter, push, type RouteName } from '#/session/navigation';
+import { put, select, session } from '#/session/session';
+import type { ImState } from '#/state/im';
+import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
+
+const STUDENT = 1;
+const ASSISTANT = 2;
+const phones = { [STUDENT]: '13800000011', [ASSISTANT]: '13800000002' };
+const teacher = { id: '1001', nickname: '王老师' };
+const me = { id: '1004', nickname: '陈小明' };
+
+type Place = 'courseStudentClass' | 'courseTeacherClass' | 'courseStudentRaiseHand' | 'courseRaiseHand' | 'courseSign';
+type Screens = (Place | 'courseSignRepair' | 'courseSignDetail' | 'courseDetail')[];
+
+/** Stands on the last of these screens while class-1 of the open course runs. */
+async function stand(role: keyof typeof phones, ...screens: Screens) {
+  await startAs(phones[role]);
+  const app = await openApp();
+  await until(({ auth }) => getRouter().name === 'Home' && auth.user.id);
+  put(HomeActions.setCurrentTeam({ id: 'math', role } as Course));
+  put(HomeActions.setCurrentCourse({ id: 'class-1', group_id: 'math', creator: '1001' }));
+  for (const screen of screens) push(screen);
+  await until(() => getRouter().name === (screens.at(-1) as RouteName));
+  return app;
+}
+const hear = (msgCode: number, content: EventContent = {}, operator = teacher) =>
+  put(
+    ImActions.textMessageReceive({
+      msgCode,
+      msgBody: { operator, group: { id: 'math', name: '高等数学' }, content: { course_id: 'class-1', ...content } },
+    }),
+  );
+
+const rush = { rush_id: 'rush-1', course_id: 'class-1', duration: 10, count: 1 };
+const task = { rush_activity_id: 'task-1' };
+const star = { star: 3, be_evaluator_user_id: '1004', be_evaluator_nickname: '陈小明' };
+const heard = (content: object) => ({ course_id: 'class-1', ...content });
+
+type Case = {
+  what: string;
+  role?: keyof typeof phones;
+  at?: Place;
+  held?: Partial<ImState>;
+  event: [code: number, content?: EventContent, operator?: typeof teacher];
+  /** what has changed by then, and nothing else */
+  after?: Partial<ImState>;
+};
+test.each<Case>([
+  {
+    what: 'a rush takes the place of a rush task',
+    held: { rushTaskContent: task, rushAnswerScoreContent: star },
+    event: [40005, rush],
+    after: { rushTaskContent: {}, rushAnswerScoreContent: {}, rushContent: rush },
+  },
+  { what: 'a rush of another class is none', event: [40005, { ...rush, course_id: 'class-2' }] },
+  { what: 'a rush is no matter of teachers', role: ASSISTANT, event: [40005, rush] },
+  {
+    what: 'its end is, for those who look at it',
+    role: ASSISTANT,
+    held: { rushContent: rush },
+    event: [40006],
+    after: { rushContent: {} },
+  },
+  {
+    what: 'a stopped rush stays on the screen',
+    held: { rushContent: rush },
+    event: [40022],
+    after: { rushContent: { ...rush, is_end: true } },
+  },
+  { what: 'without a rush there is none to stop', event: [40022] },
+  { what: 'a running rush task does not start again', held: { rushTaskContent: task }, event: [40024, task] },
+  {
+    what: 'one that the student has closed does',
+    held: { rushContent: rush },
+    event: [40024, task],
+    after: { rushContent: {}, rushTaskContent: { ...task, is_restart: true } },
+  },
+  { what: 'a pick without a person picks nobody', event: [40003, { choice_type: 1, pick_type: 2 }] },
+  {
+    what: 'stars after a pick by number',
+    event: [40013, { ...star, pick_type: 4, evaluate_type: 3 }],
+    after: { randomNumScoreContent: heard({ ...star, pick_type: 4, evaluate_type: 3 }) as never },
+  },
+  {
+    what: 'stars for a rush',
+    event: [40013, { ...star, evaluate_type: 3 }],
+    after: { rushAnswerScoreContent: heard({ ...star, evaluate_type: 3 }) as never },
+  },
+  { what: 'stars for a raised hand are told where hands are raised', event: [40013, { ...star, evaluate_type: 4 }] },
+  {
+    what: 'which is here',
+    at: 'courseStudentRaiseHand',
+    event: [40013, { ...star, evaluate_type: 4 }],
+    after: { teacherScoreContent: heard({ ...star, evaluate_type: 4 }) as never },
+  },
+  { what: "another student's hand", at: 'courseStudentRaiseHand', event: [40017, { user_id: '1005', hand_status: 2 }] },
+  {
+    what: "the student's own hand",
+    at: 'courseStudentRaiseHand',
+    event: [40017, { user_id: '1004', hand_status: 2 }, me],
+    after: { raiseHand: heard({ user_id: '1004', hand_status: 2, is_start: true }) as never },
+  },
+])('in a live class: $what', async ({ role = STUDENT, at = 'courseStudentClass', held = {}, event, after }) => {
+  await stand(role, at);
+  if (held.rushContent) put(ImActions.setIMRushContent(held.rushContent));
+  if (held.rushTaskContent) put(ImActions.setIMRushTaskContent(held.rushTaskContent));
+  if (held.rushAnswerScoreContent) put(ImActions.setIMRushAnswerScoreContent(held.rushAnswerScoreContent));
+  const before = select(({ im }) => im);
+  hear(...event);
+  expect(select(({ im }) => im)).toEqual({ ...before, ...after });
+});
+
+test('the teacher sees each raised hand once, until it is down', async () => {
+  await stand(ASSISTANT, 'courseTeacherClass', 'courseRaiseHand');
+  const hands = () => select(({ home }) => home.raiseHandUsers.map(({ nickname }) => nickname));
+  hear(40017, { user_id: me.id, hand_status: 2 }, me);
+  hear(40017, { user_id: me.id, hand_status: 2 }, me);
+  expect(hands()).toEqual(['陈小明']);
+  hear(40017, { user_id: me.id, hand_status: 1 }, me);
+  expect(hands()).toEqual([]);
+});
+
+describe('what the teacher plays', () => {
+  const quiz = { node_id: 'math-quiz', resource_id: 'quiz', courseware_type: 7 };
+  const film = { node_id: 'math-film', resource_id: 'film', courseware_type: 9 };
+  const playing = () => select(({ im }) => im.playCourseware.node_id);
+
+  test('shows at once, but asks who is in a question set', async () => {
+    const { screen, user } = await stand(STUDENT, 'courseStudentClass');
+    for (const courseware of [film, quiz, film]) hear(40001, courseware);
+    expect(playing()).toBe('math-quiz');
+    const played = select(({ home }) => home.currentCourse.played_courseware);
+    expect(played).toMatchObject([
+      { node_id: 'math-film', courseware_status: 1, sort_position: 0, group_id: 'math' },
+      { node_id: 'math-quiz', courseware_status: 2, sort_position: 1 },
+    ]);
+    await screen.findByText('教师已打开其他课件，是否进入查看');
+    await user.press(screen.getByText('确定'));
+    await until(() => playing() === 'math-film');
+  });
+
+  test('tells the open question set which question it is at', async () => {
+    await stand(STUDENT, 'courseStudentClass');
+    const postMessage = jest.fn();
+    session.webview = { postMessage };
+    hear(40001, quiz);
+    hear(40011, { paper_id: 'other', sequence: 1, type: 'show' });
+    hear(40011, { paper_id: 'quiz', sequence: 2, type: 'show' });
+    expect(postMessage.mock.calls.map(([text]) => JSON.parse(text))).toEqual([
+      { type: 'custom', data: { type: 'ques_interact', data: { sequence: 2, type: 'show' } } },
+    ]);
+  });
+});
+
+describe('the end of a class', () => {
+  const course = { id: 'math', course_status: 1 } as Course;
+  const status = () => select(({ home }) => home.courseStuList[0]?.course_status);
+
+  test.each<Screens>([['courseStudentClass'], ['courseTeacherClass', 'courseSign', 'courseSignRepair']])(
+    'takes everybody back to where they entered it, once they know: %s',
+    async (...screens) => {
+      const { screen, user } = await stand(STUDENT, 'courseDetail', ...screens);
+      put(HomeActions.setTeamStudentList([course]));
+      hear(20019);
+      expect(status()).toBeNull();
+      await screen.findByText('课堂已关闭');
+      expect(getRouter().name).toBe(screens.at(-1));
+      await user.press(screen.getByText('确定'));
+      await until(() => getRouter().name === 'courseDetail');
+    },
+  );
+
+  test.each<[string, Screens, EventContent, typeof teacher, string]>([
+    ['who ended it', ['courseStudentClass'], {}, me, 'courseDetail'],
+    ['who is not in it', ['courseSign'], {}, teacher, 'courseSign'],
+    ['who is in another one', ['courseStudentClass'], { course_id: 'class-2' }, teacher, 'courseStudentClass'],
+  ])('asks nobody %s', async (_, screens, content, operator, left) => {
+    await stand(STUDENT, 'courseDetail', ...screens);
+    put(HomeActions.setTeamStudentList([course]));
+    hear(20019, content, operator);
+    await new Promise((opened) => setTimeout(opened));
+    expect([status(), getRouter().name]).toEqual([null, left]);
+    expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
+  });
+
+  test('a closed sign-in takes its screens along, not the class', async () => {
+    await stand(ASSISTANT, 'courseTeacherClass', 'courseSign', 'courseSignDetail', 'courseSignRepair');
+    hear(40009);
+    await toast('签到已关闭');
+    expect(openScreens()).toMatch(/courseTeacherClass,courseSign$/);
+  });
+});

@@ -1,0 +1,219 @@
+import { HomeActions, ImActions } from '#/actions';
+import type { Course, CourseEvent, Member, ResourceNode, Subgroup } from '#/domain/records';
+import { getRouter, push } from '#/session/navigation';
+import { put, select, session } from '#/session/session';
+import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { hurry } from '../../../test/timers';
+
+type EventBody = CourseEvent['msgBody'];
+const group = { id: 'math', name: '高等数学' };
+const teacher = { id: '1001', nickname: '王老师' };
+const me = { id: '1004', nickname: '陈小明' };
+const subgroup = { id: 'assigned-1', schemas_id: 'assigned', group_id: 'math', name: '第一组' };
+const hear = (msgCode: number, msgBody: EventBody = {}) =>
+  put(ImActions.textMessageReceive({ msgCode, msgBody: { operator: teacher, group, ...msgBody } }));
+
+const course = { id: 'math', name: '高等数学', role: 1, start_time: '2026-09-01' } as Course;
+const other = { ...course, id: 'physics', name: '大学物理' };
+const member = (user_id: string) => ({ user_id, role: 1, ban: -1 }) as Member;
+/** Somebody at the app who studies two courses. Nothing else is asked of the school any more. */
+async function start() {
+  await startAs('13800000011');
+  await openApp();
+  await until(({ auth }) => getRouter().name === 'Home' && auth.user.id);
+  await quiet();
+  put(HomeActions.setTeamStudentList([course, other]));
+}
+function open() {
+  push('courseDetail', { item: course });
+  put(HomeActions.setCurrentTeam(course));
+  put(HomeActions.setGroupMembers({ method: 'get', data: [member('1004'), member('1005')] }));
+}
+const courses = () => select(({ home }) => home.courseStuList.map(({ id }) => id).join());
+const members = () => select(({ home }) => home.courseMembers.map(({ user_id }) => user_id).join());
+const lastToast = () => select(({ home }) => home.remindSetting.content);
+const count = async (path: string) => (await school.requests(path)).length;
+
+describe('somebody is removed from a course', () => {
+  const OUT = '您已被移出当前课程';
+  const IN = 'root,courseDetail';
+  test.each([
+    {
+      who: 'the user, from the open one',
+      code: 20006,
+      content: me,
+      left: { lists: 'physics', screens: 'root', says: OUT },
+    },
+    { who: 'the same, in other words', code: 10003, content: me, left: { screens: 'root', says: OUT } },
+    {
+      who: 'the user, from another one',
+      code: 10003,
+      content: me,
+      isOpen: false,
+      left: { lists: 'physics', screens: 'root' },
+    },
+    { who: 'a fellow student', code: 20006, content: { id: '1005' }, left: { people: '1004' } },
+    { who: 'somebody without an id', code: 20006, content: {}, left: {} },
+    { who: 'somebody, by the user', code: 10003, content: { id: '1005' }, operator: me, left: {} },
+  ])('$who ($code)', async ({ code, content, operator = teacher, isOpen = true, left }) => {
+    await start();
+    if (isOpen) open();
+    hear(code, { content, operator });
+    const { lists = 'math,physics', people = '1004,1005', screens = IN, says = '' } = left as Record<string, string>;
+    expect([courses(), openScreens(), lastToast()]).toEqual([lists, screens, says]);
+    if (screens === IN) expect(members()).toBe(people);
+  });
+});
+
+test.each([
+  ['a new role', 4, 4],
+  ['none', undefined, 1],
+  ['one that nobody knows', 99, 1],
+])('a member gets %s', async (_, new_role, role) => {
+  await start();
+  open();
+  hear(20007, { content: { id: me.id, new_role } });
+  const { currentTeam, courseMembers, courseStuList } = select(({ home }) => home);
+  expect([currentTeam.role, courseMembers[0]?.role, courseStuList[0]?.role]).toEqual([role, role, role]);
+  expect([courseMembers[1]?.role, courseStuList[1]?.role]).toEqual([1, 1]);
+});
+
+test('a course gets a new end and keeps its start', async () => {
+  await start();
+  hear(20016, { content: { start_time: '', end_time: '2027-01-31' } });
+  expect(select(({ home }) => home.courseStuList)).toEqual([{ ...course, end_time: '2027-01-31' }, other]);
+});
+
+test('a deleted course closes', async () => {
+  await start();
+  open();
+  hear(10002, { group: { id: 'physics', name: '大学物理' } });
+  expect(openScreens()).toBe('root,courseDetail');
+  hear(10002);
+  await toast('课程《高等数学》已被王老师删除');
+  expect(openScreens()).toBe('root');
+});
+
+describe('lists that are asked for again', () => {
+  const joined = () => count('group/queryMembers');
+
+  test('once for many events, also after one that fails', async () => {
+    await start();
+    open();
+    await quiet();
+    const before = await joined();
+    const noise = jest.spyOn(console, 'error').mockImplementation();
+    put(ImActions.textMessageReceive({ msgCode: 20004 } as CourseEvent));
+    expect(noise).toHaveBeenCalled();
+    for (let event = 0; event < 5; event++) hear(20004);
+    await until(async () => (await joined()) > before);
+    await quiet();
+    expect(await joined()).toBe(before + 1);
+  });
+
+  test('not for a course that is not open yet, or has closed since', async () => {
+    await start();
+    hurry(200, 0);
+    const before = await joined();
+    hear(20004);
+    open();
+    await quiet();
+    hear(20004);
+    put(HomeActions.clearClassroomData());
+    await quiet();
+    expect(await joined()).toBe(before);
+  });
+});
+
+describe('a revoked task', () => {
+  const item = { id: 'math-quiz', name: '课堂测验', type: 7 } as ResourceNode;
+  const postMessage = jest.fn();
+  async function look(role: number) {
+    await start();
+    open();
+    put(HomeActions.setCurrentTeam({ ...course, role }));
+    push('courseQAWeb', { item, isCourse: true });
+    push('problem');
+    put(HomeActions.recordCurrentNode(item));
+    postMessage.mockClear();
+    session.webview = { postMessage };
+  }
+
+  test('closes for students, with all that they opened from it', async () => {
+    await look(1);
+    hear(20009, { content: { node_id: 'math-film' } });
+    expect(openScreens()).toBe('root,courseDetail,courseQAWeb,problem');
+    hear(20009, { content: { node_id: 'math-quiz' } });
+    await toast('任务已被撤销');
+    expect(openScreens()).toBe('root,courseDetail');
+    expect(postMessage).not.toHaveBeenCalled();
+  });
+  test('stays for assistants, up to date', async () => {
+    await look(2);
+    hear(20009, { content: { node_id: 'math-quiz' } });
+    expect(JSON.parse(postMessage.mock.lastCall?.[0])).toEqual({ type: 'custom', data: { type: 'refresh', data: {} } });
+    expect(openScreens()).toBe('root,courseDetail,courseQAWeb,problem');
+  });
+});
+
+test.each([
+  { what: 'another task', code: 20008, content: { task_type: 2 }, looks: 1 },
+  { what: 'something to watch', code: 20008, content: { task_type: 1 }, looks: 0 },
+  { what: 'a changed task', code: 20010, content: { task_type: 1 }, looks: 1 },
+  { what: 'another task, while the class follows its teacher', code: 20008, content: { task_type: 2 }, sync: true },
+])('a student in class looks at it again for $what', async ({ code, content, looks = 0, sync }) => {
+  await start();
+  open();
+  put(HomeActions.setCurrentCourse({ id: 'class-1', group_id: 'math', is_sync_resource: sync }));
+  push('courseStudentClass');
+  await quiet();
+  const before = await count('getOpenCourse');
+  hear(code, { content });
+  await quiet();
+  expect((await count('getOpenCourse')) - before).toBe(looks);
+});
+
+describe('a sub-group', () => {
+  async function enter() {
+    await start();
+    open();
+    push('courseGroup');
+    push('courseGroupDetail');
+    push('courseSubFolder');
+    put(HomeActions.setCurrentSubGroup({ id: subgroup.id, group_id: 'math' } as Subgroup));
+  }
+  const FOLDER = 'root,courseDetail,courseGroup,courseGroupDetail,courseSubFolder';
+
+  test.each([
+    ['loses the user', 30003, { content: me }, '你已被王老师移出小组第一组 - 来自课程<高等数学>'],
+    ['is deleted, even by the user', 30004, { operator: me }, '小组第一组已被陈小明删除 - 来自课程<高等数学>'],
+  ])('closes when it %s', async (_, code, body, text) => {
+    await enter();
+    hear(code, { subgroup: { ...subgroup, id: 'assigned-2' }, ...body });
+    expect(openScreens()).toBe(FOLDER);
+    hear(code, { subgroup, ...body });
+    await toast(text);
+    expect(openScreens()).toBe('root,courseDetail,courseGroup');
+  });
+
+  test('stays when another member leaves, and counts them again', async () => {
+    await enter();
+    hear(30003, { subgroup, content: { id: '1005' } });
+    await until(({ home }) => home.subgroupMembers.some(({ id }) => id === subgroup.id));
+    expect(openScreens()).toBe(FOLDER);
+  });
+});
+
+test.each([
+  [10004, 'im/todo'],
+  [10005, 'im/todo'],
+  [50001, 'im/personal'],
+  [20020, 'im/task_notice'],
+  [20021, 'im/announcement'],
+])('event %i brings the messages of its kind', async (code, path) => {
+  await start();
+  const before = await count(path);
+  hear(code);
+  await until(async () => (await count(path)) > before);
+});

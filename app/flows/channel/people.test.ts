@@ -1,0 +1,48 @@
+import { AuthActions, HomeActions, ImActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { ask, put } from '#/session/session';
+import { startAs, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+/** The app on a second phone: with a store, a session and a storage of its own, at the same school. */
+let teacher: { startAs: typeof startAs; ask: typeof ask };
+jest.isolateModules(() => {
+  teacher = { ...require('../../../test/app'), ...require('#/session/session') };
+});
+
+const STUDENT = '13800000011';
+const group_id = 'math';
+const connected = () =>
+  school.push(STUDENT, { msgCode: 0, msgBody: {} }).then(
+    () => true,
+    () => false,
+  );
+
+test('what a teacher does in a course reaches a student at once', async () => {
+  await startAs(STUDENT);
+  await ask(AuthActions.getUserInfo());
+  put(HomeActions.getTeamStudentList({ time_flag: 1 }));
+  const course = await until(({ home }) => home.courseStuList.find(({ id }) => id === group_id));
+  expect(course.course_status).toBe(1);
+  put(HomeActions.setCurrentTeam(course));
+  await ask(HomeActions.getGroupMembers({ group_id }));
+  put(ImActions.startListener());
+  await until(connected);
+
+  await teacher.startAs('13800000001');
+  const reaches = (isSo: (course: Course) => boolean) =>
+    until(({ home }) => home.courseStuList.some((held) => held.id === group_id && isSo(held)));
+  await teacher.ask(HomeActions.closeCourse({ group_id, course_id: 'class-1' }));
+  await reaches(({ course_status }) => course_status === null);
+  const endTime = '2030-01-30T16:00:00.000Z';
+  await teacher.ask(HomeActions.updateGroup({ group_id, updateInfo: { group_id, endTime } }));
+  await reaches(({ end_time }) => end_time !== course.end_time);
+  await teacher.ask(HomeActions.updateMemberRole({ group_id, member_id: '1004', role: '2' }));
+  await reaches(({ role }) => role === 2);
+  await until(({ home }) => home.currentTeam.role === 2);
+
+  await teacher.ask(HomeActions.deleteGroupMember({ group_id, member_id: '1005' }));
+  await until(({ home }) => home.courseMembers.every(({ user_id }) => user_id !== '1005'));
+  await teacher.ask(HomeActions.deleteGroupMember({ group_id, member_id: '1004' }));
+  await until(({ home }) => home.courseStuList.every(({ id }) => id !== group_id));
+});
