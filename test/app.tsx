@@ -1,15 +1,17 @@
 import { render, screen, userEvent } from '@testing-library/react-native';
+import { HomeActions } from '#/actions';
 import App from '#/containers/App';
 import { getStore, stopFlows } from '#/containers/store';
+import type { Course } from '#/domain/records';
 import { toast_cancel } from '#/feedback/toast';
 import { encryptFields } from '#/flows/fieldKeys';
 import { QMApi } from '#/net/api';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { wait } from '#/platform/wait';
-import { getRootState } from '#/session/navigation';
+import { getRootState, getRouter } from '#/session/navigation';
 import { saveCurrentSchool } from '#/session/school';
-import { openSession, select } from '#/session/session';
+import { openSession, put, select } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import type { RootState } from '#/state';
 
@@ -78,4 +80,13 @@ export const openScreens = () => (getRootState().routes ?? []).map(({ name }) =>
 export async function openApp() {
   await render(<App />);
   return { screen, user: userEvent.setup() };
+}
+
+/** The same for somebody who has a course open; its home itself doesn't show. */
+export async function openAppInCourse(phone: string, course: Partial<Course>) {
+  await startAs(phone);
+  const opened = await openApp();
+  await until(() => getRouter().name === 'Home');
+  put(HomeActions.setCurrentTeam(course as Course));
+  return opened;
 }

@@ -58,6 +58,7 @@ export { useCountdown } from './hooks/useCountdown';
 export { useForm } from './hooks/useForm';
 export { type Pager, usePager } from './hooks/usePager';
 export { useReturn } from './hooks/useReturn';
+export { useSubmit } from './hooks/useSubmit';
 export { ClassFilterBar } from './lists/ClassFilterBar';
 export { CustomFlatList, CustomSectionList } from './lists/CustomFlatList';
 export { CustomTabs, TABS_TYPE } from './lists/CustomTabs';

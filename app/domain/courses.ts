@@ -1,6 +1,6 @@
 import { readDate } from './dates';
 import { latestFirst } from './order';
-import type { Course, Role } from './records';
+import type { Course, CourseConfig, Role } from './records';
 import { ASSISTANT, CREATOR, judgeRoleHasCourseOperationWeight, STUDENT, SUPERVISOR, TEACHER, VISITOR } from './roles';
 
 /** What the codes of a course mean; the server writes some of them as texts, others as numbers. */
@@ -91,6 +91,15 @@ export const getCourseResourceRemind = (role?: Role) =>
   judgeRoleHasCourseOperationWeight(role)
     ? "内容为空\n\n点击'新增'按钮创建目录或添加课程资源吧，可以按章节或其他任何想要的方式组织资源哦"
     : '内容为空';
+
+/** How many members such a course may have, and whether it has more. As long as the limit isn't known, none has. */
+export function courseScale(
+  { course_property, member_count = 0 }: Pick<Course, 'course_property' | 'member_count'>,
+  { group_member_number, mooc_group_member_number }: CourseConfig,
+) {
+  const limit = course_property === MOOC ? mooc_group_member_number : group_member_number;
+  return { limit, isOversized: limit !== undefined && member_count > limit };
+}
 
 /** What to say of a course with more members than the platform serves. */
 export const getCourseScaleRemind = (role?: Role, limit = 2000) =>

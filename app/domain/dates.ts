@@ -8,6 +8,12 @@ export const readDate = (date: DateLike) => dayjs(date);
 /** The present time as a text; by default as the server writes times. */
 export const nowAs = (format = 'YYYY-MM-DD HH:mm:ss') => readDate(Date.now()).format(format);
 
+/** A time of a record as a text; empty where there is none. */
+export function showDate(date?: DateLike | null, format = 'YYYY-MM-DD HH:mm') {
+  const read = date ? readDate(date) : undefined;
+  return read?.isValid() ? read.format(format) : '';
+}
+
 const SEASONS = ['冬', '冬', '春', '春', '春', '夏', '夏', '夏', '秋', '秋', '秋', '冬'];
 export function getDateYearWithMonth(date: DateLike) {
   const day = readDate(date);

@@ -76,7 +76,7 @@ test('the form of an announcement closes once the school has taken it', async ()
   push('courseNotice');
   const top = () => getRootState().routes?.at(-1)?.name;
   await until(() => top() === 'courseNotice');
-  await school.fail('group/announcement', { body: { success: false, code: 50001 } });
+  await school.fail('announcement/v2', { body: { success: false, code: 50001 } });
   await calls.addAnnouncement({ ...math, content: '周五停课' });
   expect(top()).toBe('courseNotice');
   await calls.addAnnouncement({ ...math, content: '周五停课' });

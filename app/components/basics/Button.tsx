@@ -61,7 +61,7 @@ export const Button = memo(function Button({
   style,
   textStyle,
   onPress,
-  disabled,
+  disabled = false,
   busy = false,
   ...rest
 }: ButtonProps) {

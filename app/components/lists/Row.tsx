@@ -28,6 +28,8 @@ type RowProps = {
   /** for names of people and courses */
   isBold?: boolean;
   titleStyle?: StyleProp<TextStyle>;
+  /** that the title may take; 0 shows it whole */
+  lines?: number;
   /** stands right after the title */
   mark?: ReactNode;
   /** further lines */
@@ -54,6 +56,7 @@ export function Row({
   title,
   isBold = false,
   titleStyle,
+  lines = 1,
   mark,
   text,
   textStyle,
@@ -82,7 +85,7 @@ export function Row({
         <View style={styles.about}>
           <View style={styles.still}>
             <View style={styles.heading}>
-              <Heading title={title} numberOfLines={1} style={[styles.title, titleStyle]} />
+              <Heading title={title} numberOfLines={lines} style={[styles.title, titleStyle]} />
               {mark}
             </View>
             <Desc text={text} style={textStyle} />

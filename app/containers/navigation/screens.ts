@@ -46,12 +46,12 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   // Course home, resources and notices
   courseDetail: later,
   courseFolder: later,
-  courseCreateDiscuss: later,
-  courseResourceMove: later,
-  courseNoticeAnno: later,
-  courseActive: later,
-  courseNotice: later,
-  courseNoticeDetail: later,
+  courseCreateDiscuss: () => course().CourseCreateDiscussPage,
+  courseResourceMove: () => course().CourseResourceMovePage,
+  courseNoticeAnno: () => course().CourseNoticeAnnoPage,
+  courseActive: () => course().CourseActivePage,
+  courseNotice: () => course().CourseNoticePage,
+  courseNoticeDetail: () => course().CourseNoticeDetailPage,
 
   // Live classroom and courseware play
   courseStudentClass: later,

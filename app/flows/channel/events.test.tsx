@@ -133,8 +133,8 @@ describe('a revoked task', () => {
     await start();
     open();
     put(HomeActions.setCurrentTeam({ ...course, role }));
-    push('courseQAWeb', { item, isCourse: true });
-    push('problem');
+    push('courseQAWeb', { item, isCourse: true, isSub: false, role, isMooc: false });
+    push('problem', { item });
     put(HomeActions.recordCurrentNode(item));
     postMessage.mockClear();
     session.webview = { postMessage };
@@ -166,7 +166,7 @@ test.each([
   await start();
   open();
   put(HomeActions.setCurrentCourse({ id: 'class-1', group_id: 'math', is_sync_resource: sync }));
-  push('courseStudentClass');
+  push('courseStudentClass', { item: course, role: 1 });
   await quiet();
   const before = await count('getOpenCourse');
   hear(code, { content });
@@ -178,7 +178,7 @@ describe('a sub-group', () => {
   async function enter() {
     await start();
     open();
-    push('courseGroup');
+    push('courseGroup', { item: course });
     push('courseGroupDetail');
     push('courseSubFolder');
     put(HomeActions.setCurrentSubGroup({ id: subgroup.id, group_id: 'math' } as Subgroup));

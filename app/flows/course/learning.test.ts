@@ -77,12 +77,12 @@ test('one failing minute does not end the reports', async () => {
 
 test.each([
   ['a refused visit closes the course, and what was opened from it', 3003118, 'root'],
-  ['one that fails otherwise closes nothing', 50001, 'root,courseNotice,courseTask'],
+  ['one that fails otherwise closes nothing', 50001, 'root,course,courseTask'],
 ])('%s', async (_, code, screens) => {
   await startAs('13800000011');
   const { screen } = await openApp();
   await screen.findByLabelText('我的');
-  push('courseNotice', { title: '课程' });
+  push('course');
   await screen.findByText('课程');
   await school.fail('statistics/group/visit', { ms: 100, body: { success: false, code } });
   put(HomeActions.groupVisitRecorder({ group_id: 'art', role_type: 'normal' }));

@@ -55,7 +55,9 @@ export const SystemApi = {
   resetDocumentKey: inner.post<{ mobile: string }>('auth/user/reset_node_key').mayGive(Digest),
   avatarSetting: inner.get<undefined>('auth/user/avatar/setting').mayGive(AvatarSetting),
   latestAvatar: inner.put<{ file_id: string }>('auth/user/latest/avatar'),
-  validText: inner.post('group/green/scan_text'),
+  validText: inner
+    .post<{ content: string }>('group/green/scan_text')
+    .gives(record({}, { is_green: flag, filtered_content: text })),
   buriedPoint: records.post<Fields>('buriedPoint'),
   buriedFront: records.post<{ type: string; params: Fields }>('front'),
 };

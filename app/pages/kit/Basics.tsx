@@ -53,6 +53,7 @@ export const Basics = () => (
         <Button text="分享" iconName="share" ghost round={20} style={styles.button} />
         <Button text="小按钮" size={{ fontSize: sizes.SubtitleFont }} style={styles.small} />
         <Button text="不可用" type={BUTTON_TYPE.GRAY} disabled style={styles.button} />
+        <Button text="发布" busy style={styles.button} />
         <IconButton icon="scan" label="扫一扫" />
       </Wrap>
     </Section>

@@ -53,7 +53,7 @@ export const courseApi = {
   publishOutline: inner.post<{ group_id: string; course_outline_id: string }>('group/announcement'),
   queryAnnouncementList: inner
     .get<{ group_id: string; page_index: number; page_size: number }>('group/announcement/list')
-    .mayGive(record({ data: listOrNone(Announcement) }, { count: number })),
+    .gives(record({ data: listOrNone(Announcement) }, { count: number })),
   putAnnouncement: inner.put<{ group_id: string; id: string; content: string }>('group/announcement/:id'),
   deleteAnnouncement: inner.del<{ group_id: string; id: string }>('group/announcement/:id'),
   addAnnouncement: inner.post<{ group_id: string; content: string }>('group/announcement/v2'),

@@ -1,0 +1,96 @@
+import type { CourseEvent, User } from './records';
+import { getMemberRole } from './roles';
+
+/** Whoever reads the sentence. */
+const YOU = '您';
+const YES = 2;
+const ACCEPTED = 1;
+
+type Body = CourseEvent['msgBody'];
+/** An event with the names that its sentence needs; what the record lacks is empty. */
+type News = {
+  operator: string;
+  /** the one it was done to */
+  target: string;
+  course: string;
+  subgroup: string;
+  inClass: string;
+  content: NonNullable<Body['content']>;
+  isUser: (id?: string) => boolean;
+};
+type Sentence = (news: News) => string;
+
+function newsOf({ operator, group, subgroup, content = {} }: Body, userId?: string): News {
+  const isUser = (id?: string) => Boolean(id) && id === userId;
+  const className = content.class_name ?? '';
+  return {
+    operator: isUser(operator?.id) ? YOU : (operator?.nickname ?? ''),
+    target: isUser(content.id) || isUser(content.user_id) ? YOU : (content.nickname ?? ''),
+    course: `课程《${group?.name ?? ''}》`,
+    subgroup: subgroup?.name ?? '',
+    inClass: className.trim() && `- 班级《${className}》`,
+    content,
+    isUser,
+  };
+}
+
+const taskNews =
+  (done: string): Sentence =>
+  ({ operator, content }) =>
+    `${operator}${done} - 《${content.name ?? ''}》`;
+
+/** A teacher has marked somebody's post, or taken the mark away. */
+const markNews =
+  (mark: 'is_top' | 'is_best', set: string, unset: string): Sentence =>
+  ({ operator, target, content }) =>
+    `${operator}将${target || YOU}的帖子${content[mark] === YES ? set : unset}`;
+
+const likeNews =
+  (liked: string): Sentence =>
+  ({ operator, target, content: { like } }) => {
+    if (like === 1) return `${target} 的${liked}被${operator}点赞`;
+    return like === -1 ? `${target} 的${liked}点赞被${operator}撤消` : '';
+  };
+
+const sentences: Record<number, Sentence> = {
+  10001: () => '对话--//暂未实现',
+  10002: ({ operator, course }) => `${course}已被${operator}删除`,
+  10003: ({ target, course }) => `${target}已被移出${course}`,
+  10004: ({ operator, course }) => `${operator}邀请你加入${course}`,
+  10005: ({ operator, course, inClass }) => `${operator}申请加入${course}${inClass}`,
+  10006: ({ operator, course, inClass, content }) =>
+    `${operator}已${content.verify === ACCEPTED ? '同意' : '拒绝'}你加入${course}${inClass}`,
+
+  20004: ({ operator, course, inClass }) => `${operator}已加入${course}${inClass}`,
+  20005: ({ operator, course }) => `${operator}已退出${course}`,
+  20006: ({ operator, target, course }) => `${operator}将${target}移出 - ${course}`,
+  20007: ({ operator, target, content }) => `${operator} 将 ${target} 设置为${getMemberRole(content.new_role)}`,
+  20008: taskNews('发布新任务'),
+  20009: taskNews('撤销了任务'),
+  20010: taskNews('修改了任务'),
+  20012: markNews('is_top', '置顶', '取消置顶'),
+  20013: markNews('is_best', '设置精华', '取消精华'),
+  20014: ({ operator, content }) => `发帖 - 《${content.point_title ?? ''}》 已被${operator}删除`,
+  20016: ({ course }) => `${course}起止时间已改变`,
+  20023: likeNews('帖子'),
+  20024: likeNews('回帖'),
+  20025: ({ operator, target }) => `${operator}回复了${target}的回帖`,
+  20026: ({ operator, isUser, content }) => {
+    const author = isUser(content.point_creator_user_id) ? YOU : content.point_creator_nickname || YOU;
+    return `${operator}回复了${author}的帖子`;
+  },
+
+  30001: ({ operator, target, subgroup }) => `${target}已被${operator}添加到小组${subgroup}`,
+  30003: ({ operator, target, subgroup }) => `${target}已被${operator}移出小组${subgroup}`,
+  30004: ({ operator, subgroup }) => `小组${subgroup}已被${operator}删除`,
+  30005: ({ operator, content }) => `分组方案${content.schemas_name ?? ''}已被${operator}删除`,
+  30007: ({ operator, subgroup, content }) => `${operator}在小组${subgroup}中添加了新资源${content.name ?? ''}`,
+};
+
+/** What a course's feed says of an event to the user who reads it. */
+export const transformMessage = ({ msgCode, msgBody }: CourseEvent, user: Partial<Pick<User, 'id'>>) =>
+  sentences[msgCode]?.(newsOf(msgBody, user.id)) ?? `[${msgCode}]`;
+
+/** For an application that names a class which is gone by now. */
+export const getMemberInviteAlertMsg = (nickname: string, className?: string) =>
+  `"${nickname}"申请的${className ? `《${className}》` : '班级'}已被删除，请邀请加入或通知学生重新加入。`;

@@ -1,0 +1,89 @@
+import { HomeActions } from '#/actions';
+import { getRouter, pop, push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { put } from '#/session/session';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const inCourse = { isSubGroup: false, parent_id: 'math-root' };
+const inGroup = { isSubGroup: true, parent_id: 'assigned-1-root', schema_id: 'assigned', subgroup_id: 'assigned-1' };
+
+/** A teacher is about to create a discussion in the mathematics course. */
+async function openForm(place: Routes['courseCreateDiscuss'] = inCourse) {
+  const { screen, user } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
+  put(HomeActions.getGroupResources({ group_id: 'math' }));
+  await until(({ home }) => home.courseResources.length);
+  push('course');
+  push('courseCreateDiscuss', place);
+  const name = await screen.findByPlaceholderText('请输入讨论主题');
+  const description = screen.getByPlaceholderText('请输入讨论描述');
+  const submit = () => user.press(screen.getByRole('button', { name: '确定' }));
+  return { screen, user, name, description, submit };
+}
+const created = async (path = 'resource/addResource') => (await school.requests(path)).map(({ body }) => body);
+
+test('what others may not read comes back without it; then one discussion is made, however often one presses', async () => {
+  const { screen, user, name, description, submit } = await openForm();
+  await submit();
+  await toast('请输入讨论主题!');
+  await user.paste(name, '极限|连续');
+  await submit();
+  await toast('讨论主题不能包含特殊字符（* \\ / : ? " < > 等）');
+  await user.clear(name);
+  await user.paste(name, '代考可以吗');
+  await user.paste(description, ' 说说赌博 ');
+  await submit();
+  await toast('讨论主题中含有敏感信息，无法提交。');
+  expect(name.props.value).toBe('**可以吗');
+  await user.clear(name);
+  await user.paste(name, '极限');
+  await submit();
+  await toast('讨论描述中含有敏感信息，无法提交。');
+  expect(description.props.value).toBe('说说**');
+
+  await user.press(screen.getByRole('checkbox', { name: '允许匿名发帖' }));
+  await school.delay('resource/addResource', 200);
+  await submit();
+  await submit();
+  await screen.findByText(/^讨论创建成功/);
+  expect(getRouter().name).toBe('course');
+  expect(await created()).toEqual([
+    expect.objectContaining({ name: '极限', type: 8, description: '说说**', open_anonymous_mode: true }),
+  ]);
+});
+
+test('a check without an answer lets nothing through', async () => {
+  const { user, name, submit } = await openForm();
+  await user.paste(name, '极限');
+  await school.fail('scan_text', { drop: true });
+  await submit();
+  await toast('讨论主题中含有敏感信息，无法提交。');
+  expect(name.props.value).toBe('极限');
+  expect(await created()).toEqual([]);
+});
+
+test('who leaves during the check makes no discussion, and stays where they are', async () => {
+  const { user, name, submit } = await openForm();
+  await user.paste(name, '极限');
+  await school.delay('scan_text', 200);
+  await submit();
+  pop();
+  await quiet();
+  expect(openScreens()).toBe('root,course');
+  expect(await created()).toEqual([]);
+});
+
+test('a discussion of a sub-group runs for a week from now, unless told otherwise', async () => {
+  const { screen, user, name, submit } = await openForm(inGroup);
+  screen.getByText('截止时间');
+  await user.paste(name, '夹逼定理');
+  await submit();
+  await toast('创建成功');
+  const end = new Date();
+  end.setDate(end.getDate() + 7);
+  end.setHours(23, 59, 59, 999);
+  const [{ start_time, ...sent }] = (await created('subgroup/resource/addResource')) as [{ start_time: string }];
+  expect(sent).toMatchObject({ name: '夹逼定理', end_time: end.toISOString(), subgroup_groups_id: 'assigned-1' });
+  expect(Date.now() - Date.parse(start_time)).toBeLessThan(60_000);
+  expect(getRouter().name).toBe('course');
+});

@@ -1,0 +1,77 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { colors, sizes } from '#/assets/theme';
+import { Button, CustomTextArea, Header, IconButton, PageContainer, Title, useSubmit } from '#/components';
+import { translateRichText } from '#/domain/richText';
+import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
+import { ensure, limitText } from '#/feedback/checks';
+import { judgeGroupIsEnd } from '#/feedback/courses';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { addAnnouncement, delAnnouncement, updateAnnouncement } from '#/net/courseCalls';
+import type { Routes } from '#/session/routes';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+
+/** Where an announcement of the open course is read, written or changed. */
+export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps<Routes, 'courseNoticeDetail'>) {
+  const { mode, item } = route.params;
+  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
+  const [content, setContent] = useState(() => translateRichText(item?.content));
+  const { busy, submit } = useSubmit();
+  const { id: group_id = '' } = course;
+
+  const publish = () => {
+    Keyboard.dismiss();
+    if (judgeGroupIsEnd(course) || !ensure(content.trim() !== '', '课程公告内容不能为空')) return;
+    if (!item) return submit(() => addAnnouncement({ group_id, content }));
+    const change = () => submit(() => updateAnnouncement({ group_id, id: item.id, content }));
+    showAlertDialog('提示', '公告发布后，学生会再次收到该公告', [cancel(), proceed('继续发布', change)]);
+  };
+  const remove = ({ id }: { id: string }) =>
+    showAlertDialog('提示', '是否删除公告?', [
+      cancel(),
+      proceed('确定', () => submit(() => delAnnouncement({ group_id, id }))),
+    ]);
+
+  return (
+    <PageContainer>
+      <Header title="课程公告">
+        {mode === 'edit' && mayEdit && item && (
+          <IconButton
+            icon="disk_delete"
+            label="删除公告"
+            color={colors.RED}
+            disabled={busy}
+            onPress={() => remove(item)}
+          />
+        )}
+      </Header>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        {mode === 'preview' ? (
+          <Title selectable title={content.trimEnd() || '无'} style={styles.text} />
+        ) : (
+          <>
+            <CustomTextArea
+              placeholder="请输入公告..."
+              height={240}
+              style={styles.field}
+              value={content}
+              onChangeText={(text) => setContent(limitText(text, 500, '课程公告不能超过500个字符'))}
+            />
+            <Button text="发布" busy={busy} style={styles.button} onPress={publish} />
+          </>
+        )}
+      </ScrollView>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
+  text: { padding: sizes.WarpRowDistance, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+  field: { backgroundColor: colors.WHITE },
+  button: { height: 44 },
+});

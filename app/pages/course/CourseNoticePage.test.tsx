@@ -1,0 +1,98 @@
+import type { Course } from '#/domain/records';
+import { getRouter, push } from '#/session/navigation';
+import { openAppInCourse, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const TEACHER = ['13800000001', 3] as const;
+const STUDENT = ['13800000011', 1] as const;
+const math = { id: 'math', name: '高等数学', member_count: 4 } as Course;
+
+/** Somebody reads what a course tells. */
+async function open(phone: string, role: number, course: Partial<Course> = {}) {
+  const item = { ...math, role, ...course };
+  const { screen, user } = await openAppInCourse(phone, item);
+  push('courseNoticeAnno', { item });
+  await screen.findByText('课程公告');
+  const press = async (name: string) => user.press(await screen.findByRole('button', { name }));
+  return { screen, user, press };
+}
+const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
+
+test('a teacher publishes an announcement once, changes it and deletes it', async () => {
+  const { screen, user, press } = await open(...TEACHER);
+  await press('课程公告');
+  await screen.findByText('课程公告（2）');
+  await press('添加公告');
+  await press('发布');
+  await toast('课程公告内容不能为空');
+  await user.paste(screen.getByPlaceholderText('请输入公告...'), '停'.repeat(501));
+  await toast('课程公告不能超过500个字符');
+  await school.delay('announcement/v2', 200);
+  await press('发布');
+  await press('发布');
+  await screen.findByText('课程公告（3）');
+  expect(await sent('announcement/v2')).toEqual([{ group_id: 'math', content: '停'.repeat(500) }]);
+
+  await press('停'.repeat(500));
+  const field = await screen.findByPlaceholderText('请输入公告...');
+  await user.clear(field);
+  await user.paste(field, '周三停课');
+  await press('发布');
+  await screen.findByText('公告发布后，学生会再次收到该公告');
+  await press('继续发布');
+  await press('周三停课');
+  await press('删除公告');
+  await press('确定');
+  await screen.findByText('课程公告（2）');
+  expect(screen.queryByText('周三停课')).toBeNull();
+});
+
+test('a refused announcement stays in the form', async () => {
+  const { screen, user, press } = await open(...TEACHER);
+  push('courseNoticeDetail', { mode: 'add' });
+  const field = await screen.findByPlaceholderText('请输入公告...');
+  await user.paste(field, '停课');
+  await school.fail('announcement/v2', { status: 500 });
+  await press('发布');
+  await until(async () => (await sent('announcement/v2')).length);
+  await press('发布');
+  await toast('发布公告成功');
+});
+
+test('nothing is announced in a course that is over', async () => {
+  const { screen, user, press } = await open(...TEACHER, { end_time: '2020-01-01 00:00:00' });
+  push('courseNoticeDetail', { mode: 'add' });
+  await user.paste(await screen.findByPlaceholderText('请输入公告...'), '停课');
+  await press('发布');
+  await toast('课程已经结课，不允许操作');
+  expect(await sent('announcement/v2')).toEqual([]);
+});
+
+test('a student only reads; a list that could not be had is no empty one', async () => {
+  const content = JSON.stringify({ blocks: [{ text: '周三停课' }, { text: '周四补课' }] });
+  await school.change('announcements', 'announcement-2', { content });
+  const { screen, user, press } = await open(...STUDENT);
+  await school.fail('announcement/list', { body: { success: false, code: 50001, message: '' } });
+  await press('课程公告');
+  await user.press(await screen.findByText('重新加载'));
+  await press('周三停课\n周四补课');
+  await until(() => getRouter().name === 'courseNoticeDetail');
+  expect(screen.queryByText('发布')).toBeNull();
+  expect(screen.queryByRole('button', { name: '删除公告' })).toBeNull();
+});
+
+test('the feed tells what happened, by days', async () => {
+  const { screen, press } = await open(...STUDENT);
+  await press('课程动态');
+  await screen.findByText('王老师 将 李助教 设置为助教');
+  screen.getByText('您已加入课程《高等数学》- 班级《一班》');
+});
+
+test('a MOOC has no feed; with too many members nothing opens', async () => {
+  const { screen, press } = await open(...TEACHER, { course_property: '2', member_count: 9000 });
+  expect(screen.queryByText('课程动态')).toBeNull();
+  await until(({ home }) => home.courseConfig.mooc_group_member_number);
+  await press('课程公告');
+  await screen.findByText(/每个课程成员总数不超过2000。$/);
+  expect(getRouter().name).toBe('courseNoticeAnno');
+});

@@ -1,0 +1,58 @@
+import { HomeActions } from '#/actions';
+import { inFolder, nodeOf } from '#/domain/tree';
+import { getRouter, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openAppInCourse, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+/** A teacher is about to move a resource of the mathematics course. */
+async function move(id: string) {
+  const { screen, user } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
+  put(HomeActions.getGroupResources({ group_id: 'math' }));
+  const item = await until(({ home }) => nodeOf(home.courseResources, id));
+  push('courseResourceMove', { item });
+  await screen.findByText('移动资源');
+  const enter = async (folder: string) => user.press(await screen.findByRole('button', { name: folder }));
+  return { screen, user, enter };
+}
+const inside = (folder: string) => select(({ home }) => inFolder(home.courseResources, folder).map(({ name }) => name));
+
+test('a folder goes neither into itself, nor below, nor where it is', async () => {
+  const { screen, enter } = await move('math-limits');
+  await enter('移动到此');
+  await toast('移至目录与源目录相同');
+  await enter('第一章 函数与极限');
+  await enter('移动到此');
+  await toast('您不能把文件夹移动到它的子文件夹中');
+  await enter('例题');
+  await screen.findByText('暂无数据');
+  await enter('上一步');
+  await enter('例题');
+  await enter('上一步');
+  await enter('上一步');
+  await screen.findByText('第二章 导数与微分');
+  expect(screen.queryByText('上一步')).toBeNull();
+  expect(await school.requests('moveResource')).toEqual([]);
+});
+
+test('a file goes into a folder that is made on the way, once, however often the buttons are pressed', async () => {
+  const { screen, user, enter } = await move('math-plan');
+  await enter('第三章 积分');
+  await screen.findByText('暂无数据');
+  await school.delay('resource/addResource', 200);
+  const create = screen.getByText('新建文件夹');
+  await user.press(create);
+  await user.press(create);
+  await toast('资源创建成功');
+  expect(inside('math-integrals')).toEqual(['新建文件夹']);
+
+  const [folder] = select(({ home }) => inFolder(home.courseResources, 'math-integrals'));
+  await user.press(screen.getAllByRole('button', { name: '新建文件夹' })[0] as never);
+  await screen.findByText('暂无数据');
+  await school.delay('moveResource', 200);
+  await enter('移动到此');
+  await enter('移动到此');
+  await until(() => getRouter().name !== 'courseResourceMove');
+  await until(() => inside(folder?.id ?? '').includes('教学进度.pdf'));
+  expect(await school.requests('moveResource')).toHaveLength(1);
+});
