@@ -17,7 +17,8 @@ module.exports = {
   moduleNameMapper: {
     ...preset.moduleNameMapper,
     '^@react-native-async-storage/async-storage$': '@react-native-async-storage/async-storage/jest/async-storage-mock',
-    '^(expo-audio|expo-video|react-native-webview|expo-secure-store|expo-image|expo-media-library|expo-network)$':
+    '^(react-native-webview|expo-secure-store|expo-image|expo-media-library|expo-network)$':
       '<rootDir>/test/native.tsx',
+    '^expo-(audio|video)$': '<rootDir>/test/players.ts',
   },
 };

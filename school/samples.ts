@@ -1,9 +1,19 @@
-/** A second of a soft tone, as a WAV file. */
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+/** How long the school's own films and recordings are. */
+export const SAMPLE_SECONDS = 60;
+
+/** Shows how many seconds it has played. */
+const film = () => readFileSync(join(__dirname, 'film.mp4'));
+
+/** A soft tone, as a WAV file. */
 function tone() {
   const rate = 8000;
-  const samples = Buffer.from(
+  const second = Buffer.from(
     Array.from({ length: rate }, (_, at) => 128 + 40 * Math.sin((at * 440 * 2 * Math.PI) / rate)),
   );
+  const samples = Buffer.alloc(rate * SAMPLE_SECONDS, second);
   const head = Buffer.alloc(44);
   head.write('RIFF');
   head.writeUInt32LE(36 + samples.length, 4);
@@ -35,5 +45,6 @@ export const PICTURE = 'image/svg+xml';
 export function sample({ filename, mimetype }: { filename: string; mimetype: string }) {
   if (mimetype.startsWith('image/')) return { mimetype: PICTURE, bytes: picture(filename) };
   if (mimetype.startsWith('audio/')) return { mimetype: 'audio/wav', bytes: tone() };
+  if (mimetype.startsWith('video/')) return { mimetype: 'video/mp4', bytes: film() };
   return { mimetype: 'text/plain; charset=utf-8', bytes: Buffer.from(`${filename}\n`) };
 }

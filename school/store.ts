@@ -47,6 +47,17 @@ export const contentOf = (school: School, key: string) => {
   return school.objects.get(key) ?? (file && sample(file));
 };
 
+/** The part of a file that a player asks for. One that seeks and is sent everything starts from the beginning. */
+function partOf(bytes: Uint8Array, range = ''): { status: number; body?: Uint8Array; headers: Record<string, string> } {
+  const [, start, end] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
+  if (!start) return { status: 200, body: bytes, headers: { 'accept-ranges': 'bytes' } };
+  const first = Number(start);
+  const last = Math.min(end ? Number(end) : bytes.length, bytes.length - 1);
+  if (first > last) return { status: 416, headers: { 'content-range': `bytes */${bytes.length}` } };
+  const headers = { 'content-range': `bytes ${first}-${last}/${bytes.length}` };
+  return { status: 206, body: bytes.subarray(first, last + 1), headers };
+}
+
 const file: Check<File> = { read: (value) => (value instanceof File ? value : undefined) };
 const denied = (reason: string) => new Response(`<Error><Message>${reason}</Message></Error>`, { status: 403 });
 
@@ -78,12 +89,15 @@ export const objectStore = service('store/', 'ov', {
     school.files.push(stored);
     return { ...stored, created_at: new Date().toISOString() };
   }),
-  'GET :folder/:name': open({ folder: text, name: text }, ({ school, fields }) => {
+  'GET :folder/:name': open({ folder: text, name: text }, ({ school, fields, header }) => {
     const found = contentOf(school, `${fields.folder}/${fields.name}`);
     if (!found) return new Response('', { status: 404 });
     // A page that somebody uploaded must not act as one of the school's.
     const isPage = /html|[+/]xml/.test(found.mimetype);
-    const headers = { 'content-type': found.mimetype, ...(isPage && { 'content-security-policy': 'sandbox' }) };
-    return new Response(new Uint8Array(found.bytes), { headers });
+    const { status, body, headers } = partOf(found.bytes, header('range'));
+    return new Response(body && new Uint8Array(body), {
+      status,
+      headers: { 'content-type': found.mimetype, ...(isPage && { 'content-security-policy': 'sandbox' }), ...headers },
+    });
   }),
 });

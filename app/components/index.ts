@@ -34,6 +34,7 @@ export { NetInfoRemindModal } from './dialogs/NetInfoRemindModal';
 export { Popover } from './dialogs/Popover';
 export { PushyVersionModal } from './dialogs/PushyVersionModal';
 export { RemindToastModal } from './dialogs/RemindToastModal';
+export { Sheet } from './dialogs/Sheet';
 export { SystemNoticeModal } from './dialogs/SystemNoticeModal';
 export { UpdateTitleModal, type UpdateTitleModalRef } from './dialogs/UpdateTitleModal';
 export { CheckCircle, CheckCircleItem } from './forms/CheckCircle';

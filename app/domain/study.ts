@@ -29,9 +29,9 @@ export type ViewedResource = Read<typeof ViewedResource>;
 
 /** A knowledge point or tag of a resource. */
 export const Knowledge = record(
-  { id: text },
+  { title: text },
   {
-    title: text,
+    id: text,
     /** the graph it belongs to, and its place there */
     kg_name: text,
     kg_vertic_id: text,
@@ -143,7 +143,7 @@ export const TaskDetails = record(
 export type TaskDetails = Read<typeof TaskDetails>;
 
 /** Whether the user has finished a task. */
-export const TaskFinish = record({ finished: flag }, { finish_time: time, assign_id: text });
+export const TaskFinish = record({}, { finished: flag, finish_time: time, assign_id: text });
 export type TaskFinish = Read<typeof TaskFinish>;
 
 /** A student's results, by what the course counts. */

@@ -54,7 +54,7 @@ test('the school understands what screens ask for around a course', async () => 
 });
 
 test('sub-groups come in the order of their numbers', async () => {
-  const subgroups = [10, 2, 1].map((group_number) => ({ id: group_number, group_number }));
+  const subgroups = [10, 2, 1].map((group_number) => ({ id: String(group_number), group_number }));
   await school.fail('querySubgroupMemberDetail', { body: { success: true, data: { subgroups } } });
   expect(await calls.querySubgroupMemberDetails(scheme)).toMatchObject({
     success: true,

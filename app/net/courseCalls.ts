@@ -23,6 +23,12 @@ export const getResourceRecommend = ({ group_id, role }: { group_id: string; rol
 export const queryResourceInfo = (file: { quote_id: string }) =>
   withData(HomeApi.sourceInfo(file), (stored) => ({ ...stored, url: stored.audio_transcode_url || stored.url }));
 
+/** How far the user has come with a film or sound: an empty record for a new one, nothing when that can't be had. */
+export async function getVideoRecordInfo(media: { media_id: string }) {
+  const answer = await HomeApi.video_record(media);
+  return answer?.success ? (answer.data ?? {}) : undefined;
+}
+
 /** Leave to store a video. */
 export const getAliyunUploadVod = ({ file_name, file_size = 0 }: { file_name: string; file_size?: number }) =>
   HomeApi.video_auth_vod({ title: `${nowAs('YYYY-MM-DD-HH-mm-ss')}_${file_name}`, file_name, file_size });

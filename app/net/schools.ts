@@ -1,4 +1,4 @@
-import { listIn, type Reader, readAs } from '#/domain/read';
+import { list, type Reader, readAs, record } from '#/domain/read';
 import { ApiTable, SchoolEntry } from '#/domain/school';
 import { settings } from '#/platform/settings';
 import type { Answer } from './answer';
@@ -17,6 +17,6 @@ export async function getCurrentSchoolApi(code: string) {
 }
 
 export async function getSchoolList(): Promise<Answer<SchoolEntry[]>> {
-  const data = await configuration('app-college-list/all', listIn('college', SchoolEntry));
-  return data && { success: true, data };
+  const table = await configuration('app-college-list/all', record({ college: list(SchoolEntry) }, {}));
+  return table && { success: true, data: table.college };
 }

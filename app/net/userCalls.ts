@@ -23,30 +23,27 @@ async function told<A>(asked: Promise<Answer<A>>, done?: string) {
 
 /* Schools */
 
-/** Where there is nothing to list, the platform may leave out the list. */
-const listed = <Entry>(asked: Promise<Answer<Entry[] | undefined>>) => withData(asked, (entries) => entries ?? []);
-
 type OfSchool = { schoolId: string };
-export const getDomainList = ({ schoolId }: OfSchool) => listed(QMApi.getDomainList({ status: 1 }, { schoolId }));
+export const getDomainList = ({ schoolId }: OfSchool) => QMApi.getDomainList({ status: 1 }, { schoolId });
 /** The latest term comes first. */
 export const getTermList = ({ schoolId }: OfSchool) =>
-  withData(listed(QMApi.getTermList({ isVisual: 1 }, { schoolId })), (terms) =>
+  withData(QMApi.getTermList({ isVisual: 1 }, { schoolId }), (terms) =>
     [...terms].sort((a, b) => b.termSort - a.termSort),
   );
 
 /** What the school calls its teaching platform; empty when it has no name of its own. */
 export const getPlatformTitle = ({ schoolCertify }: { schoolCertify: string }) =>
   withData(
-    listed(QMApi.gainSchoolId({ schoolCertify })),
+    QMApi.gainSchoolId({ schoolCertify }),
     (titles) => titles.find((entry) => entry.schoolCertify === schoolCertify)?.projectTitle ?? '',
   );
 
 /** Whether people of the school may sign in through an authentication of the school's own. */
 export async function hasOwnAuthentication({ schoolCertify }: { schoolCertify: string }): Promise<Answer<boolean>> {
-  const schools = await listed(QMApi.getSchoolList());
+  const schools = await QMApi.getSchoolList();
   if (!schools?.success) return schools;
   const school = schools.data.find((entry) => entry.schoolCertify === schoolCertify);
-  return withData(listed(QMApi.getWebCasSchoolList()), (able) =>
+  return withData(QMApi.getWebCasSchoolList(), (able) =>
     able.some(({ schoolId }) => school !== undefined && schoolId === school.id),
   );
 }
@@ -55,7 +52,7 @@ export async function hasOwnAuthentication({ schoolCertify }: { schoolCertify: s
 
 /** The schools to which somebody belongs. */
 export const queryUserSchoolInfo = ({ userId }: { userId: string }) =>
-  withData(listed(QMApi.queryUserSchoolInfo({ userId })), realSchools);
+  withData(QMApi.queryUserSchoolInfo({ userId }), realSchools);
 
 export const queryOneUserDynamicMenuList = ({ userId = '', isRealStudent }: Partial<User>) =>
   QMApi.queryOneUserDynamicMenuList({ userId, type: isRealStudent ? 2 : 1, outInType: 2 });

@@ -1,3 +1,19 @@
+/** The whole page goes full screen, so that dialogs and toasts stay in sight. */
+export function fullScreen(on: boolean) {
+  if (on === Boolean(document.fullscreenElement)) return;
+  const changed = on ? document.documentElement.requestFullscreen?.() : document.exitFullscreen();
+  changed?.catch((error) => console.debug('not full screen', error));
+}
+
+/** Browsers have ways of their own to leave it. */
+export function onFullScreenLeft(handler: () => void) {
+  const listen = () => {
+    if (!document.fullscreenElement) handler();
+  };
+  document.addEventListener('fullscreenchange', listen);
+  return () => document.removeEventListener('fullscreenchange', listen);
+}
+
 /** Whether the browser shows the whole app on the whole screen, as a film asks for. */
 export const isFullScreen = () => document.fullscreenElement === document.documentElement;
 

@@ -27,6 +27,22 @@ type FileOfPage = Params & {
 type OfCourse = Params & { item: Course };
 type OfNode = Params & { item: ResourceNode };
 
+/** The same, as the screens read it, whoever has opened them: resources, documents and files. */
+export type Opened = Params & {
+  /** Documents and files have only some of a resource's fields, and a few of their own. */
+  item: Partial<ResourceNode> & { video_id?: string; is_copyable?: boolean; from_shared?: boolean };
+  /** it belongs to a course or one of its sub-groups */
+  isCourse?: boolean;
+  isSub?: boolean;
+  isDocument?: boolean;
+  /** a page named it */
+  fromBridge?: boolean;
+  loginRole?: Role;
+  /** a student has a task on it; films say the second */
+  showFinish?: boolean;
+  needFinish?: boolean;
+};
+
 /** Every screen that can be opened by name, and what it takes. */
 export type Routes = {
   // Start and tabs

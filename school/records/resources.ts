@@ -71,13 +71,15 @@ const noteText = (heading: string, ...blocks: object[]) => ({
 
 const FOLDER = 1;
 const NOTE = 2;
-const STORED_FILES = [6, 9, 10];
+const FILM = 9;
+const STORED_FILES = [6, FILM, 10];
 type Needed = Pick<StoredNode, 'id' | 'parent_id' | 'name' | 'type' | 'creator' | 'sort_position'>;
 /** A node as it is when somebody has just made it. */
 export const newNode = <Node extends Needed>(node: Node) => ({
   created_at: daysFromNow(0),
   quote_id: node.type === FOLDER ? '' : `quote-${node.id}`,
   ...(node.type === NOTE && { resource: noteText(node.name, { type: 'paragraph', text: '内容' }) }),
+  ...(node.type === FILM && { resource: { id: `quote-${node.id}`, video_id: `quote-${node.id}` } }),
   ...(STORED_FILES.includes(node.type) && { mimetype: mimetypeOf(node.name) }),
   ...node,
 });

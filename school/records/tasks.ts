@@ -70,6 +70,9 @@ export const onResource = (task?: Task) => ({
   finish_type: task?.finish_type,
   start_time: task?.start_time,
   end_time: task?.end_time,
+  is_allow_after_submitted: task?.is_allow_after_submitted,
+  mark_mode: task?.mark_mode,
+  mark_end_time: task?.mark_end_time,
 });
 
 type Known = Partial<Task> &

@@ -59,6 +59,10 @@ export const documentService = service(paths.baseApi_inner, 'ov', {
     const disk = diskOf(call);
     return disk.map((node) => shown(disk, node));
   }),
+  'GET ta_node/queryNode': on(ofNode, (call) => {
+    const node = mine(call, call.fields.node_id);
+    return { ...shown(diskOf(call), node), video_id: node.resource?.video_id };
+  }),
   'POST ta_node/addNode': on(
     {
       parent_id: text,

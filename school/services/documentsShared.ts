@@ -66,6 +66,16 @@ export const sharedDocumentService = service(paths.baseApi_inner, 'ov', {
       return changed(call, mine(call, node_id), share);
     },
   ),
+  // What became of the share, the app tells by the document's own fields.
+  'GET ta_node/queryNodeAnyway': on(
+    { node_id: text, from_type: optional(oneOf(1)), from_user_id: optional(text) },
+    (call) => {
+      const { documents } = call.school;
+      const node = documents.find(({ id }) => id === call.fields.node_id) ?? refuse(30425, 'node is not exist');
+      const isOpen = [node, ...around(documents, node)].some(({ shared_at }) => shared_at);
+      return isOpen || node.creator === call.me.authorId ? shown(documents, node) : refuse(50001, 'no permission');
+    },
+  ),
   'DELETE ta_node/share': on({ node_id: text }, (call) => {
     const node = mine(call, call.fields.node_id);
     if (!node.is_shared) refuse(30430, 'not shared');

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { courseOf } from '../course';
 import { drawCover } from '../covers';
 import { paths } from '../prefixes';
-import { PICTURE, picture } from '../samples';
+import { PICTURE, picture, SAMPLE_SECONDS } from '../samples';
 import type { School } from '../school';
 import { on, open, refuse, service } from '../service';
 import { number, text } from '../shapes';
@@ -11,7 +11,6 @@ import { permit, permitText, storeAt } from '../store';
 const MEGABYTE = 1024 * 1024;
 const LARGEST = 200;
 const LARGEST_VIDEO = 2000;
-const SAMPLE_SECONDS = 120;
 
 const fileOf = (school: School, id: string) =>
   school.files.find((file) => file.id === id) ?? refuse(10400, 'no such file');
@@ -71,7 +70,8 @@ export const fileService = service(paths.baseApi_out, 'ov', {
   // Until the video has arrived and can be played, the answer has no `play_auth`.
   'GET vod/video/play_auth/:video_id': on({ video_id: text }, ({ school, fields: { video_id }, origin }) => ({
     video_id,
-    private_vod: [],
+    // Copies that play in some networks only; which one an app is in, the configuration host knows.
+    private_vod: [{ client_id: 'aitolkamooc', private_url: addressOf(origin, video_id) }],
     ...(school.files.some(({ id }) => id === video_id) && {
       play_auth: addressOf(origin, video_id),
       duration: SAMPLE_SECONDS,

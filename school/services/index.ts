@@ -24,7 +24,7 @@ import { schoolsService } from './schools';
 import { signInService, tokenService } from './signIn';
 import { staticFiles } from './static';
 import { subgroupService } from './subgroups';
-import { noticeService, patchService, versionService } from './system';
+import { networkService, noticeService, patchService, versionService } from './system';
 import { taskReportService, taskService } from './tasks';
 import { usageService } from './usage';
 
@@ -53,6 +53,7 @@ export const services: Service[] = [
   versionService,
   noticeService,
   patchService,
+  networkService,
   objectStore,
   fileService,
   attachmentPermits,

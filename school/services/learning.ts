@@ -1,6 +1,7 @@
 import { classOf, nameIn } from '../course';
 import { paths } from '../prefixes';
 import type { StudiedMinute } from '../records/learning';
+import { instant } from '../records/tasks';
 import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
@@ -47,12 +48,17 @@ export const learningService = service(paths.baseApi_inner, 'ov', {
     if (mine) Object.assign(mine, { duration, played, watched_duration: mine.watched_duration + watched_duration });
     else school.watched.push({ user_id: me.authorId, media_id, duration, played, watched_duration });
   }),
-  // 0 finished, 3 not watched to the end yet
+  // 0 finished, 2 no such task, 3 not watched to the end yet
   'POST vod/checkTaskStatus': on(
     { group_id: text, task_id: text, assign_id: text, media_id: text },
     ({ school, me, fields }) => {
+      const task = school.tasks.find(({ id, group_id }) => id === fields.task_id && group_id === fields.group_id);
+      if (!task || task.id !== fields.assign_id) return { status: 2 };
+      const isDone = () => task.done.some(({ user_id }) => user_id === me.authorId);
       const mine = school.watched.find((kept) => kept.user_id === me.authorId && kept.media_id === fields.media_id);
-      return { status: mine && mine.watched_duration >= mine.duration * WATCHED ? 0 : 3 };
+      const isWatched = mine && mine.watched_duration >= mine.duration * WATCHED;
+      if (isWatched && !isDone()) task.done.push({ user_id: me.authorId, finish_time: instant() });
+      return { status: isDone() ? 0 : 3 };
     },
   ),
   'GET grade/student/tip': on({ group_id: text, user_id: text }, (call) => {

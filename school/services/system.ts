@@ -1,5 +1,5 @@
 import { paths } from '../prefixes';
-import { on, open, refuse, service } from '../service';
+import { Bare, on, open, refuse, service } from '../service';
 import { oneOf, text } from '../shapes';
 
 /** Apps ask before anybody has signed in. */
@@ -11,6 +11,11 @@ export const versionService = service(paths.baseApi_inner, 'ov', {
 
 export const noticeService = service(paths.qmApi, 'qm', {
   'GET notice/lastestUrgentNotice': on({}, ({ school }) => school.notices.at(-1)),
+});
+
+/** The configuration host says in whose network an app is. None that a school is in keeps films of its own. */
+export const networkService = service('api/v1/config/', 'ov', {
+  'GET isIpWhitelist': open({}, () => new Bare({ code: 200, data: { location: '' } })),
 });
 
 /** Offers patches to browsers, which have no service for them. */

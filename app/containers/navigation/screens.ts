@@ -159,8 +159,8 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   // Media players, scanning, web-view screens and AI assistant
   scan: later,
   scanLogin: later,
-  audio: later,
-  video: later,
+  audio: () => media().AudioPage,
+  video: () => media().VideoPage,
   img: later,
   problem: later,
   openWebview: () => media().OpenNewWebviewPage,

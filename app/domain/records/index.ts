@@ -7,6 +7,7 @@ export * from './app';
 export * from './classroom';
 export * from './courses';
 export * from './events';
+export * from './media';
 export * from './messageRecords';
 export * from './messages';
 export * from './people';

@@ -1,4 +1,4 @@
-import { flag, list, number, type Read, record, text, time } from '../read';
+import { flag, number, type Read, record, text, time } from '../read';
 
 const property = record({}, { mimetype: text, media_id: text });
 
@@ -30,8 +30,14 @@ export const ofResource = {
   creator: text,
   tag: text,
   start_time: time,
+  end_time: time,
   task_id: text,
   task_type: number,
+  /** as for tasks */
+  mark_mode: number,
+  mark_end_time: time,
+  /** the task can still be finished after its end */
+  is_allow_after_submitted: flag,
   assign_to_type: number,
   finish_type: number,
   subgroup_schemas_id: text,
@@ -95,6 +101,9 @@ const ofDocument = {
   quote_id: text,
   mimetype: text,
   property,
+  /** the stored video, when a single document is asked for: here for one's own, there for one that somebody shares */
+  video_id: text,
+  resource: record({}, { id: text, video_id: text }),
 };
 export const DocumentNode = record({ id: text, parent_id: text }, ofDocument);
 export type DocumentNode = Read<typeof DocumentNode>;
@@ -120,23 +129,3 @@ export interface Clipboard {
   source: 'group' | 'subgroup' | 'document';
   groupId?: string;
 }
-
-/** Where a stored file is to be had. */
-export const FileAddress = record({ url: text }, { audio_transcode_url: text });
-export type FileAddress = Read<typeof FileAddress>;
-
-/** What a player needs for a video; `play_auth` is missing until the video is ready. */
-export const VideoPlay = record(
-  {},
-  {
-    video_id: text,
-    play_auth: text,
-    duration: number,
-    private_vod: list(record({ client_id: text, private_url: text }, {})),
-  },
-);
-export type VideoPlay = Read<typeof VideoPlay>;
-
-/** How far the user has watched, in seconds. */
-export const WatchRecord = record({}, { played: number, duration: number, watched_duration: number });
-export type WatchRecord = Read<typeof WatchRecord>;

@@ -113,8 +113,10 @@ describe('media', () => {
     const play = { play_auth: expect.any(String) };
     expect(await open(true)).toMatchObject({ play, record: { played: 42, watched_duration: 30 } });
     expect(Object.keys((await open()) ?? {})).toEqual(['play']);
-    await school.fail('vod/duration', { body: { success: false, code: 60004 } });
-    expect(await open(true)).toMatchObject({ play, record: undefined });
+    for (const trouble of [{ body: { success: false, code: 60004 } }, { drop: true }]) {
+      await school.fail('vod/duration', trouble);
+      expect(await open(true)).toEqual({ play: expect.objectContaining(play) });
+    }
   });
 
   test('the time spent in a course is the sum of its parts', async () => {

@@ -7,7 +7,7 @@ import { STUDENT } from '#/domain/roles';
 import { proceed, showLearnDialog } from '#/feedback/dialog';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { queryResourceInfo } from '#/net/courseCalls';
+import { getVideoRecordInfo, queryResourceInfo } from '#/net/courseCalls';
 import { isTest } from '#/net/prefix';
 import { put, select, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
@@ -90,9 +90,8 @@ export const learningFlows = () => [
     ask: async ({ video_id, media_id = '', needRecord }): Promise<Answer<Play>> => {
       const play = await HomeApi.video_auth({ video_id });
       if (!play?.success) return play;
-      if (!needRecord) return { success: true, data: { play: play.data } };
-      const record = await HomeApi.video_record({ media_id });
-      return record && { success: true, data: { play: play.data, record: record.success ? record.data : undefined } };
+      const record = needRecord ? await getVideoRecordInfo({ media_id }) : undefined;
+      return { success: true, data: { play: play.data, ...(record && { record }) } };
     },
   }),
   every(HomeActions.uploadVideoDuration, {

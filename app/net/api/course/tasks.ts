@@ -33,7 +33,7 @@ export const taskApi = {
   ),
   /** 0 finished, 2 no such task, else not watched to the end */
   checkVodTaskStatus: inner
-    .post<{ group_id: string; task_id: string; assign_id: string; media_id: string }>('vod/checkTaskStatus')
+    .post<{ group_id: string; task_id: string; assign_id?: string; media_id: string }>('vod/checkTaskStatus')
     .gives(record({ status: number }, {})),
   queryTaskDetails: stat
     .get<{ group_id: string; task_id: string; subgroup_id?: string; role?: Role }>('group/task/queryTaskDetails')

@@ -1,4 +1,4 @@
-import { list, record, text } from '#/domain/read';
+import { listOrNone, record, text } from '#/domain/read';
 import {
   Department,
   Domain,
@@ -19,23 +19,23 @@ type JoinSchool = Record<
 
 /** Schools, their parts and terms, and the places that people have there. */
 export const schoolApi = {
-  getSchoolList: qm.post<undefined>('base/school/list').gives(list(PlatformSchool)),
-  getWebCasSchoolList: qm.get<undefined>('sysConfig/getWebCasUrl').gives(list(PlatformSchool)),
+  getSchoolList: qm.post<undefined>('base/school/list').gives(listOrNone(PlatformSchool)),
+  getWebCasSchoolList: qm.get<undefined>('sysConfig/getWebCasUrl').gives(listOrNone(PlatformSchool)),
   /** this one and the next need the header `schoolId` */
-  getDomainList: qm.post<{ status: number }>('base/domain/list').gives(list(Domain)),
-  getTermList: qm.post<{ isVisual: number }>('base/term/list').gives(list(Term)),
+  getDomainList: qm.post<{ status: number }>('base/domain/list').gives(listOrNone(Domain)),
+  getTermList: qm.post<{ isVisual: number }>('base/term/list').gives(listOrNone(Term)),
   getCurrentTerm: qm.get<{ schoolId: string }>('base/term/getCurrentTerm'),
-  gainSchoolId: qm.get<{ schoolCertify: string }>('base/school/gainSchoolId').gives(list(PlatformTitle)),
-  queryUserSchoolInfo: qm.get<{ userId: string }>('userSchool/queryUserSchoolInfo').gives(list(SchoolPlace)),
+  gainSchoolId: qm.get<{ schoolCertify: string }>('base/school/gainSchoolId').gives(listOrNone(PlatformTitle)),
+  queryUserSchoolInfo: qm.get<{ userId: string }>('userSchool/queryUserSchoolInfo').gives(listOrNone(SchoolPlace)),
   deleteUserSchool: qm.post<string[]>('userSchool/deleteUserSchool'),
   applyUserSchool: qm.post<JoinSchool>('userSchool/applyUserSchool'),
   queryUserApplyIngSchool: qm
     .get<{ userId: string }>('userSchool/queryUserApplyIngSchool')
-    .gives(list(SchoolApplication)),
+    .gives(listOrNone(SchoolApplication)),
   queryRoleStuAndTeaList: qm
     .get<undefined>('user/roleStuAndTeaList')
-    .gives(list(record({ dicKey: text, dicValue: text }, {}))),
-  getDepartmentList: qm.post<{ schoolId: string }>('base/department/list').gives(list(Department)),
+    .gives(listOrNone(record({ dicKey: text, dicValue: text }, {}))),
+  getDepartmentList: qm.post<{ schoolId: string }>('base/department/list').gives(listOrNone(Department)),
   updateUserSchool:
     qm.post<Pick<SchoolPlace, 'id' | 'userId' | 'schoolId' | 'loginName' | 'departmentCode'>>(
       'userSchool/updateUserSchool',

@@ -1,0 +1,23 @@
+import { list, number, type Read, record, text } from '../read';
+
+/** Where a stored file is to be had. */
+export const FileAddress = record({ url: text }, { audio_transcode_url: text });
+export type FileAddress = Read<typeof FileAddress>;
+
+/** What a player needs for a video; `play_auth` is missing until the video is ready. */
+export const VideoPlay = record(
+  {},
+  {
+    video_id: text,
+    play_auth: text,
+    /** seconds */
+    duration: number,
+    /** copies for the networks of single schools */
+    private_vod: list(record({ client_id: text, private_url: text }, {})),
+  },
+);
+export type VideoPlay = Read<typeof VideoPlay>;
+
+/** How far the user has watched a video or heard a sound, in seconds. */
+export const WatchRecord = record({}, { played: number, duration: number, watched_duration: number });
+export type WatchRecord = Read<typeof WatchRecord>;

@@ -1,0 +1,38 @@
+import { readDate } from './dates';
+import type { Task } from './records';
+import { NodeType } from './tree';
+
+type Timed = Partial<Pick<Task, 'start_time' | 'end_time' | 'mark_mode' | 'mark_end_time' | '_taskTypeText'>>;
+
+const MARKING: Partial<Record<number, string>> = { 3: '自评中', 4: '互评中' };
+const WITHOUT_ANSWERS = ['自主观看', '讨论'];
+
+/** Where a task stands in its time. One without an end never ends. */
+export function getTimeState({ start_time, end_time, mark_mode = 0, mark_end_time, _taskTypeText = '' }: Timed) {
+  const isBefore = (time: string | undefined) => Boolean(time) && readDate(Date.now()).isBefore(time);
+  if (isBefore(start_time)) return '未开始';
+  if (!end_time || !readDate(Date.now()).isAfter(end_time)) {
+    return WITHOUT_ANSWERS.includes(_taskTypeText) ? '进行中' : '答题中';
+  }
+  return (isBefore(mark_end_time) && MARKING[mark_mode]) || '已截止';
+}
+
+/** What a student who wants to finish a task meets: it is open, or can't be finished yet, only late, or no more. */
+export function finishChance(task: Timed & { is_allow_after_submitted?: boolean }) {
+  const state = getTimeState(task);
+  if (state === '未开始') return 'early';
+  if (state !== '已截止') return 'open';
+  return task.is_allow_after_submitted ? 'late' : 'closed';
+}
+
+const NOT_WATCHED = '视频尚未看完，继续观看吧！';
+const unfinished: Partial<Record<number, Partial<Record<number, string>>>> = {
+  [NodeType.video]: { 1: NOT_WATCHED, 3: NOT_WATCHED },
+  [NodeType.discussion]: { 1: '尚未参与本讨论主题的发帖、回帖或点赞，去参与吧！' },
+};
+/** What the school's check of a task on a resource of some type came to. */
+export function getAutocompleteTaskStatus(status: number, type = 0) {
+  if (status === 0) return '完成任务';
+  if (status === 2) return '无此任务';
+  return unfinished[type]?.[status] ?? '未完成任务';
+}

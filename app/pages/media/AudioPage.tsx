@@ -1,0 +1,70 @@
+import { useRoute } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { Platform, StyleSheet } from 'react-native';
+import { HomeActions } from '#/actions';
+import { EmptyView, Header, IconButton, LoadingView, PageContainer, useAnswer } from '#/components';
+import { downloadToLocal, toWebDownload } from '#/flows/download';
+import { getVideoRecordInfo } from '#/net/courseCalls';
+import { WatchedAudio } from '#/parts/media/WatchedAudio';
+import { ResourceFooter } from '#/parts/resource/ResourceFooter';
+import { useCurrentResource } from '#/parts/resource/useCurrentResource';
+import type { Opened } from '#/session/routes';
+import { ask } from '#/session/session';
+
+async function load(file: { quote_id: string }) {
+  const address = await ask(HomeActions.getCloudFileUrl(file));
+  if (!address?.success) return address;
+  const record = await getVideoRecordInfo({ media_id: file.quote_id });
+  return { success: true as const, data: { url: address.data.url, record } };
+}
+
+/** Plays a sound of a course, of the user's documents, or one that a page names. */
+export default function AudioPage() {
+  const opened = useRoute().params as Opened;
+  const { item, isCourse } = opened;
+  const { quote_id = '' } = item;
+  const { data: sound, busy, failed, refresh } = useAnswer(load, { quote_id });
+  const resource = useCurrentResource(opened, { isMedia: true, media_id: quote_id });
+
+  /** where a sound that is loaded anew goes on */
+  const reached = useRef<number>(undefined);
+  const [played, setPlayed] = useState<number>();
+  const again = () => {
+    setPlayed(reached.current);
+    refresh();
+  };
+  const download = () => (Platform.OS === 'android' ? downloadToLocal(item) : void toWebDownload(item));
+
+  return (
+    <PageContainer>
+      <Header title={item.name}>
+        {(item.is_copyable || item.download === 2) && (
+          <IconButton icon="download" label="下载" hitSlop={12} onPress={download} />
+        )}
+        <IconButton icon="refresh" label="刷新" hitSlop={12} style={styles.refresh} onPress={again} />
+      </Header>
+      {failed ? (
+        <EmptyView title="加载失败" />
+      ) : (
+        <LoadingView showLoading={busy}>
+          {sound && (
+            <WatchedAudio
+              {...sound}
+              name={item.name}
+              media_id={quote_id}
+              group_id={isCourse ? item.group_id : undefined}
+              played={played ?? sound.record?.played}
+              onPlayed={(seconds) => {
+                reached.current = seconds;
+              }}
+              onWatched={resource.finishing.watched}
+            />
+          )}
+        </LoadingView>
+      )}
+      <ResourceFooter {...resource} />
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({ refresh: { marginLeft: 24 } });

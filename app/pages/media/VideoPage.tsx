@@ -1,0 +1,92 @@
+import { useRoute } from '@react-navigation/native';
+import { useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { colors, sizes } from '#/assets/theme';
+import { AppIcon, EmptyView, Header, IconButton, LoadingView, PageContainer, useAnswer } from '#/components';
+import { toast_info } from '#/feedback/toast';
+import { downloadToCamera } from '#/flows/download';
+import { loadVideo, type VideoSource } from '#/parts/media/loadVideo';
+import { WatchedVideo } from '#/parts/media/WatchedVideo';
+import { ResourceFooter } from '#/parts/resource/ResourceFooter';
+import { useCurrentResource } from '#/parts/resource/useCurrentResource';
+import type { Opened } from '#/session/routes';
+import type { RootState } from '#/state';
+
+function sourceOf({ item, isCourse, isSub, isDocument, fromBridge }: Opened): VideoSource {
+  if (fromBridge) return { video_id: item.video_id, quote_id: item.quote_id };
+  const document = item.from_shared ? 'sharedDocument' : 'document';
+  return { id: item.id, from: isSub ? 'subgroup' : isCourse ? 'course' : isDocument ? document : undefined };
+}
+
+async function load(source: VideoSource) {
+  const answer = await loadVideo(source);
+  if (answer?.success && !answer.data.play_auth) toast_info('视频转码中，可稍后刷新进行播放！');
+  return answer;
+}
+
+/** On its side, a phone has less room than a film wants: this much is for the header and the task's button. */
+const BESIDE = 44 + 80;
+
+/** Plays a film of a course, of the user's documents, or one that a page names. */
+export default function VideoPage() {
+  const opened = useRoute().params as Opened;
+  const { item, isCourse } = opened;
+  const { data: video, busy, failed, refresh } = useAnswer(load, sourceOf(opened));
+  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const resource = useCurrentResource(opened, { isMedia: true, media_id: video?.media_id, course });
+  const [showNav, setShowNav] = useState(true);
+  const { width, height } = useWindowDimensions();
+
+  /** where a film that is loaded anew goes on */
+  const reached = useRef<number>(undefined);
+  const [played, setPlayed] = useState<number>();
+  const again = () => {
+    // Of other films nobody follows the place: they begin again.
+    setPlayed(isCourse ? reached.current : 0);
+    refresh();
+  };
+
+  const Cloud = video?.private_url ? AppIcon.private_cloud : AppIcon.public_cloud;
+  return (
+    <PageContainer style={!showNav && styles.dark}>
+      {showNav && (
+        <Header title={item.name} titleIcon={<Cloud size={sizes.MiddleIcon} color={colors.BLUE} />}>
+          {(item.is_copyable || item.download === 2) && (
+            <IconButton icon="download" label="下载" hitSlop={12} onPress={() => void downloadToCamera(item)} />
+          )}
+          <IconButton icon="refresh" label="刷新" hitSlop={12} style={styles.refresh} onPress={again} />
+        </Header>
+      )}
+      <View style={showNav ? { height: Math.min((width * 9) / 16, height - BESIDE) } : styles.fill}>
+        {failed ? (
+          <EmptyView title="加载失败" />
+        ) : (
+          <LoadingView showLoading={busy || !video?.play_auth}>
+            {video && (
+              <WatchedVideo
+                video={video}
+                group_id={isCourse ? item.group_id : undefined}
+                played={played ?? video.record?.played}
+                onPlayed={(seconds) => {
+                  reached.current = seconds;
+                }}
+                named={{ id: item.paper_id, name: item.name, nodeId: item.id }}
+                onShowNav={setShowNav}
+                onWatched={resource.finishing.watched}
+              />
+            )}
+          </LoadingView>
+        )}
+      </View>
+      {showNav && <View style={styles.fill} />}
+      {showNav && <ResourceFooter {...resource} />}
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  dark: { backgroundColor: colors.BLACK },
+  fill: { flex: 1 },
+  refresh: { marginLeft: 24 },
+});

@@ -1,0 +1,140 @@
+import { render, screen, userEvent } from '@testing-library/react-native';
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import type { Opened } from '#/session/routes';
+import { put, select } from '#/session/session';
+import { quiet, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { ResourceFooter } from './ResourceFooter';
+import { useCurrentResource } from './useCurrentResource';
+
+const DAY = 24 * 60 * 60 * 1000;
+const days = (count: number) => new Date(Date.now() + count * DAY).toISOString();
+const film = { id: 'math-film', group_id: 'math', name: '导数的几何意义.mp4', type: 9, task_id: 'task-math-film' };
+const late = { start_time: days(-9), end_time: days(-1), is_allow_after_submitted: true };
+
+let resource: ReturnType<typeof useCurrentResource>;
+type ScreenProps = { task?: object; isMedia?: boolean; course?: Partial<Course> } & Partial<Opened>;
+function Screen({ task, isMedia, course, ...opened }: ScreenProps) {
+  const item = { ...film, start_time: days(-1), end_time: days(1), ...task };
+  resource = useCurrentResource(
+    { item, isCourse: true, loginRole: 1, showFinish: true, ...opened },
+    { isMedia, media_id: isMedia ? 'quote-math-film' : undefined, course },
+  );
+  return <ResourceFooter {...resource} />;
+}
+
+async function open(props: ScreenProps = {}) {
+  await startAs('13800000011');
+  const { unmount } = await render(<Screen {...props} />);
+  const press = async (name: string) => userEvent.press(await screen.findByRole('button', { name }));
+  return { press, unmount };
+}
+const answer = async (text: string) => {
+  const { actions } = await until(({ home }) => home.alertDialog.visible && home.alertDialog);
+  actions.find((action) => action.text === text)?.onPress?.();
+};
+const asked = async (path: string) => (await school.requests(path)).length;
+
+test.each<[string, ScreenProps, string]>([
+  ['is not open yet', { task: { start_time: days(1) } }, '任务还未开始'],
+  ['is over', { task: { end_time: days(-1) } }, '任务已经截止，无法完成'],
+  ['lies in a course that is over', { course: { end_time: days(-1) } }, '课程已经结课，不允许操作'],
+])('a task that %s cannot be finished', async (_, props, text) => {
+  const { press } = await open(props);
+  await press('点我完成任务');
+  await toast(text);
+  expect(await asked('finishActivity')).toBe(0);
+  resource.finishing.watched();
+  await quiet();
+  expect(await asked('checkTaskStatus')).toBe(0);
+});
+
+test('a task is finished in time, once', async () => {
+  const { press } = await open();
+  await press('点我完成任务');
+  await toast('任务已完成');
+  put(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
+  await press('已完成');
+  await toast('任务已完成');
+  expect(await asked('finishActivity')).toBe(1);
+});
+
+test('after its end the student is asked first, and the button says that it was late', async () => {
+  const { press } = await open({ task: late });
+  await press('点我完成任务');
+  await answer('取消');
+  await quiet();
+  expect(await asked('finishActivity')).toBe(0);
+  await press('点我完成任务');
+  await answer('确定');
+  await screen.findByRole('button', { name: '已完成（补交）' });
+});
+
+describe('the task on a film', () => {
+  const watch = (seconds: number) =>
+    put(
+      HomeActions.uploadVideoDuration({
+        media_id: 'quote-math-film',
+        video_id: 'quote-math-film',
+        media_type: 1,
+        group_id: 'math',
+        duration: 60,
+        played: seconds,
+        watched_duration: seconds,
+      }),
+    );
+
+  test('is finished only when the school knows that it was watched', async () => {
+    const { press } = await open({ isMedia: true });
+    await press('点我完成任务');
+    await toast('视频尚未看完，继续观看吧！');
+    watch(60);
+    await until(() => asked('vod/duration'));
+    await press('点我完成任务');
+    await toast('完成任务');
+    await screen.findByRole('button', { name: '已完成' });
+  });
+
+  test('is finished late without a question, also when the task itself had not come', async () => {
+    await startAs('13800000011');
+    await school.fail('studenFinishInfo', { drop: true });
+    await render(<Screen isMedia task={late} />);
+    watch(60);
+    await quiet();
+    resource.finishing.watched();
+    await screen.findByRole('button', { name: '已完成（补交）' });
+    expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
+  });
+
+  test('stays open when the school does not answer', async () => {
+    const { press } = await open({ isMedia: true });
+    await school.fail('checkTaskStatus', { body: 'null' });
+    await press('点我完成任务');
+    await quiet();
+    expect(screen.getByRole('button', { name: '点我完成任务' })).toBeTruthy();
+  });
+});
+
+test('studying is recorded with the resource that is open, which may be the next one already', async () => {
+  const current = () => select(({ home }) => home.courseCurrentNode.id);
+  const { unmount } = await open();
+  await until(current);
+  expect(current()).toBe('math-film');
+  const next = await render(<Screen task={{ id: 'math-note' }} />);
+  await until(() => current() === 'math-note');
+  await unmount();
+  expect(current()).toBe('math-note');
+  await next.unmount();
+  expect(current()).toBeUndefined();
+});
+
+test('students see the bar of knowledge only where there is some, teachers always', async () => {
+  const { unmount } = await open({ task: { id: 'math-talk' } });
+  await quiet();
+  expect(screen.queryByRole('tab')).toBeNull();
+  await unmount();
+  await open({ loginRole: 3, task: { id: 'math-talk' } });
+  await userEvent.press(await screen.findByRole('button', { name: '展开' }));
+  expect(screen.getAllByRole('tab', { name: '标签' })).toHaveLength(1);
+});

@@ -1,0 +1,35 @@
+import { useEffect, useEffectEvent } from 'react';
+import { HomeActions } from '#/actions';
+import { useReturn } from '#/components';
+import type { Course, ResourceNode } from '#/domain/records';
+import type { Opened } from '#/session/routes';
+import { put, select } from '#/session/session';
+import { useFinishing } from './useFinishing';
+
+type Options = { isMedia?: boolean; media_id?: string; course?: Partial<Course> };
+
+/**
+ * For every screen that shows a resource: while it is open, studying is recorded with it. `ResourceFooter` shows the rest
+ * of the answer.
+ */
+export function useCurrentResource(opened: Opened, options: Options = {}) {
+  const { item, isCourse, isSub, showFinish, needFinish } = opened;
+  const { id, group_id } = item;
+  const record = () => {
+    if (isCourse && id) put(HomeActions.recordCurrentNode(item as ResourceNode));
+  };
+  const open = useEffectEvent(record);
+  // Another resource may have been open above this one.
+  useReturn(record);
+  useEffect(() => {
+    if (!isCourse || !id) return;
+    open();
+    return () => {
+      // The next resource may have opened already.
+      if (select(({ home }) => home.courseCurrentNode.id) === id) put(HomeActions.clearCurrentNode());
+    };
+  }, [isCourse, id]);
+
+  const task = (showFinish || needFinish) && id && group_id ? { ...item, id, group_id } : undefined;
+  return { opened, finishing: useFinishing(task, { isSub, ...options }) };
+}
