@@ -12,7 +12,10 @@ module.exports = {
   testMatch: ['<rootDir>/{app,school,test,portrait}/**/*.test.{ts,tsx}'],
   modulePathIgnorePatterns: ['<rootDir>/dist'],
   transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>
-    pattern.replace('(?!(', '(?!(react-redux|htmlparser2|domhandler|domutils|entities|dom-serializer|domelementtype|'),
+    pattern.replace(
+      '(?!(',
+      '(?!(react-redux|qr|htmlparser2|domhandler|domutils|entities|dom-serializer|domelementtype|',
+    ),
   ),
   moduleNameMapper: {
     ...preset.moduleNameMapper,

@@ -57,6 +57,7 @@ export { useAnswer } from './hooks/useAnswer';
 export { useAtRest } from './hooks/useAtRest';
 export { useCountdown } from './hooks/useCountdown';
 export { useForm } from './hooks/useForm';
+export { useNewest } from './hooks/useNewest';
 export { type Pager, usePager } from './hooks/usePager';
 export { useReturn } from './hooks/useReturn';
 export { useSubmit } from './hooks/useSubmit';

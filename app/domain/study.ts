@@ -1,6 +1,6 @@
 import { Question } from './questions';
 import { flag, list, number, type Read, record, text, time } from './read';
-import { ofResource } from './records';
+import { aResource, ofResource } from './records';
 
 /** Records that single screens ask for: how people study, and what with. Durations are minutes. */
 
@@ -40,10 +40,7 @@ export const Knowledge = record(
 );
 export type Knowledge = Read<typeof Knowledge>;
 
-export const RecommendedResource = record(
-  { id: text, parent_id: text },
-  { ...ofResource, knowledges: list(Knowledge) },
-);
+export const RecommendedResource = record(aResource, { ...ofResource, knowledges: list(Knowledge) });
 export type RecommendedResource = Read<typeof RecommendedResource>;
 
 /** What a code on a resource lets the user do. */
@@ -183,8 +180,5 @@ export const Announcement = record({ id: text }, { content: text, created_at: ti
 export type Announcement = Read<typeof Announcement>;
 
 /** A resource that a sub-group lets the others see. */
-export const SharedResource = record(
-  { id: text, parent_id: text },
-  { ...ofResource, subgroup_schemas_name: text, subgroup_name: text },
-);
+export const SharedResource = record(aResource, { ...ofResource, subgroup_schemas_name: text, subgroup_name: text });
 export type SharedResource = Read<typeof SharedResource>;

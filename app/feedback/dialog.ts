@@ -39,7 +39,7 @@ export const cancel = (onPress?: () => void, text = '取消'): DialogButton => (
   onPress,
 });
 
-type MenuItem = {
+export type MenuItem = {
   text: string;
   /** whether the choice is there at all */
   when?: boolean;

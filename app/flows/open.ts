@@ -7,7 +7,8 @@ import { openAddress } from '#/platform/opener';
 /** What the user is told and may copy instead when an address can't be opened. */
 type Instead = { message: string; button: string; copied: string; text: string };
 
-async function copy(text: string, copied: string) {
+/** `copied` tells the user that it worked. */
+export async function copy(text: string, copied: string) {
   if (await copyText(text)) toast_success(copied);
   else toast_fail('复制失败');
 }

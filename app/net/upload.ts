@@ -1,5 +1,6 @@
 import { type Read, readAs, record, text } from '#/domain/read';
 import { toast_fail } from '#/feedback/toast';
+import { videoUploader } from '#/platform/videoService';
 import { SystemApi } from './api';
 import { showRefusal } from './request';
 
@@ -90,5 +91,13 @@ export async function uploadFileToOss(
 }
 
 /** Brings a video to the video service, which has named an address and a key for it. Tells whether it has arrived. */
-export const uploadVod = async (upload_auth: string, upload_address: string, file: LocalFile, onProgress?: Progress) =>
-  Boolean(await postFile(upload_address, { upload_auth }, file, onProgress));
+export async function uploadVod(upload_auth: string, upload_address: string, file: LocalFile, onProgress?: Progress) {
+  const uploader = videoUploader();
+  if (!uploader) return Boolean(await postFile(upload_address, { upload_auth }, file, onProgress));
+  const { name, uri } = file;
+  const sent = uploader.uploadVod(upload_auth, upload_address, { name, uri: uri.replace(/^file:\/\//, '') });
+  return sent.then(
+    () => true,
+    () => false,
+  );
+}

@@ -49,7 +49,7 @@ export async function pickDocument(): Promise<Pick> {
   return (
     asset && {
       uri: asset.uri,
-      name: asset.name,
+      name: asset.name || lastPart(asset.uri),
       type: asset.mimeType ?? '',
       size: asset.size ?? 0,
       file: asset.file,

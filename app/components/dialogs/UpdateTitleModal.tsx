@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { cut } from '#/domain/validate';
 import { toast_info } from '#/feedback/toast';
@@ -23,6 +23,8 @@ type UpdateTitleModalProps<Data> = {
   allowEmpty?: boolean;
   onChange?: (name: string, data: Data) => void;
   onHide?: () => void;
+  /** takes the place of the text area; `edit` keeps to the rule */
+  field?: (name: string, edit: (name: string) => void) => ReactNode;
   ref?: Ref<UpdateTitleModalRef<Data>>;
 };
 
@@ -31,6 +33,7 @@ export function UpdateTitleModal<Data = unknown>({
   allowEmpty = false,
   onChange = () => {},
   onHide = () => {},
+  field,
   ref,
 }: UpdateTitleModalProps<Data>) {
   const [request, setRequest] = useState<Request<Data>>();
@@ -60,14 +63,18 @@ export function UpdateTitleModal<Data = unknown>({
   return (
     <DialogCard title={title} onClose={Keyboard.dismiss} cross={false} headingStyle={styles.heading}>
       <DialogBody style={styles.body}>
-        <CustomTextArea
-          autoFocus
-          variant="unstyled"
-          height={100}
-          placeholder={placeholder}
-          value={name}
-          onChangeText={edit}
-        />
+        {field ? (
+          field(name, edit)
+        ) : (
+          <CustomTextArea
+            autoFocus
+            variant="unstyled"
+            height={100}
+            placeholder={placeholder}
+            value={name}
+            onChangeText={edit}
+          />
+        )}
       </DialogBody>
       <DialogButtons flush>
         <DialogButton quiet text="取消" onPress={cancel} />

@@ -40,15 +40,12 @@ type EmptyListViewProps = Pick<EmptyViewProps, 'title' | 'color' | 'style'> & {
   rows?: unknown[];
 };
 
-/** Stands in place of rows. */
-export const EmptyListView = ({
-  title = '暂无数据',
-  refreshing = false,
-  rows = [],
-  color,
-  style,
-}: EmptyListViewProps) =>
-  refreshing || rows.length > 0 ? null : <EmptyView title={title} color={color} style={style} />;
+/** Stands in place of rows. The first paragraph of its text is the title, the rest tells more. */
+export function EmptyListView({ title = '暂无数据', refreshing = false, rows = [], color, style }: EmptyListViewProps) {
+  const [heading, ...rest] = title.split('\n\n');
+  if (refreshing || rows.length > 0) return null;
+  return <EmptyView title={heading} subTitle={rest.join('\n\n')} color={color} style={style} />;
+}
 
 const styles = StyleSheet.create({
   // Fills its surroundings, and keeps a height that it is given where there is no more room.

@@ -1,4 +1,5 @@
-import { ActivityIndicator, type FlatListProps, StyleSheet, View } from 'react-native';
+import type { Ref } from 'react';
+import { ActivityIndicator, type FlatList, type FlatListProps, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { Pager } from '../hooks/usePager';
 import { CustomFlatList } from './CustomFlatList';
@@ -16,6 +17,7 @@ type PagedListProps<Item> = FlatListProps<Item> & {
   placeholder?: string;
   /** the rows are `Row`s, and share one card */
   inCard?: boolean;
+  ref?: Ref<FlatList<Item>>;
 };
 
 /** A list that is pulled down to load anew, and loads more when the user comes to its end. */

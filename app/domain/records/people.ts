@@ -27,6 +27,7 @@ export const FileCapacity = record(
   {
     caseName: text,
     perFileSize: number,
+    perVideoFileSize: number,
     totalFileSize: number,
     totalVideoFileSize: number,
     selfCreateSiteCount: number,

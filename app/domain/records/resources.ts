@@ -1,13 +1,18 @@
-import { flag, number, type Read, record, text, time } from '../read';
+import { flag, number, or, type Read, record, text, time } from '../read';
 
 const property = record({}, { mimetype: text, media_id: text });
 
-/** All that a resource may have beside its place in the tree. */
+export const aResource = {
+  id: text,
+  /** the folder it lies in; '1' marks the root */
+  parent_id: text,
+  name: or(text, ''),
+  /** 1 folder, 2 note, 3 mind map, 6 file, 7 questions, 8 discussion, 9 video, 10 audio, 11 teaching design */
+  type: or(number, 0),
+};
+/** All that a resource may have beside that. */
 export const ofResource = {
   group_id: text,
-  name: text,
-  /** 1 folder, 2 note, 3 mind map, 6 file, 7 questions, 8 discussion, 9 video, 10 audio, 11 teaching design */
-  type: number,
   /** the content that the node stands for */
   quote_id: text,
   /** the same, once the node has been opened */
@@ -50,14 +55,7 @@ export const ofResource = {
   is_shared: flag,
 };
 /** A folder, note, file, question set … in a tree. */
-export const ResourceNode = record(
-  {
-    id: text,
-    /** the folder it lies in; '1' marks the root */
-    parent_id: text,
-  },
-  ofResource,
-);
+export const ResourceNode = record(aResource, ofResource);
 export type ResourceNode = Read<typeof ResourceNode> & {
   /** added when the tree loads */
   _formatKey?: 'student' | 'teacher';

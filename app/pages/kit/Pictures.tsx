@@ -10,6 +10,7 @@ import {
   ImagePickerGrid,
   useAppSize,
 } from '#/components';
+import { QrCode } from '#/components/pictures/QrCode';
 import { settings } from '#/platform/settings';
 import { Section, Wrap } from './Section';
 
@@ -41,6 +42,9 @@ export function Pictures() {
       </Section>
       <Section title="看图 CustomPreviewImage">
         <CustomPreviewImage source_url={pictures[0]?.url} width={width - 48} height={400} />
+      </Section>
+      <Section title="二维码 QrCode">
+        <QrCode text={settings.school()} />
       </Section>
       <Section title="相机 CustomCamera">
         <Button text={camera ? '关闭' : '打开'} onPress={() => setCamera(!camera)} />

@@ -43,7 +43,7 @@ export const resourceApi = {
   importResource: inner.post('resource/group/import'),
   delResource: inner.post<{ group_id: string; node_id: string }>('resource/delResource'),
   queryPaper: inner.get<{ paper_id: string }>('survey/queryPaper').gives(Paper),
-  getActivityTags: inner.get('resource/activityTags'),
+  getActivityTags: inner.get('resource/activityTags').gives(listOrNone(record({ title: text }, {}))),
   recordResourceHistory: inner.post<OfResource>('resource/history/user/view'),
   getResourceRecordHistory: inner
     .get<{ group_id: string }>('resource/history/user/view')

@@ -1,0 +1,79 @@
+import type { Course, Member, ResourceNode, Role } from './records';
+import { judgeMemberRoleWeight, judgeRoleIsPreviewWeight, STUDENT } from './roles';
+import { canBePublic, NodeType } from './tree';
+import { getFolderPublicStatus } from './treeStatus';
+
+const { folder, file, questions, discussion, video, audio, teachingDesign } = NodeType;
+const PUBLISHED = 1;
+/** How the server writes yes and no about `public` and `download`. */
+const YES = 2;
+const NO = 1;
+
+/** Whether students see a resource, or everything in a folder. */
+export const isVisible = (tree: ResourceNode[], node: ResourceNode) =>
+  node.type === folder ? getFolderPublicStatus(tree, node.id) === YES : node.public === YES;
+const canBeShown = (tree: ResourceNode[], node: ResourceNode) =>
+  node.type === folder ? getFolderPublicStatus(tree, node.id) > 0 : canBePublic(node);
+
+const STORED: number[] = [file, video, audio];
+export const isDownloadable = ({ type, download }: ResourceNode) => STORED.includes(type) && download === YES;
+/** What the server is to be told when the user changes that. */
+export const otherDownload = (node: ResourceNode) => (isDownloadable(node) ? NO : YES);
+
+/** One that is not blank. */
+export const tagOf = ({ tag }: ResourceNode) => (tag?.trim() ? tag : '');
+
+export type ResourceAction =
+  | 'showTime'
+  | 'setTag'
+  | 'setTask'
+  | 'editQuestions'
+  | 'setPublic'
+  | 'setDownload'
+  | 'rename'
+  | 'copy'
+  | 'move'
+  | 'showCode'
+  | 'bindKnowledge'
+  | 'report'
+  | 'remove';
+type Entry = { does: ResourceAction; text: string; when?: boolean; destroys?: boolean };
+
+/** What somebody may do with a resource of a course. Where that is nothing, its row shows no menu. */
+export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Role): Entry[] {
+  const is = (...types: number[]) => types.includes(node.type);
+  const time: Entry = { does: 'showTime', text: '查看学习时长', when: !is(folder) };
+  const all: Entry[] = [
+    time,
+    { does: 'setTag', text: tagOf(node) ? '编辑活动标签' : '设置活动标签' },
+    {
+      does: 'setTask',
+      text: node.published === PUBLISHED ? '修改发布' : '发布任务',
+      when: !is(folder, teachingDesign),
+    },
+    { does: 'editQuestions', text: '问答编辑', when: is(questions) },
+    {
+      does: 'setPublic',
+      text: isVisible(tree, node) ? '取消学生可见' : '设置学生可见',
+      when: canBeShown(tree, node),
+    },
+    { does: 'setDownload', text: isDownloadable(node) ? '禁止学生下载' : '允许学生下载', when: is(...STORED) },
+    { does: 'rename', text: '重命名' },
+    { does: 'copy', text: '文档复制', when: !is(folder, discussion) },
+    { does: 'move', text: '移动到' },
+    { does: 'showCode', text: '资源二维码', when: !is(folder) },
+    { does: 'bindKnowledge', text: '关联知识点' },
+    { does: 'report', text: '问题反馈', when: !is(folder) },
+    { does: 'remove', text: '删除', destroys: true },
+  ];
+  const offered = judgeRoleIsPreviewWeight(role) ? [] : role === STUDENT ? [time] : all;
+  return offered.filter(({ when = true }) => when);
+}
+
+type Deleting = { user?: string; role: Role; members: Member[]; course: Partial<Course> };
+
+/** Who made a resource or the course may delete it, and so may those who stand above its maker. */
+export function mayDeleteResource({ creator = '' }: ResourceNode, { user = '', role, members, course }: Deleting) {
+  if (user && (user === creator || user === course.creator)) return true;
+  return judgeMemberRoleWeight(user, creator, members, role);
+}

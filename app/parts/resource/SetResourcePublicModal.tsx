@@ -1,0 +1,73 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, CheckCircleItem, CustomPressable, Layer, LineSeparator, Popover, Title } from '#/components';
+import type { Course } from '#/domain/records';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+
+const showAll = `1.是否确定将课程内所有资源设置学生可见？
+2.请注意：作业/测练资源必须发布任务后学生才能查看与参与，无法设置学生可见。`;
+const hideAll = '是否确定将课程内所有资源取消学生可见？';
+const showNew = `1.勾选【新增资源默认公开】之后，新增资源默认设置为学生可见。
+2.取消勾选【新增资源默认公开】之后，新增资源默认设置为学生不可见。`;
+
+type SetResourcePublicModalProps = {
+  course: Partial<Course>;
+  onAllPublicChange: (isPublic: boolean) => void;
+  onAutoPublicChange: (isPublic: boolean) => void;
+  onClose: () => void;
+};
+
+/** What students see of a course: all of it or nothing, and what happens with new resources. */
+export function SetResourcePublicModal({
+  course,
+  onAllPublicChange,
+  onAutoPublicChange,
+  onClose,
+}: SetResourcePublicModalProps) {
+  const screen = useWindowDimensions();
+  const isAuto = course.is_resource_auto_public === true;
+  const confirm = (question: string, change: () => void) =>
+    showAlertDialog('请确认', question, [
+      proceed('确定', () => {
+        onClose();
+        change();
+      }),
+      cancel(),
+    ]);
+  const choice = (text: string, question: string, isPublic: boolean) => (
+    <>
+      <CustomPressable style={styles.choice} onPress={() => confirm(question, () => onAllPublicChange(isPublic))}>
+        <Title title={text} style={styles.word} />
+      </CustomPressable>
+      <LineSeparator />
+    </>
+  );
+  return (
+    <Layer open onClose={onClose} label="公开设置">
+      <View style={[styles.card, { width: Math.min(screen.width - 60, 340) }]}>
+        {choice('公开所有资源', showAll, true)}
+        {choice('取消所有公开', hideAll, false)}
+        <View style={styles.row}>
+          <CheckCircleItem
+            isCircle={false}
+            checked={isAuto}
+            onPress={() => confirm(showNew, () => onAutoPublicChange(!isAuto))}
+          >
+            <Title title="新增资源默认公开" />
+          </CheckCircleItem>
+          <Popover text={showNew} style={styles.explanation} aria-label="说明">
+            <AppIcon.info size={sizes.BigIcon} color={colors.MIDDLEBLACK} />
+          </Popover>
+        </View>
+      </View>
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: sizes.BigRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
+  choice: { ...baseStyles.row_hc_vc, height: 48 },
+  word: { fontSize: sizes.MainTitleFont, color: colors.BLUE },
+  row: { ...baseStyles.row_hsb_vc, minHeight: 52, paddingHorizontal: 16 },
+  explanation: { textAlign: 'left' },
+});

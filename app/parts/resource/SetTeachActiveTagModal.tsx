@@ -1,0 +1,68 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { CustomInput, Desc, SelectRow, UpdateTitleModal, type UpdateTitleModalRef, useAnswer } from '#/components';
+import type { ResourceNode } from '#/domain/records';
+import { tagOf } from '#/domain/resourceMenu';
+import { HomeApi } from '#/net/api';
+import { checkTag } from './checkName';
+
+const usual = ['课前', '课中', '课后'].map((title) => ({ title }));
+
+export type SetTeachActiveTagModalRef = { show(node: ResourceNode): void };
+type SetTeachActiveTagModalProps = {
+  onChange: (tag: string, node: ResourceNode) => void;
+  ref?: Ref<SetTeachActiveTagModalRef>;
+};
+
+/** Asks when in the course a resource is used, such as "课前". A resource loses its tag when the text is emptied. */
+export function SetTeachActiveTagModal({ onChange, ref }: SetTeachActiveTagModalProps) {
+  const modal = useRef<UpdateTitleModalRef<ResourceNode>>(null);
+  const [node, setNode] = useState<ResourceNode>();
+  // The school is asked for its tags when the first one is to be set.
+  const { data = usual } = useAnswer(HomeApi.getActivityTags, node && {});
+  const isEdit = node !== undefined && tagOf(node) !== '';
+
+  useImperativeHandle(ref, () => ({
+    show(next) {
+      const tag = tagOf(next);
+      setNode(next);
+      modal.current?.show({
+        title: tag ? '编辑活动标签' : '设置活动标签',
+        placeholder: '活动标签不能为空',
+        name: tag,
+        maxLength: 20,
+        rules: checkTag,
+        data: next,
+      });
+    },
+  }));
+
+  return (
+    <UpdateTitleModal
+      ref={modal}
+      allowEmpty={isEdit}
+      onChange={onChange}
+      field={(tag, edit) => (
+        <SelectRow
+          name="活动标签:"
+          data={data.map(({ title }) => ({ label: title, value: title }))}
+          value={tag}
+          placeholder="请选择"
+          onValueChange={edit}
+          last
+        >
+          <CustomInput variant="underlined" placeholder="输入自定义活动标签" value={tag} onChangeText={edit} />
+          <View style={styles.hint}>
+            {isEdit && !tag.trim() && <Desc text="标签内容为空时，点击确定会删除标签" style={styles.warning} />}
+          </View>
+        </SelectRow>
+      )}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { minHeight: 20 + sizes.WarpInTextLineDistance, paddingTop: sizes.WarpInTextLineDistance },
+  warning: { color: colors.RED },
+});

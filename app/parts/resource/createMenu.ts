@@ -1,0 +1,41 @@
+import type { NewNode } from '#/domain/records';
+import { NodeType } from '#/domain/tree';
+import { cancel, type MenuItem, proceed, showAlertDialog, showMenu } from '#/feedback/dialog';
+import { pickFile } from '#/feedback/pickFile';
+import { uploadResource } from '#/flows/uploadResource';
+import { select } from '#/session/session';
+
+/** What a place does with new nodes. */
+export type Creation = {
+  create: (node: NewNode) => void;
+  createDiscussion: () => void;
+  paste: () => void;
+};
+
+/** Offers everything that can be made in a place. `mayCreate` is asked once the user has chosen. */
+export function showCreateMenu({ create, createDiscussion, paste }: Creation, mayCreate: () => boolean) {
+  const make = (type: number, name: string) => () => create({ type, name });
+  /** For what only the web can fill. */
+  const confirmed = (kind: string, run: () => void) => () =>
+    showAlertDialog('提示', `创建${kind}后，需要去web端编辑完善，是否继续创建${kind}？`, [
+      cancel(undefined, '否'),
+      proceed('是', run),
+    ]);
+  const upload = () =>
+    pickFile('请选择资源途径', async (file) => {
+      const node = await uploadResource(file);
+      if (node) create(node);
+    });
+
+  const items: MenuItem[] = [
+    { text: '文件夹', run: make(NodeType.folder, '新建文件夹') },
+    { text: '笔记', run: make(NodeType.note, '新建笔记') },
+    { text: '导图', run: confirmed('导图', make(NodeType.mindMap, '新建导图')) },
+    { text: '作业/测练', run: make(NodeType.questions, '作业/测练') },
+    { text: '讨论', run: createDiscussion },
+    { text: '教学设计', run: confirmed('教学设计', make(NodeType.teachingDesign, '教学设计')) },
+    { text: '本地资源', run: upload },
+    { text: '文档粘贴', when: Boolean(select(({ home }) => home.clipboard.source)), run: paste },
+  ];
+  showMenu(items.map((item) => ({ ...item, run: () => mayCreate() && item.run() })));
+}
