@@ -77,7 +77,7 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
       app.on(method, `/${family.prefix}${path}`, (context) => answer(state, family, row, context));
     }
   }
-  pages(app);
+  pages(app, state);
   app.all('/api/*', (context) => context.json({ success: false, code: 404, message: 'no such path', data: null }, 404));
   app.all('/static/*', (context) => context.notFound());
 

@@ -80,6 +80,6 @@ export { Avatar, getCourseAvatarUrl } from './pictures/Avatar';
 export { CustomFastImage } from './pictures/CustomFastImage';
 export { CustomImage } from './pictures/CustomImage';
 export { CustomPreviewImage, type CustomPreviewImageRef } from './pictures/CustomPreviewImage';
-export { CommonWebView } from './webview/CommonWebView';
+export { CommonWebView, type CommonWebViewProps, type CommonWebViewRef } from './webview/CommonWebView';
 export { CustomCamera } from './webview/CustomCamera';
-export { WebFrame } from './webview/WebFrame';
+export { WebFrame, type WebFrameHandle } from './webview/WebFrame';

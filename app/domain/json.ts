@@ -1,6 +1,9 @@
 /** Nothing, or a record or list without content. */
 export const isEmpty = (value: unknown) => !value || (typeof value === 'object' && Object.keys(value).length === 0);
 
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
 /** The record that a text holds as JSON; nothing for any other text. */
 export function readRecord(text?: string | null): Record<string, unknown> | undefined {
   try {

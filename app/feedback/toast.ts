@@ -25,6 +25,11 @@ export function toast_cancel() {
   put(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
 }
 
+/** Ends a busy toast. What else the user was told meanwhile stays. */
+export function toast_done() {
+  if (select(({ home }) => home.remindSetting).icon === 'loading') toast_cancel();
+}
+
 /** For an answer that the user waits for. Not every lost request tells them so by itself, nor does a broken answer. */
 export async function needAnswer<A>(asked: Promise<A | undefined>) {
   const toast = () => select(({ home }) => home.remindSetting);

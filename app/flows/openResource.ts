@@ -3,6 +3,7 @@ import type { Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
+import { addressBelow } from '#/domain/webPages';
 import { toast_fail } from '#/feedback/toast';
 import { getApiPrefix, isTest } from '#/net/prefix';
 import { localPage } from '#/platform/localPage';
@@ -23,15 +24,14 @@ type Opened = {
 type Viewer = { kind: string; open: (resource: OpenedResource, opened: Opened) => void };
 
 /** The address of one of the school's pages for phones. */
-const mobilePage = (...path: (string | undefined)[]) =>
-  (getApiPrefix('base_mobilepage') ?? '') + path.map((piece) => encodeURIComponent(piece ?? '')).join('/');
+const mobilePage = (...path: (string | undefined)[]) => addressBelow(getApiPrefix('base_mobilepage'), ...path);
 
 /** Notes open in a page that travels inside the app. It wants its fields apart by two ampersands. */
 function notePath({ item, loginRole, isSub }: Opened) {
   const own = isSub && !item.from_share;
   const fields = {
     node_id: item.id,
-    group_id: item.group_id ?? '',
+    group_id: item.group_id,
     type: isSub ? 'subgroup' : 'course',
     mode: own || judgeRoleHasCourseOperationWeight(loginRole) ? 'edit' : 'preview',
     ...(!isTest() && { school_code: select(({ auth }) => auth.schoolConfig.school?.code) ?? '' }),

@@ -2,6 +2,7 @@ import { toast_fail } from '#/feedback/toast';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
 import { inOneWindow } from '#/platform/windows';
+import { tellRenewal } from '#/session/renewal';
 import { session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { getFriendlyMsg } from './errors';
@@ -163,6 +164,7 @@ async function receive(name: string, address: string, body: Body, asUser: boolea
       refresh_token: String(refresh_token),
       refresh_token_state: '0',
     });
+    tellRenewal();
   }
   if (success === false) {
     console.debug('Request error :', name, code, message);

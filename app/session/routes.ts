@@ -2,6 +2,7 @@ import type { DiscoverCourse } from '#/domain/discover';
 import type { Point } from '#/domain/points';
 import type { Course, LoginResult, ResourceNode, Role, TeachingClass } from '#/domain/records';
 import type { Announcement } from '#/domain/study';
+import type { SharedAnswer } from '#/domain/webPages';
 
 /** `title` heads the screen and names it in the analytics; `point` says there what led to it. */
 type Params = { title?: string; point?: Point };
@@ -12,7 +13,18 @@ type SignInForm = Params & { notice?: string };
 /** A node of a course or sub-group, or a task on one. */
 export type Resource = Pick<ResourceNode, 'id' | 'name' | 'type' | 'group_id'> &
   Partial<
-    Pick<ResourceNode, 'quote_id' | 'paper_id' | 'mimetype' | 'published' | 'task_type' | 'subgroup_id' | 'from_share'>
+    Pick<
+      ResourceNode,
+      | 'quote_id'
+      | 'paper_id'
+      | 'mimetype'
+      | 'download'
+      | 'published'
+      | 'task_id'
+      | 'task_type'
+      | 'subgroup_id'
+      | 'from_share'
+    >
   >;
 /** What every screen that shows a resource is given. */
 export type OpenedResource = Params & { item: Resource; isCourse: true; isSub: boolean };
@@ -192,7 +204,7 @@ export type Routes = {
   problem: OfNode;
   openWebview: Params & { source_url: string; needAuth: boolean; hideNav: boolean; fromBridge: true };
   courseQAWeb: OpenedResource & { role: Role; isMooc: boolean };
-  courseQAShareWeb: Params | undefined;
+  courseQAShareWeb: Params & { item: SharedAnswer };
   mindMapWeb: OpenedResource & Study & { source_url: string };
   courseNoteWeb: OpenedResource & Study & { source_url: string; path: string };
   officeWeb: (OpenedResource & Study) | FileOfPage;

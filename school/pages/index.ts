@@ -1,7 +1,9 @@
 import type { Hono } from 'hono';
 import { html } from 'hono/html';
+import type { Controlled } from '../control';
 import { bridgePage } from './bridge';
 import { page } from './page';
+import { resourcePages } from './resources';
 
 /** The school's web pages that the app opens. */
 const all = {
@@ -14,7 +16,8 @@ const all = {
   '/pages/bridge': bridgePage,
 };
 
-export function pages(app: Hono) {
+export function pages(app: Hono, state: Controlled) {
   for (const [path, write] of Object.entries(all)) app.get(path, async (context) => context.html(await write()));
+  resourcePages(app, state);
   app.get('/pages/*', (context) => context.notFound());
 }

@@ -12,7 +12,13 @@ async function openBridgePage(page: Page) {
     );
   await expect(inside(page).getByText('收到登录信息')).toBeVisible();
 }
-type Bridge = { Toolkits: { onOpenWebview(url: string, title: string, needAuth: boolean): void } };
+type Bridge = {
+  Toolkits: {
+    onOpenWebview(url: string, title: string, needAuth: boolean): void;
+    onShowOffice(quote_id: string, name: string): void;
+  };
+  greet(): void;
+};
 
 test("the school's pages act for the user and call the app; other sites' pages get nothing", async ({ signedIn }) => {
   const page = await signedIn('13800000001');
@@ -66,4 +72,43 @@ test('a page that cannot be reached says so, and one that no longer knows the us
   await expect(page.getByPlaceholder('请输入密码')).toBeVisible();
   const kept = await page.evaluate(() => Object.keys(localStorage));
   expect(kept.filter((name) => name.endsWith('_token'))).toEqual([]);
+});
+
+test('a file opens from a page that stays signed in; while the preview is out of reach, the app says so', async ({
+  signedIn,
+  school,
+}) => {
+  const page = await signedIn('13800000001');
+  await page.getByRole('tab', { name: 'Orvia助手' }).click();
+  await expect(inside(page).getByText('你好！')).toBeVisible();
+  const body = () => inside(page).locator('body');
+  await body().evaluate(() => {
+    const address = `${location.origin}/pages/mobile/mindmap/group/preview/math-map`;
+    (window as never as Bridge).Toolkits.onOpenWebview(address, '知识结构', true);
+  });
+  await expect(inside(page).getByText('王老师正在查看')).toBeVisible();
+
+  const openSlides = () =>
+    body().evaluate(() => (window as never as Bridge).Toolkits.onShowOffice('quote-math-slides', '函数与极限.pptx'));
+  await school.tokens('13800000001', 'expired');
+  await openSlides();
+  await expect(inside(page).getByText('函数与极限.pptx')).toBeVisible();
+  await expect(inside(page).getByRole('cell', { name: 'access_token', exact: true })).toHaveCount(0);
+  await page.getByRole('button', { name: '返回' }).click();
+
+  // The app has renewed the sign-in meanwhile, and told the page.
+  await inside(page)
+    .locator('#reader')
+    .evaluate((reader) => {
+      reader.textContent = '';
+      (window as never as Bridge).greet();
+    });
+  await expect(inside(page).getByText('王老师正在查看')).toBeVisible();
+
+  await page.route('**/pages/office/**', (request) => request.abort('connectionrefused'));
+  await openSlides();
+  await expect(page.getByText('无法载入当前页面，请退出重试')).toBeVisible();
+  await page.unrouteAll();
+  await page.getByRole('button', { name: '刷新' }).click();
+  await expect(inside(page).getByText('函数与极限.pptx')).toBeVisible();
 });

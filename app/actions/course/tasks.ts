@@ -29,5 +29,5 @@ export const taskActions = {
   updateMark: action<{ data: TaskSettings }, Task>('GROUP_PUT_PUBLISH_RECORD_MARK'),
   cancelTasks: action<{ group_id: string; activity_node_ids: string }>('GROUP_REVOKE_RESOURCE_TASKS'),
   clearCurrentNode: action('GROUP_CLEAR_COURSE_CURRENT_NODE'),
-  recordCurrentNode: action<ResourceNode>('GROUP_RECORD_COURSE_CURRENT_NODE'),
+  recordCurrentNode: action<Partial<ResourceNode>>('GROUP_RECORD_COURSE_CURRENT_NODE'),
 };

@@ -73,7 +73,7 @@ const SIDE = { ...baseStyles.row_vc, width: 95 };
 const styles = StyleSheet.create({
   bar: { ...baseStyles.row_vc, height: 44, paddingHorizontal: sizes.WarpRowDistance, zIndex: 1 },
   left: SIDE,
-  right: { ...SIDE, justifyContent: 'flex-end' },
+  right: { ...SIDE, justifyContent: 'flex-end', gap: 16 },
   middle: { ...baseStyles.row_hc_vc, flex: 1 },
   heading: { flexShrink: 1 },
   title: { fontSize: sizes.MainTitleFont, textAlign: 'center' },

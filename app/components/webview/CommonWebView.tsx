@@ -1,22 +1,34 @@
 import { useNavigation } from '@react-navigation/native';
-import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles } from '#/assets/theme';
-import { schoolOrigins } from '#/net/prefix';
+import type { PageTokens } from '#/domain/webPages';
+import { toast_done } from '#/feedback/toast';
+import { isSchoolAddress, schoolOrigins } from '#/net/prefix';
 import { endSession } from '#/net/request';
 import { localPage } from '#/platform/localPage';
 import { storage } from '#/platform/storage';
+import { onTokensRenewed } from '#/session/renewal';
 import { session } from '#/session/session';
 import { BUTTON_TYPE, Button } from '../basics/Button';
 import { MainTitle } from '../basics/Text';
+import { LoadingView } from '../lists/LoadingView';
 import { webViewBridgeScript } from './bridge';
 import { baseMessageHandles } from './handlers';
 import { type PageHandlers, webViewOnMessage } from './messages';
 import { tokenScript } from './tokens';
 import { type PageState, WebFrame, type WebFrameHandle } from './WebFrame';
 
-type CommonWebViewProps = {
-  address: string;
+/**
+ * Where a page is. Some of the school's pages look for the user's tokens in their address: a function is given them, but
+ * none for an address of another site. It gives nothing when the address could not be found out.
+ */
+export type PageAddress = string | ((tokens: Partial<PageTokens>) => string | undefined | Promise<string | undefined>);
+
+export type CommonWebViewRef = Pick<WebFrameHandle, 'postMessage' | 'reload'>;
+
+export type CommonWebViewProps = {
+  address: PageAddress;
   /** Whether the page may act for the user. Pages of other sites never may. */
   withTokens?: boolean;
   /** What a page that can't be loaded offers: to leave the screen, or to load again. */
@@ -27,14 +39,37 @@ type CommonWebViewProps = {
   /** runs in the page before the page's own scripts */
   extraJavaScript?: string;
   /** `session.webview` takes this handle while others may speak to the page. */
-  ref?: Ref<WebFrameHandle>;
+  ref?: Ref<CommonWebViewRef>;
 };
 
-async function pageTokens() {
-  const access_token = (await storage.get('access_token')) ?? '';
-  const refresh_token = (await storage.get('refresh_token')) ?? '';
-  const tokens = { refresh_token, access_token, access_group_token: session.access_group_token ?? '' };
-  return tokenScript(tokens, schoolOrigins(), localPage());
+const keptTokens = async (): Promise<PageTokens> => ({
+  refresh_token: (await storage.get('refresh_token')) ?? '',
+  access_token: (await storage.get('access_token')) ?? '',
+  access_group_token: session.access_group_token ?? '',
+});
+const handOver = (tokens: PageTokens) => tokenScript(tokens, schoolOrigins(), localPage());
+
+async function findPage(address: PageAddress, withTokens: boolean) {
+  const tokens = withTokens ? await keptTokens() : undefined;
+  const addressWith = async (given: Partial<PageTokens>) =>
+    (typeof address === 'string' ? address : await address(given)) ?? '';
+  const signed = tokens && (await addressWith(tokens));
+  return {
+    address: signed && isSchoolAddress(signed) ? signed : await addressWith({}),
+    tokens: tokens ? handOver(tokens) : '',
+  };
+}
+
+type PageFailedProps = { way: string; onPress: () => void };
+function PageFailed({ way, onPress }: PageFailedProps) {
+  // The page can't say any more that it has loaded.
+  useEffect(toast_done, []);
+  return (
+    <View style={styles.error}>
+      <MainTitle title={`无法载入当前页面，请${way}重试`} />
+      <Button text={way} type={BUTTON_TYPE.WARNING} style={styles.button} onPress={onPress} />
+    </View>
+  );
 }
 
 /** One of the platform's web pages, which can sign in as the user and call the app. */
@@ -42,15 +77,34 @@ export function CommonWebView(props: CommonWebViewProps) {
   const { address, withTokens = false, canBack = true, handlers, extraJavaScript = '', ref } = props;
   const navigation = useNavigation();
   const frame = useRef<WebFrameHandle>(null);
-  const [tokens, setTokens] = useState(withTokens ? undefined : '');
+  const [page, setPage] = useState<Awaited<ReturnType<typeof findPage>>>();
+
+  const find = useEffectEvent(() => findPage(address, withTokens));
+  const fixedAddress = typeof address === 'string' ? address : undefined;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what a function gives is asked for once, and to reload
   useEffect(() => {
-    if (withTokens) void pageTokens().then(setTokens);
+    let isWanted = true;
+    void find().then((found) => isWanted && setPage(found));
+    return () => {
+      isWanted = false;
+    };
+  }, [fixedAddress, withTokens]);
+
+  // The page would go on with tokens that have ended.
+  useEffect(() => {
+    if (!withTokens) return;
+    return onTokensRenewed(async () => {
+      const tokens = handOver(await keptTokens());
+      setPage((open) => open && { ...open, tokens });
+      frame.current?.run(tokens);
+    });
   }, [withTokens]);
 
   const reload = async () => {
-    // The sign-in may have been renewed since the page was opened.
-    if (withTokens) setTokens(await pageTokens());
-    frame.current?.reload();
+    const found = await findPage(address, withTokens);
+    setPage(found);
+    // Another address, such as one with newer tokens, is loaded by itself.
+    if (found.address === page?.address) frame.current?.reload();
   };
   const close = () => {
     if (navigation.canGoBack()) navigation.goBack();
@@ -71,27 +125,18 @@ export function CommonWebView(props: CommonWebViewProps) {
     props.onNavigationStateChange?.(state);
   };
 
-  if (tokens === undefined) return null;
-  const way = canBack ? '退出' : '刷新';
+  if (!page) return <LoadingView />;
   return (
     <WebFrame
       ref={frame}
-      address={address}
-      before={`${tokens}\n${extraJavaScript}`.trim()}
+      address={page.address}
+      before={`${page.tokens}\n${extraJavaScript}`.trim()}
       after={webViewBridgeScript}
       onMessage={onMessage}
       onNavigationStateChange={onNavigationStateChange}
       showLoading={false}
       error={
-        <View style={styles.error}>
-          <MainTitle title={`无法载入当前页面，请${way}重试`} />
-          <Button
-            text={way}
-            type={BUTTON_TYPE.WARNING}
-            style={styles.button}
-            onPress={() => (canBack ? close() : void reload())}
-          />
-        </View>
+        canBack ? <PageFailed way="退出" onPress={close} /> : <PageFailed way="刷新" onPress={() => void reload()} />
       }
     />
   );

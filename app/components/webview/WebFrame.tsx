@@ -14,7 +14,11 @@ export type PageState = { url: string; title: string; canGoBack: boolean };
 export type WebFrameHandle = {
   /** Sends a message into the page. */
   postMessage(text: string): void;
+  /** Runs a script in the page that is showing, where the app can. */
+  run(script: string): void;
   reload(): void;
+  /** To the page before, if there is one. */
+  goBack(): void;
 };
 
 export type WebFrameProps = {
@@ -67,7 +71,9 @@ function Frame(props: WebFrameProps) {
   const [source] = useState(() => sourceOf(props));
   useImperativeHandle(ref, () => ({
     postMessage: (text) => view.current?.postMessage(text),
+    run: (script) => view.current?.injectJavaScript(`${script}; true;`),
     reload: () => view.current?.reload(),
+    goBack: () => view.current?.goBack(),
   }));
   const isLocal = isLocalPage(address);
   const error = <View style={styles.over}>{props.error ?? <EmptyView title="无法载入当前页面" />}</View>;

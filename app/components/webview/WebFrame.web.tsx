@@ -68,18 +68,24 @@ function Frame(props: WebFrameProps) {
     frame.current.src = address;
   }, [address, attempt]);
 
+  // The same address again would load nothing if it has a #.
+  const startAgain = () => {
+    setState(atFirst);
+    setAttempt(attempt + 1);
+  };
   useImperativeHandle(ref, () => ({
     postMessage: (text) => {
       const page = ownPage();
       page?.dispatchEvent(new page.MessageEvent('message', { data: text }));
     },
+    run: (script) => ownPage()?.eval(script),
     reload: () => {
       const page = ownPage();
-      if (page) return page.location.reload();
-      // The same address again would load nothing if it has a #.
-      setState(atFirst);
-      setAttempt(attempt + 1);
+      if (page) page.location.reload();
+      else startAgain();
     },
+    // The frame's history is the app's own: going back in it could leave the screen.
+    goBack: startAgain,
   }));
 
   return (

@@ -1,4 +1,5 @@
-import { toast_cancel } from '#/feedback/toast';
+import { hasPreview } from '#/domain/files';
+import { toast_done, toast_fail } from '#/feedback/toast';
 import { endSession } from '#/net/request';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
@@ -27,16 +28,23 @@ const opening = (hasTokens: boolean): PageHandlers => ({
   onVideoClick: ({ id, videoId, fileName }: Sent) => show('video', fileName, { video_id: videoId, quote_id: id }),
   onShowAudio: ({ id, fileName }: Sent) => show('audio', fileName, { quote_id: id }),
   onShowImage: ({ url, name }: Sent) => show('img', name, { url }),
-  onShowOffice: ({ quote_id, name }: Sent) => show('officeWeb', name, { quote_id }),
-  onOpenWebview: ({ url, title, needAuth, hideNav, isLocal }: Sent) =>
+  onShowOffice({ quote_id, name }: Sent) {
+    if (hasPreview(text(name) ?? '')) show('officeWeb', name, { quote_id });
+    else toast_fail('移动客户端暂不支持打开此类型文件');
+  },
+  onOpenWebview({ url, title, needAuth, hideNav, isLocal }: Sent) {
+    const address = text(url) ?? '';
+    // In the app's own page a page may choose the route, but nothing else.
+    if (isLocal && !address.startsWith('#')) return;
     push('openWebview', {
       title: text(title),
       hideNav: Boolean(hideNav),
-      source_url: isLocal ? localPage(text(url)) : (text(url) ?? ''),
+      source_url: isLocal ? localPage(address) : address,
       // A page that has no tokens can't get them through another one.
       needAuth: Boolean(needAuth) && hasTokens,
       fromBridge: true,
-    }),
+    });
+  },
   onOpenRobot: ({ question, ask_meta }: Sent) =>
     push('aiGuidaWeb', { title: '智能引导助手', question: text(question), ask_meta }),
 });
@@ -48,5 +56,5 @@ export const baseMessageHandles = ({ hasTokens, isShowing, close }: Page): PageH
   // A second tap may come when another screen covers the page already.
   ...(isShowing && { ...opening(hasTokens), onGoBack: close }),
   onTokenInvalid: endSession,
-  onLoaded: toast_cancel,
+  onLoaded: toast_done,
 });

@@ -1,7 +1,5 @@
 import { quoted } from '#/domain/address';
-
-/** What the school's pages look for in their own storage. */
-export type PageTokens = { refresh_token: string; access_token: string; access_group_token: string };
+import type { PageTokens } from '#/domain/webPages';
 
 /**
  * The script that puts the user's tokens into a page's storage. It runs in every page that the user comes to, so it

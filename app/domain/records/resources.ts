@@ -6,13 +6,13 @@ export const aResource = {
   id: text,
   /** the folder it lies in; '1' marks the root */
   parent_id: text,
+  group_id: or(text, ''),
   name: or(text, ''),
   /** 1 folder, 2 note, 3 mind map, 6 file, 7 questions, 8 discussion, 9 video, 10 audio, 11 teaching design */
   type: or(number, 0),
 };
 /** All that a resource may have beside that. */
 export const ofResource = {
-  group_id: text,
   /** the content that the node stands for */
   quote_id: text,
   /** the same, once the node has been opened */

@@ -82,8 +82,7 @@ export const resourceFlows = () => [
   }),
 
   every(HomeActions.updateResourceNodeInfo, {
-    ask: ({ node, name, tag }) =>
-      HomeApi.updateResource({ node_id: node.id, group_id: node.group_id ?? '', name, tag }),
+    ask: ({ node, name, tag }) => HomeApi.updateResource({ node_id: node.id, group_id: node.group_id, name, tag }),
     done: (changed, { node, name, tag }) => {
       toast_success('修改成功');
       tree.change({
@@ -135,7 +134,7 @@ export const resourceFlows = () => [
 
   every(HomeActions.setDownloadResource, {
     ask: ({ node, download }) =>
-      HomeApi.updateResourceAttribute({ node_id: node.id, group_id: node.group_id ?? '', download }),
+      HomeApi.updateResourceAttribute({ node_id: node.id, group_id: node.group_id, download }),
     done: (changed, { node, download }) => {
       toast_success(download === NO ? '禁止学生下载设置成功' : '允许学生下载设置成功');
       tree.change({ id: node.id, download: changed?.download ?? download });

@@ -13,7 +13,7 @@ export default function CourseResourceMovePage({ route }: NativeStackScreenProps
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   // Somebody else may have moved it since the page opened.
   const item = nodeOf(tree, route.params.item.id) ?? route.params.item;
-  const { id, group_id = '', parent_id } = item;
+  const { id, group_id, parent_id } = item;
   return (
     <PageContainer>
       <Header title="移动资源" />

@@ -1,4 +1,6 @@
 export { default as AudioPage } from './AudioPage';
-export { CourseNoteWebviewPage, LocalWebviewPage } from './LocalPages';
-export { default as OpenNewWebviewPage } from './OpenNewWebviewPage';
+export { default as CommonWebViewScreen } from './CommonWebViewScreen';
+export { default as ImagePage } from './ImagePage';
+export { default as ProblemPage } from './ProblemPage';
 export { default as VideoPage } from './VideoPage';
+export { default as WebPageScreen } from './WebPageScreen';

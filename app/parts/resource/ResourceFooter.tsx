@@ -1,6 +1,8 @@
+import type { Course } from '#/domain/records';
+import type { Opened } from '#/session/routes';
 import { FinishButton } from './FinishButton';
 import { KnowledgeBar } from './KnowledgeBar';
-import type { useCurrentResource } from './useCurrentResource';
+import { useCurrentResource } from './useCurrentResource';
 
 /** Stands at the end of a screen that shows a resource: the button of its task, and what one learns from it. */
 export const ResourceFooter = ({ opened, finishing }: ReturnType<typeof useCurrentResource>) => (
@@ -11,3 +13,11 @@ export const ResourceFooter = ({ opened, finishing }: ReturnType<typeof useCurre
     {finishing.isNeeded && <FinishButton {...finishing} />}
   </>
 );
+
+type StudiedProps = { opened: Opened; course?: Partial<Course>; isHidden?: boolean };
+
+/** The same for a screen that does nothing else with the resource. Hidden, it still records that it is studied. */
+export function Studied({ opened, course, isHidden }: StudiedProps) {
+  const resource = useCurrentResource(opened, { course });
+  return isHidden ? null : <ResourceFooter {...resource} />;
+}

@@ -11,7 +11,7 @@ type ResourceQrcodeModalProps = { node: ResourceNode; onClose: () => void };
 /** The address of a resource on the school's web pages, as a code and to copy. */
 export function ResourceQrcodeModal({ node, onClose }: ResourceQrcodeModalProps) {
   const screen = useWindowDimensions();
-  const [course, folder, id] = [node.group_id ?? '', node.parent_id, node.id].map(encodeURIComponent);
+  const [course, folder, id] = [node.group_id, node.parent_id, node.id].map(encodeURIComponent);
   const link = `${getApiPrefix('base_homepage') ?? ''}mycourse/${course}/resource/${folder}/${id}`;
   return (
     <Layer open onClose={onClose} label="课程资源链接">

@@ -12,7 +12,7 @@ const lastVisit = ({ lasted_created_time: time }: LearnedTime) =>
   time ? readDate(time).format('YYYY-MM-DD HH:mm') : '';
 
 /** Tells students how long they have studied a resource, and others how long all students have. */
-export async function showLearningTime({ group_id = '', id: resource_id }: ResourceNode, role: Role) {
+export async function showLearningTime({ group_id, id: resource_id }: ResourceNode, role: Role) {
   const screen = currentScreen();
   const isStudent = role === STUDENT;
   const query = isStudent ? HomeApi.queryResourceStudyLearn : HomeApi.queryResourceLearnTotal;

@@ -1,0 +1,83 @@
+import { HomeActions } from '#/actions';
+import type { Course, Task } from '#/domain/records';
+import { goToGroupFileDesc } from '#/flows/openResource';
+import { getRouter, pop, push } from '#/session/navigation';
+import { put, session } from '#/session/session';
+import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+async function openAs(phone: string) {
+  await startAs(phone);
+  const { screen, user } = await openApp();
+  await until(({ auth }) => auth.user.id);
+  put(HomeActions.setCurrentTeam({ id: 'math', site_id: 'site-math' } as Course));
+  /** The web view of the page on top, once it is there. */
+  const page = async () => {
+    const views = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
+    await until(() => views().length === openScreens().split(',').length - 1);
+    const props = views().at(-1)?.props ?? {};
+    return {
+      source: JSON.stringify(props.source),
+      send: (handlerName: string, data?: object) =>
+        props.onMessage({ nativeEvent: { data: JSON.stringify({ handlerName, data }) } }),
+    };
+  };
+  return { screen, user, page };
+}
+
+const homework = {
+  id: 'math-homework',
+  name: '第一次作业',
+  type: 7,
+  group_id: 'math',
+  quote_id: 'quote-math-homework',
+};
+const discussion = { id: 'math-discussion', name: '为什么需要极限？', type: 8, group_id: 'math', quote_id: 'q' };
+
+test('a question set counts as what the user works on, hears of the course, and marks its task as done', async () => {
+  const { page } = await openAs('13800000011');
+  put(HomeActions.setTaskNotices([{ task_id: 'task-1', finish: 1 } as Task]));
+  goToGroupFileDesc({ ...homework, paper_id: 'quote-math-homework', task_id: 'task-1' }, 1);
+  const { source, send } = await page();
+  expect(source).toContain('/exam/info/student/course/null/quote-math-homework/math-homework/math?access_token=');
+  await until(({ home }) => home.courseCurrentNode.id === homework.id);
+  const questions = session.webview;
+  expect(questions).toBeTruthy();
+  await toast('页面加载中...');
+  send('onLoaded');
+  await until(({ home }) => !home.remindSetting.visible);
+  send('onRefreshTask');
+  await until(({ home }) => home.taskNotices[0]?.finish === 2);
+
+  // A second page takes its place, and gives it back when it closes.
+  goToGroupFileDesc(discussion, 1);
+  await until(() => session.webview !== questions);
+  pop();
+  await until(({ home }) => home.courseCurrentNode.id === homework.id && session.webview === questions);
+  pop();
+  await until(({ home }) => !home.courseCurrentNode.id && session.webview === null);
+});
+
+test("a page may have other pages opened, but another site's page finds no token in its address", async () => {
+  const { page, screen } = await openAs('13800000001');
+  goToGroupFileDesc({ ...discussion, type: 11 }, 4);
+  const { send } = await page();
+  const opened = async (url: string) => {
+    send('onOpenWebview', { url, title: '网页', needAuth: true });
+    const { source } = await page();
+    pop();
+    await until(() => openScreens() === 'root,teachDesignWeb');
+    return source;
+  };
+  expect(await opened(`${school.address}/pages/mobile/any`)).toMatch(/any\?access_token=\w+&&refresh_token=\w+/);
+  expect(await opened('https://other.example/any')).not.toMatch(/any\?/);
+
+  send('onOpenWebview', { url: '";alert(1)//', isLocal: true });
+  send('onShowOffice', { quote_id: 'x', name: '模型.psd' });
+  await toast('移动客户端暂不支持打开此类型文件');
+  expect(getRouter().name).toBe('teachDesignWeb');
+
+  await school.fail('cloud/file_url', { drop: true });
+  push('officeWeb', { item: { name: '讲义.pdf', quote_id: 'quote-math-plan', download: 2 }, fromBridge: true });
+  await screen.findByText('无法载入当前页面，请退出重试');
+});

@@ -1,0 +1,131 @@
+import { Platform } from 'react-native';
+import { HomeActions } from '#/actions';
+import type { Course, Role } from '#/domain/records';
+import {
+  discussionAddress,
+  discussionScript,
+  questionsAddress,
+  questionsScript,
+  sharedAnswerAddress,
+  signedAddress,
+} from '#/domain/webPages';
+import { localPageHandlers } from '#/flows/pageCalls';
+import { getApiPrefix } from '#/net/prefix';
+import { Studied } from '#/parts/resource/ResourceFooter';
+import { keyboardSpace, reports, taskChanges } from '#/parts/web/pageHandlers';
+import type { WebPageProps } from '#/parts/web/WebPage';
+import { isLocalPage, localPage } from '#/platform/localPage';
+import type { Opened, Routes } from '#/session/routes';
+import { ask, put } from '#/session/session';
+
+const DOWNLOADABLE = 2;
+
+/** One of the school's pages: it signs in as the user, and says when it has loaded. */
+const ofSchool = { withTokens: true, isSlow: true };
+/** For all screens with a resource. */
+const studied = (opened: Opened, course?: Partial<Course>): Partial<WebPageProps> => ({
+  footer: () => <Studied opened={opened} course={course} />,
+});
+/** Where students answer questions, they need the whole screen. */
+const isAnswering = (url: string) => !url || url.includes('exam/info/student');
+
+/** Where the preview service shows a file; it is no part of the school, and knows no user. */
+async function previewOf({ item }: Routes['officeWeb']) {
+  const node_id = 'id' in item ? item.id : '';
+  const answer = await ask(HomeActions.getOfficeNodeUrl({ item: { ...item, node_id } }));
+  return answer?.success && typeof answer.data === 'string' ? answer.data : undefined;
+}
+
+type Open = { course: Partial<Course>; role: Role };
+type Pages<Name extends keyof Routes> = { [Route in Name]: (params: Routes[Route], open: Open) => WebPageProps };
+
+/** The screens with a web page, by route: what is particular to each. */
+export const webPages: Pages<
+  | 'courseQAWeb'
+  | 'courseQAShareWeb'
+  | 'discussWeb'
+  | 'mindMapWeb'
+  | 'courseNoteWeb'
+  | 'teachDesignWeb'
+  | 'officeWeb'
+  | 'localWeb'
+  | 'openWebview'
+> = {
+  courseQAWeb: (opened, { course }) => ({
+    ...ofSchool,
+    footer: (url) => <Studied opened={opened} isHidden={isAnswering(url)} />,
+    isTold: true,
+    address: (tokens) => questionsAddress(getApiPrefix('base_mobilepage'), opened, course, tokens),
+    extraJavaScript: questionsScript(opened.role, course),
+    handlers: {
+      ...reports,
+      ...taskChanges(opened.item, opened.isSub),
+      onRefreshResource: () => put(HomeActions.getGroupResources({ group_id: opened.item.group_id })),
+    },
+  }),
+
+  courseQAShareWeb: ({ item }, { role }) => ({
+    ...ofSchool,
+    isTold: true,
+    address: (tokens) => sharedAnswerAddress(getApiPrefix('base_mobilepage'), item, role, tokens),
+  }),
+
+  discussWeb: (opened, { course }) => ({
+    ...ofSchool,
+    ...studied(opened),
+    isTold: true,
+    address: (tokens) => discussionAddress(opened.source_url, course, tokens),
+    extraJavaScript: discussionScript(course),
+    handlers: { ...reports, ...taskChanges(opened.item, opened.isSub), ...keyboardSpace },
+  }),
+
+  mindMapWeb: (opened) => ({
+    ...ofSchool,
+    ...studied(opened),
+    title: opened.item.name,
+    address: (tokens) => signedAddress(opened.source_url, tokens),
+  }),
+
+  courseNoteWeb: (opened) => ({
+    ...ofSchool,
+    ...studied(opened),
+    title: opened.item.name,
+    address: localPage(opened.path),
+    handlers: localPageHandlers,
+  }),
+
+  teachDesignWeb: (opened) => ({
+    ...ofSchool,
+    ...studied(opened),
+    title: opened.item.name,
+    turns: true,
+    address: (tokens) => signedAddress(opened.source_url, tokens),
+  }),
+
+  officeWeb: (opened, { course }) => ({
+    ...studied(opened, course),
+    title: opened.item.name ?? '',
+    file: opened.item.download === DOWNLOADABLE ? opened.item : undefined,
+    turns: true,
+    address: () => previewOf(opened),
+  }),
+
+  /** A page that travels inside the app, with a title bar of its own. */
+  localWeb: ({ source_url }) => ({
+    withTokens: true,
+    address: source_url,
+    handlers: { ...localPageHandlers, ...reports },
+  }),
+
+  /** A page that another page asked the app to open. */
+  openWebview: ({ title = '', source_url, needAuth, hideNav }) => {
+    const isLocal = isLocalPage(source_url);
+    return {
+      title: hideNav ? undefined : title,
+      withTokens: needAuth,
+      handlers: needAuth && isLocal ? localPageHandlers : undefined,
+      // Elsewhere these pages find the tokens in their storage alone.
+      address: Platform.OS === 'android' && !isLocal ? (tokens) => signedAddress(source_url, tokens) : source_url,
+    };
+  },
+};

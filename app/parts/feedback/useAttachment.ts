@@ -1,0 +1,33 @@
+import { useRef, useState } from 'react';
+import { needAnswer, toast_fail, toast_loading } from '#/feedback/toast';
+import { uploadUserReflectFile } from '#/net/userCalls';
+import type { PickedFile } from '#/platform/picker';
+
+const LARGEST = 200 * 1024 * 1024;
+const NONE = { id: '', uploadFile: {} as Partial<PickedFile> };
+const isPicked = (file: Partial<PickedFile>): file is PickedFile => Boolean(file.uri);
+
+/**
+ * The one file that goes with a form: `<FilePickerGrid uploadFile={uploadFile} onChange={onChange} />`. It is uploaded
+ * when it is picked; `id` is what the form sends. The last one picked counts, whichever arrives first.
+ */
+export function useAttachment() {
+  const [attached, setAttached] = useState(NONE);
+  const [busy, setBusy] = useState(false);
+  const latest = useRef(0);
+
+  const onChange = async (file: Partial<PickedFile>) => {
+    if (isPicked(file) && file.size >= LARGEST) return toast_fail('可上传一个任意格式的附件，最大支持200M');
+    latest.current += 1;
+    const pick = latest.current;
+    setBusy(isPicked(file));
+    if (!isPicked(file)) return setAttached(NONE);
+    toast_loading('正在上传文件...');
+    const answer = await needAnswer(uploadUserReflectFile(file));
+    if (answer && !answer.success) toast_fail(answer.message);
+    if (pick !== latest.current) return;
+    setBusy(false);
+    if (answer?.success) setAttached({ id: answer.data, uploadFile: file });
+  };
+  return { ...attached, busy, onChange: (file: Partial<PickedFile>) => void onChange(file) };
+}

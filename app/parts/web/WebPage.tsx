@@ -1,0 +1,87 @@
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
+import { Platform } from 'react-native';
+import {
+  CommonWebView,
+  type CommonWebViewProps,
+  type CommonWebViewRef,
+  Header,
+  IconButton,
+  PageContainer,
+  useNewest,
+  useReturn,
+} from '#/components';
+import { toast_done, toast_loading } from '#/feedback/toast';
+import { downloadToLocal, type FileItem, toWebDownload } from '#/flows/download';
+import { canTurn, lockPortrait, turnScreen } from '#/platform/screen';
+import { session } from '#/session/session';
+
+/** What differs between the screens that show a web page. */
+export type WebPageProps = Pick<
+  CommonWebViewProps,
+  'address' | 'withTokens' | 'canBack' | 'handlers' | 'extraJavaScript'
+> & {
+  /** heads the screen; a page without it has a bar of its own */
+  title?: string;
+  /** what the user may save, if anything */
+  file?: FileItem;
+  /** it reads better on its side */
+  turns?: boolean;
+  /** it takes a while, and says itself when it has loaded */
+  isSlow?: boolean;
+  /** it hears what happens in the course meanwhile */
+  isTold?: boolean;
+  /** Stands below the page; `url` is where the user has gone in it. */
+  footer?: (url: string) => ReactNode;
+};
+
+function useLoadingToast(isSlow: boolean) {
+  useEffect(() => {
+    if (!isSlow) return;
+    toast_loading('页面加载中...');
+    return toast_done;
+  }, [isSlow]);
+}
+
+/** The page on top is the one that others speak to. */
+function useOpenPage(view: RefObject<CommonWebViewRef | null>, isTold: boolean) {
+  const [page] = useState(() => ({ postMessage: (text: string) => view.current?.postMessage(text) }));
+  const open = useNewest(() => {
+    if (isTold) session.webview = page;
+  });
+  useReturn(open);
+  useEffect(() => {
+    open();
+    return () => {
+      if (session.webview === page) session.webview = null;
+    };
+  }, [open, page]);
+}
+
+function useTurning(turns: boolean) {
+  useEffect(() => (turns ? lockPortrait : undefined), [turns]);
+}
+
+const save = (file: FileItem) => (Platform.OS === 'android' ? downloadToLocal(file) : void toWebDownload(file));
+
+/** The frame of every screen that shows a web page. */
+export function WebPage({ title, file, turns = false, isSlow = false, isTold = false, footer, ...page }: WebPageProps) {
+  const view = useRef<CommonWebViewRef>(null);
+  const [url, setUrl] = useState('');
+  const mayTurn = turns && canTurn;
+  useLoadingToast(isSlow);
+  useOpenPage(view, isTold);
+  useTurning(mayTurn);
+  return (
+    <PageContainer>
+      {title !== undefined && (
+        <Header title={title}>
+          {file && <IconButton icon="download" label="下载" onPress={() => save(file)} />}
+          <IconButton icon="refresh" label="刷新" onPress={() => view.current?.reload()} />
+          {mayTurn && <IconButton icon="changeWindow" label="旋转屏幕" onPress={() => void turnScreen()} />}
+        </Header>
+      )}
+      <CommonWebView ref={view} {...page} onNavigationStateChange={(state) => setUrl(state.url)} />
+      {footer?.(url)}
+    </PageContainer>
+  );
+}

@@ -1,0 +1,139 @@
+import type { Hono } from 'hono';
+import { html, raw } from 'hono/html';
+import type { Controlled } from '../control';
+import { nameIn } from '../course';
+import { paths } from '../prefixes';
+import type { ResourceNode } from '../records/resources';
+import type { School } from '../school';
+import { page } from './page';
+
+type Text = ReturnType<typeof html>;
+type Content = (school: School, node: ResourceNode) => Text;
+
+/** Ends the app's loading toast, and shows what came with the page: its address, the flags in its window, the sign-in. */
+const script = `
+  var given = document.getElementById('given');
+  function tell(name, value) {
+    var row = given.insertRow();
+    row.insertCell().textContent = name;
+    row.insertCell().textContent = value;
+  }
+  tell('地址', location.pathname);
+  // Whoever looks over the reader's shoulder may not see the sign-in.
+  location.search.slice(1).split(/&+/).filter(Boolean).forEach(function (field) {
+    var name = field.split('=')[0];
+    tell(name, /token/.test(name) ? '已收到' : decodeURIComponent(field.slice(name.length + 1)));
+  });
+  ['isStudent', 'isVisit', 'isSpecial', 'courseEnd', 'site_id'].forEach(function (name) {
+    if (name in window) tell('window.' + name, JSON.stringify(window[name]));
+  });
+  ['access_token', 'refresh_token', 'access_group_token'].forEach(function (name) {
+    if (localStorage.getItem(name)) tell('已保存 ' + name, '已收到');
+  });
+  function greet() {
+    var token = localStorage.getItem('access_token');
+    fetch('/${paths.qmApi}user/currentUserInfo', { headers: { authorization: 'Bearer ' + token } })
+      .then(function (answer) { return answer.json(); })
+      .then(function (answer) {
+        reader.textContent = answer.result ? answer.result.nickname + '正在查看' : '登录已失效';
+      });
+  }
+  var reader = document.getElementById('reader');
+  if (reader) greet();
+  window.ReactNativeSendCustomMessage = function (text) {
+    if (JSON.parse(text).type === 'refresh') location.reload();
+  };
+  // Phones add the way to the app after this script has run.
+  var wait = setInterval(function () {
+    if (!window.bridgeReady) return;
+    clearInterval(wait);
+    Toolkits.onLoaded();
+  }, 10);
+`;
+
+const style = raw(`<style>
+  table { width: 100%; margin-top: 24px; border-collapse: collapse; font-size: 12px; color: #666 }
+  td { padding: 4px 8px 4px 0; border-top: 1px solid #eee; word-break: break-all; vertical-align: top }
+  td:first-child { white-space: nowrap }
+  li { margin: 6px 0 }
+</style>`);
+
+const back = html`<button onclick="Toolkits.onGoBack()">返回</button>`;
+
+const listOf = (entries: (Text | string)[]) =>
+  html`<ul>
+    ${entries.map((entry) => html`<li>${entry}</li>`)}
+  </ul>`;
+
+/** The chapters of the course, with what one learns from their resources. */
+const mindMap: Content = ({ resources }, node) => {
+  const known = resources.filter(({ group_id, del }) => group_id === node.group_id && del !== 2);
+  const inside = (folder: string) => known.filter(({ parent_id }) => parent_id === folder);
+  const chapters = inside(`${node.group_id}-root`).filter(({ type }) => type === 1);
+  return listOf(
+    chapters.map(({ id, name }) => {
+      const points = new Set(inside(id).flatMap(({ knowledge }) => knowledge));
+      return html`${name}${points.size > 0 && listOf([...points])}`;
+    }),
+  );
+};
+
+const paper: Content = ({ papers }, node) => {
+  const asked = papers.find(({ id }) => id === node.quote_id)?.questions ?? [];
+  return html`${back}
+    <ol>
+      ${asked.map(
+        ({ title, score, answer_items }) =>
+          html`<li>
+            ${title}（${score}分）${listOf((answer_items as { value: string }[]).map(({ value }) => value))}
+          </li>`,
+      )}
+    </ol>`;
+};
+
+const questions: Content = (school, node) =>
+  html`${paper(school, node)}
+    <button onclick="Toolkits.onRefreshTask(); Toolkits.onRefreshResource()">更新任务状态</button>`;
+
+const discussion: Content = (school, node) =>
+  html`${back}
+    <p>${node.description ?? '说说你的想法。'}</p>
+    <p>发起人：${nameIn(school, node.group_id, node.creator)}</p>`;
+
+const design: Content = () =>
+  listOf(['教学目标：理解概念，会做计算', '教学过程：引入、讲解、练习、小结', '课后作业：教材习题']);
+
+const mobile = `/${paths.base_mobilepage}`;
+const papers = `${mobile}paper_mobile/`;
+const exam = `${papers}exam/`;
+
+/** Each page: what it is called, by what its address knows the resource, and what it shows. */
+const all: Record<string, [kind: string, known: 'id' | 'quote_id', content: Content]> = {
+  [`${mobile}mindmap/:tree/preview/:node`]: ['思维导图', 'id', mindMap],
+  [`${exam}info/student/course/null/:paper/:node/:group`]: ['作答', 'id', questions],
+  [`${exam}info/teacher/null/:paper/:node/:group`]: ['作业/测练', 'id', questions],
+  [`${exam}share/:paper/:node/:group/:answer`]: ['示范答卷', 'id', paper],
+  [`${papers}discuss/:group/:node/:quote/:subgroup?`]: ['讨论', 'id', discussion],
+  [`${papers}mooc/discuss/:group/:node/:quote`]: ['讨论', 'id', discussion],
+  [`${papers}teach_design/:node`]: ['教学设计', 'quote_id', design],
+};
+
+const show = (title: string, content: Text) => page(title, html`${style}${content}<table id="given"></table>`, script);
+
+/** The school's pages for resources, as the app opens them. */
+export function resourcePages(app: Hono, state: Controlled) {
+  for (const [path, [kind, known, content]] of Object.entries(all)) {
+    app.get(path, async (context) => {
+      const node = state.school.resources.find((other) => other[known] === context.req.param('node'));
+      if (!node) return context.html(await show(kind, html`<p>资源不存在</p>`));
+      const body = html`${content(state.school, node)}<p id="reader"></p>`;
+      return context.html(await show(`${kind}：${node.name}`, body));
+    });
+  }
+  // The preview service belongs to somebody else: it knows files by their address, and no user.
+  app.get('/pages/office/', async (context) => {
+    const { furl = '' } = context.req.query();
+    const file = state.school.files.find(({ id }) => furl.endsWith(encodeURIComponent(id)));
+    return context.html(await show('文档预览', html`<p>${file?.filename ?? '找不到文件'}</p>`));
+  });
+}
