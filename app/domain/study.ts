@@ -1,5 +1,5 @@
 import { Question } from './questions';
-import { flag, list, number, type Read, record, text, time } from './read';
+import { flag, list, listOrNone, number, type Read, record, text, time } from './read';
 import { aResource, ofResource } from './records';
 
 /** Records that single screens ask for: how people study, and what with. Durations are minutes. */
@@ -103,7 +103,7 @@ export type SharedAnswers = Read<typeof SharedAnswers>;
 export const TaskDetails = record(
   {
     /** one for each student or group */
-    detail_tasks: list(
+    detail_tasks: listOrNone(
       record(
         { assign_to_id: text },
         {

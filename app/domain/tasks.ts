@@ -1,5 +1,7 @@
+import { type DateLike, timeRangeByTargetTime } from './dates';
 import { latestFirst } from './order';
 import type { Task } from './records';
+import { NodeType } from './tree';
 
 export const TaskType = { watching: 1, homework: 2, practice: 3, test: 4, questionnaire: 5, discussion: 6 } as const;
 const taskTypes: Record<number, string> = { 1: '自主观看', 2: '作业', 3: '练习', 4: '测验', 5: '问卷', 6: '讨论' };
@@ -9,6 +11,10 @@ export function getTypeByAssignToType(assign_to_type: number, finish_type?: numb
   if (assign_to_type === 2) return finish_type === 1 ? '小组独立' : '小组合作';
   return { 1: '个人', 3: '全体' }[assign_to_type] ?? '';
 }
+
+/** Who marks, by `mark_mode`. */
+const markModes: Record<number, string> = { 1: '教师常规批阅', 2: '教师多人批阅', 3: '学生自评', 4: '学生互评' };
+export const getMarkModeDesc = (mark_mode = 0) => markModes[mark_mode] ?? '--';
 
 /** What lists say about a task, for the task itself or for the resource that carries it. */
 export const taskTexts = (of: Partial<Pick<Task, 'task_type' | 'assign_to_type' | 'finish_type'>>) => {
@@ -27,6 +33,33 @@ export const appendDataToTask = (task: Task, view: 'student' | 'teacher'): Task 
   _formatKey: view,
   ...taskTexts(task),
 });
+
+/** Those that were given to groups or classes. */
+export const getSubTasks = (tasks: Task[]) => tasks.filter(({ assign_to_type }) => assign_to_type === 2);
+
+export const FINISHED = 2;
+
+/** For whom others may have finished it, too: `operator_id` lists them. */
+export const getFinishStateForStudent = ({ finish, operator_id = '' }: Partial<Task>, user_id: string) =>
+  finish === FINISHED || operator_id.split(',').includes(user_id) ? '已完成' : '未完成';
+
+/* What a new task starts with */
+
+/** By the type of its resource. */
+export function getTaskTypeByType(type?: number) {
+  if (type === NodeType.discussion) return TaskType.discussion;
+  return type === NodeType.questions ? TaskType.homework : TaskType.watching;
+}
+
+/** When the answers are shown: 1 never, 2 to those who have handed in, 3 at a set time, 4 once marked. */
+const reviewTypes: Record<number, number> = { [TaskType.practice]: 3, [TaskType.questionnaire]: 1 };
+export const getReviewTypeByTaskType = (task_type: number) => reviewTypes[task_type] ?? 4;
+
+const DAY = 24 * 60;
+const lengths: Record<number, number> = { [TaskType.practice]: 5, [TaskType.test]: DAY };
+/** When it ends. */
+export const getInitTimeByTaskType = (task_type: number, start: DateLike) =>
+  timeRangeByTargetTime(lengths[task_type] ?? 7 * DAY, start);
 
 /** Students mark themselves or each other. */
 const BY_STUDENTS = [3, 4];

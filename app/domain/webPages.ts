@@ -2,6 +2,7 @@ import { quoted } from './address';
 import { hasEnded } from './courses';
 import type { Course, Role } from './records';
 import { judgeRoleIsSpecial, STUDENT, VISITOR } from './roles';
+import type { SharedAnswers } from './study';
 
 /** What the school's pages look for in their own storage, and some of them in their address. */
 export type PageTokens = { refresh_token: string; access_token: string; access_group_token: string };
@@ -62,14 +63,8 @@ export function questionsAddress(service: string | undefined, set: QuestionSet, 
   });
 }
 
-export type SharedAnswer = {
-  paper_id: string;
-  node_id: string;
-  group_id: string;
-  answer_records?: { answer_record_id: string }[];
-};
 /** An answer that everybody in the course may read. */
-export function sharedAnswerAddress(service: string | undefined, answer: SharedAnswer, role: Role, tokens: Given) {
+export function sharedAnswerAddress(service: string | undefined, answer: SharedAnswers, role: Role, tokens: Given) {
   const { paper_id, node_id, group_id, answer_records = [] } = answer;
   const path = ['paper_mobile', 'exam', 'share', paper_id, node_id, group_id, answer_records[0]?.answer_record_id];
   const address = addressBelow(service, ...path);

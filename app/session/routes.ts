@@ -1,8 +1,8 @@
 import type { DiscoverCourse } from '#/domain/discover';
 import type { Point } from '#/domain/points';
 import type { Course, LoginResult, ResourceNode, Role, TeachingClass } from '#/domain/records';
-import type { Announcement } from '#/domain/study';
-import type { SharedAnswer } from '#/domain/webPages';
+import type { Announcement, SharedAnswers } from '#/domain/study';
+import type { ArchiveRow } from '#/domain/taskArchive';
 
 /** `title` heads the screen and names it in the analytics; `point` says there what led to it. */
 type Params = { title?: string; point?: Point };
@@ -38,6 +38,8 @@ type FileOfPage = Params & {
 
 type OfCourse = Params & { item: Course };
 type OfNode = Params & { item: ResourceNode };
+/** Opened from the message centre, while no course is open. */
+type FromMessage = { fromMessage?: boolean };
 
 /** The same, as the screens read it, whoever has opened them: resources, documents and files. */
 export type Opened = Params & {
@@ -111,14 +113,15 @@ export type Routes = {
 
   // Tasks and task settings
   courseTaskRemind: Params | undefined;
-  courseTask: OfCourse;
+  courseTask: OfCourse & FromMessage;
   courseCommonTaskSetting: Params & { item: ResourceNode };
   courseQuesTaskSetting: OfNode;
   courseQuesTaskMoreSetting: OfNode;
-  courseTaskArchive: OfNode;
+  /** A sub-group sees itself alone. */
+  courseTaskArchive: Params & { item: Pick<ResourceNode, 'group_id' | 'task_id'>; subgroup_id?: string };
   courseResourceStudy: OfNode;
   courseResourceHistory: OfCourse;
-  courseTaskArchiveDetail: Params | undefined;
+  courseTaskArchiveDetail: Params & { item: ArchiveRow };
 
   // Teaching classes, groups and sub-groups
   courseClassOpen: OfCourse & { parent_id: string };
@@ -204,7 +207,7 @@ export type Routes = {
   problem: OfNode;
   openWebview: Params & { source_url: string; needAuth: boolean; hideNav: boolean; fromBridge: true };
   courseQAWeb: OpenedResource & { role: Role; isMooc: boolean };
-  courseQAShareWeb: Params & { item: SharedAnswer };
+  courseQAShareWeb: Params & { item: SharedAnswers };
   mindMapWeb: OpenedResource & Study & { source_url: string };
   courseNoteWeb: OpenedResource & Study & { source_url: string; path: string };
   officeWeb: (OpenedResource & Study) | FileOfPage;

@@ -159,7 +159,7 @@ export function seedTaskRecords(resources: ResourceNode[]) {
       group_id: common.group_id,
       creator_id: common.creator,
       node_id,
-      created_at: instant(from),
+      created_at: instant(Math.min(from, 0)),
       start_time: instant(from),
       end_time: instant(to),
       done: by.map((user_id) => ({ user_id, finish_time: instant(Math.min(to, 0) - 0.5) })),

@@ -1,4 +1,4 @@
-import { classOf, nameIn } from '../course';
+import { classOf } from '../course';
 import { paths } from '../prefixes';
 import type { StudiedMinute } from '../records/learning';
 import { instant } from '../records/tasks';
@@ -6,6 +6,7 @@ import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
 import { number, oneOf, optional, text } from '../shapes';
+import { memberFor } from './members';
 
 const minutesOf = (school: School, wanted: Partial<StudiedMinute>) =>
   school.studied.filter((minute) =>
@@ -100,12 +101,16 @@ export const learningStatService = service(paths.statApi, 'ov', {
   'GET learn_length/resource/every_student': on(ofResource, (call) => {
     const { school, fields } = call;
     needTeacher(call, fields.group_id);
-    return studentsOf(school, fields.group_id).map(({ user_id, class_id }) => ({
-      user_id,
-      nickname: nameIn(school, fields.group_id, user_id),
-      class_name: classOf(school, fields.group_id, class_id)?.class_name,
-      duration: minutesOf(school, { ...fields, user_id }).length,
-    }));
+    return studentsOf(school, fields.group_id).map((member) => {
+      const { user_id, nickname, student_number, class_id } = memberFor(school, member);
+      return {
+        user_id,
+        nickname,
+        student_number,
+        class_name: classOf(school, fields.group_id, class_id)?.class_name,
+        duration: minutesOf(school, { ...fields, user_id }).length,
+      };
+    });
   }),
   'GET group/teaching/tip': on({ group_id: text, user_id: text }, ({ school, fields: { group_id, user_id } }) => ({
     resource_count: school.resources.filter((node) => node.group_id === group_id && node.creator === user_id).length,

@@ -36,6 +36,9 @@ function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: 
   return assign_to_type === 1 ? ids : ids.flatMap((id) => peopleIn(school, id));
 }
 
+/** Seconds that somebody has watched of a video by the time it is done. */
+const WATCHED = 60;
+
 const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time < instant();
 
 /** A group hands in one work for all its members. */
@@ -72,7 +75,15 @@ function progress(school: School, task: Task, subgroup_id?: string) {
       const total_count = isShared(task) ? 1 : people.length;
       const finish_count = Math.min(finish_info.length, total_count);
       const finish = total_count > 0 && finish_count === total_count ? DONE : OPEN;
-      return { assign_to_id, total_count, finish_count, finish, extra: { finish_info }, subgroup_members: people };
+      return {
+        assign_to_id,
+        total_count,
+        finish_count,
+        finish,
+        extra: { finish_info },
+        subgroup_members: people,
+        total_watched_time: finish_info.length * WATCHED,
+      };
     });
 }
 
@@ -117,7 +128,8 @@ export const taskReportService = service(paths.statApi, 'ov', {
         detail_tasks: progress(school, task, fields.subgroup_id),
         answer_submit_count: task.done.length,
         finish_check_count: task.done.filter(({ marked }) => marked).length,
-        watched_record: shown.type === VIDEO ? task.done.map(({ user_id }) => ({ user_id, watched_duration: 60 })) : [],
+        watched_record:
+          shown.type === VIDEO ? task.done.map(({ user_id }) => ({ user_id, watched_duration: WATCHED })) : [],
       };
     },
   ),

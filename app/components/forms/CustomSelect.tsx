@@ -89,7 +89,7 @@ export function CustomSelect<Value extends SelectValue>({
         style={[
           styles.box,
           { borderWidth, borderColor },
-          disabled && borderWidth > 0 && styles.disabled,
+          borderWidth > 0 && (disabled ? styles.disabled : styles.framed),
           measured({ width: '120px', ...place }),
           style,
         ]}
@@ -138,6 +138,7 @@ export function CustomSelect<Value extends SelectValue>({
 
 const styles = StyleSheet.create({
   box: { ...baseStyles.row_vc, minHeight: 36, paddingHorizontal: 12, gap: 6, borderRadius: sizes.SmallRadius },
+  framed: { backgroundColor: colors.WHITE },
   disabled: { backgroundColor: colors.LIGHTGRAY },
   chosen: { flex: 1 },
   title: { padding: 14, textAlign: 'center' },

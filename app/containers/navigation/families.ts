@@ -2,4 +2,5 @@
 export const families = {
   course: () => require('#/pages/course') as typeof import('#/pages/course'),
   media: () => require('#/pages/media') as typeof import('#/pages/media'),
+  task: () => require('#/pages/task') as typeof import('#/pages/task'),
 };

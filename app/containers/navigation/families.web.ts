@@ -4,4 +4,5 @@ import { family } from './family';
 export const families: typeof onPhones = {
   course: family(() => import('#/pages/course')),
   media: family(() => import('#/pages/media')),
+  task: family(() => import('#/pages/task')),
 };

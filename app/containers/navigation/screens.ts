@@ -5,7 +5,7 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { course, media } = families;
+const { course, media, task } = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -71,15 +71,15 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseRaiseHand: later,
 
   // Tasks and task settings
-  courseTaskRemind: later,
-  courseTask: later,
+  courseTaskRemind: () => task().TaskRemindPage,
+  courseTask: () => task().CourseTaskPage,
   courseCommonTaskSetting: later,
   courseQuesTaskSetting: later,
   courseQuesTaskMoreSetting: later,
-  courseTaskArchive: later,
-  courseResourceStudy: later,
-  courseResourceHistory: later,
-  courseTaskArchiveDetail: later,
+  courseTaskArchive: () => task().CourseTaskArchivePage,
+  courseResourceStudy: () => task().CourseResourceStudyPage,
+  courseResourceHistory: () => task().CourseResourceHistoryPage,
+  courseTaskArchiveDetail: () => task().CourseTaskArchiveDetailPage,
 
   // Teaching classes, groups and sub-groups
   courseClassOpen: later,

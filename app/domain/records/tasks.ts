@@ -1,19 +1,19 @@
-import { number, type Read, record, text, time } from '../read';
+import { number, or, type Read, record, text, time } from '../read';
 
 export const Task = record(
   {
     /** the task's own id; the course's list puts its resource's id here */
     id: text,
+    group_id: or(text, ''),
+    name: or(text, ''),
+    /** type of the resource */
+    type: or(number, 0),
   },
   {
     task_id: text,
     /** the resource that was published */
     node_id: text,
-    group_id: text,
     group_name: text,
-    name: text,
-    /** type of the resource */
-    type: number,
     mimetype: text,
     quote_id: text,
     paper_id: text,

@@ -77,7 +77,7 @@ test('one failing minute does not end the reports', async () => {
 
 test.each([
   ['a refused visit closes the course, and what was opened from it', 3003118, 'root'],
-  ['one that fails otherwise closes nothing', 50001, 'root,course,courseTask'],
+  ['one that fails otherwise closes nothing', 50001, 'root,course,courseNoticeDetail'],
 ])('%s', async (_, code, screens) => {
   await startAs('13800000011');
   const { screen } = await openApp();
@@ -86,7 +86,7 @@ test.each([
   await screen.findByText('课程');
   await school.fail('statistics/group/visit', { ms: 100, body: { success: false, code } });
   put(HomeActions.groupVisitRecorder({ group_id: 'art', role_type: 'normal' }));
-  push('courseTask', { title: '任务', item: { id: 'art' } as Course });
+  push('courseNoticeDetail', { title: '新建公告', mode: 'add' });
   await until(({ home }) => home.remindSetting.visible);
   expect(openScreens()).toBe(screens);
 });

@@ -71,6 +71,7 @@ export const taskFlows = () => [
     const unCheck = toMark?.success ? tasksToMark(toMark.data) : held.unCheck;
     const unFinish = toFinish.success ? tasksToFinish(toFinish.data) : held.unFinish;
     put(HomeActions.setUnDealTasks({ unCheck: marksNothing ? [] : unCheck, unFinish }));
+    return toMark?.success === false ? toMark : toFinish;
   }),
 
   every(HomeActions.publishTasks, {

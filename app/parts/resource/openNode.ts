@@ -11,7 +11,10 @@ import { currentScreen } from '#/session/navigation';
 /** These have a task of their own that says when it begins. */
 const TELL_THEMSELVES: number[] = [NodeType.questions, NodeType.discussion];
 
-function isToCome({ start_time, type }: ResourceNode, role: Role) {
+/** A node, or the task on it. */
+type Openable = Omit<ResourceNode, 'parent_id'>;
+
+function isToCome({ start_time, type }: Openable, role: Role) {
   if (!start_time || role !== STUDENT || TELL_THEMSELVES.includes(type ?? 0)) return false;
   const start = readDate(start_time);
   if (!start.isAfter(Date.now())) return false;
@@ -30,7 +33,7 @@ type Opening = {
 };
 
 /** Asks the school whether a resource still exists; it has told the user by itself when not. */
-async function exists({ id, type, name = '', mimetype, quote_id = '' }: ResourceNode, isSub: boolean) {
+async function exists({ id, type, name = '', mimetype, quote_id = '' }: Openable, isSub: boolean) {
   if (type === NodeType.teachingDesign) return true;
   const isPreviewed = type === NodeType.file && hasPreview(name, mimetype);
   const ask = isSub ? HomeApi.subgroupResourceInfo : HomeApi.classResourceInfo;
@@ -39,7 +42,7 @@ async function exists({ id, type, name = '', mimetype, quote_id = '' }: Resource
 }
 
 /** Opens a resource that is no folder in its viewer. */
-export async function openNode(node: ResourceNode, { role, isSub = false, isMooc, refresh, onOpen }: Opening) {
+export async function openNode(node: Openable, { role, isSub = false, isMooc, refresh, onOpen }: Opening) {
   if (isToCome(node, role)) return;
   const screen = currentScreen();
   if (!(await exists(node, isSub))) return refresh();

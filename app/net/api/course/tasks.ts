@@ -37,7 +37,7 @@ export const taskApi = {
     .gives(record({ status: number }, {})),
   queryTaskDetails: stat
     .get<{ group_id: string; task_id: string; subgroup_id?: string; role?: Role }>('group/task/queryTaskDetails')
-    .mayGive(TaskDetails),
+    .gives(TaskDetails),
   queryStudenFinishInfo: inner
     .get<{ group_id: string; node_id: string }>('resource/task/studenFinishInfo')
     .gives(TaskFinish),

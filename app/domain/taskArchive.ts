@@ -1,0 +1,132 @@
+import { sortedBy } from './order';
+import type { Member, Subgroup, SubgroupSchema, TeachingClass } from './records';
+import { STUDENT } from './roles';
+import type { TaskDetails } from './study';
+import { byNumber } from './subgroups';
+import { FINISHED } from './tasks';
+import { NodeType } from './tree';
+
+const OPEN = 1;
+
+/** How far a student or a group is with a task. */
+export type ArchiveRow = {
+  id: string;
+  name: string;
+  class_id?: string;
+  class_name?: string;
+  /** 2 finished, 1 not */
+  finish: number;
+  finish_time?: string;
+  /** in seconds, for videos */
+  watched_duration?: number;
+  /** of a group in which everybody finishes for himself */
+  members?: ArchiveRow[];
+};
+
+/** A task tells of people and groups by their ids alone. */
+export type CoursePeople = {
+  members: Member[];
+  classes: TeachingClass[];
+  schemas: SubgroupSchema[];
+  subgroups: { id: string; data: Subgroup[] }[];
+};
+
+type Part = TaskDetails['detail_tasks'][number];
+type Finisher = { user_id: string; finish_time?: string };
+const finishersOf = ({ extra }: Part): Finisher[] => extra?.finish_info ?? [];
+const isFinished = ({ finish_count = 0, total_count = 0 }: Part) => total_count > 0 && finish_count >= total_count;
+const stateOf = (isDone: boolean) => (isDone ? FINISHED : OPEN);
+const latest = <Row extends { finish_time?: string }>(rows: Row[]) => sortedBy(rows, 'finish_time', 'desc');
+
+/** The students of a course by id, as rows of somebody who has not begun. */
+function studentRows({ type, node_type, watched_record = [] }: TaskDetails, { members, classes }: CoursePeople) {
+  const classNames = new Map(classes.map(({ class_id, class_name }) => [class_id, class_name]));
+  const watched = new Map(watched_record.map(({ user_id, watched_duration }) => [user_id, watched_duration]));
+  const isVideo = (type ?? node_type) === NodeType.video;
+  const students = members.filter(({ role }) => role === STUDENT);
+  return new Map(
+    students.map(({ user_id: id, nickname: name = '', class_id }): [string, ArchiveRow] => [
+      id,
+      {
+        id,
+        name,
+        class_id,
+        class_name: classNames.get(class_id ?? ''),
+        finish: OPEN,
+        ...(isVideo && { watched_duration: watched.get(id) ?? 0 }),
+      },
+    ]),
+  );
+}
+
+/** The same people, with what is known of those who have finished. */
+function withFinishers(rows: ArchiveRow[], finishers: Finisher[]) {
+  const times = new Map(finishers.map(({ user_id, finish_time }) => [user_id, finish_time]));
+  return rows.map((row) => (times.has(row.id) ? { ...row, finish: FINISHED, finish_time: times.get(row.id) } : row));
+}
+
+/** The groups of a course by id, scheme by scheme. */
+const groupNames = ({ schemas, subgroups }: CoursePeople) =>
+  new Map(
+    schemas.flatMap(({ id: schema_id, title = '' }) =>
+      byNumber(subgroups.find(({ id }) => id === schema_id)?.data).map(({ id, group_name = '' }): [string, string] => [
+        id,
+        `${title}/${group_name}`,
+      ]),
+    ),
+  );
+
+/** Everybody who has a task, or every group. Who has left the course is left out. */
+export function buildArchiveRows(task: TaskDetails, people: CoursePeople): ArchiveRow[] {
+  const { assign_to_type, finish_type, detail_tasks: parts } = task;
+  const students = studentRows(task, people);
+
+  if (assign_to_type === 3) return withFinishers([...students.values()], parts[0] ? finishersOf(parts[0]) : []);
+
+  if (assign_to_type === 1) {
+    return parts.flatMap((part) => {
+      const student = students.get(part.assign_to_id);
+      const finish_time = part.finish === FINISHED ? finishersOf(part)[0]?.finish_time : undefined;
+      return student ? { ...student, finish: stateOf(isFinished(part)), finish_time } : [];
+    });
+  }
+
+  if (assign_to_type !== 2) return [];
+  const names = groupNames(people);
+
+  if (finish_type === 1) {
+    return parts.flatMap((part) => {
+      const { assign_to_id: id, subgroup_members = [] } = part;
+      const name = names.get(id);
+      if (name === undefined) return [];
+      const known = subgroup_members.flatMap((user_id) => students.get(user_id) ?? []);
+      const members = latest(withFinishers(known, finishersOf(part)));
+      const isDone = isFinished(part);
+      return { id, name, finish: stateOf(isDone), finish_time: isDone ? members[0]?.finish_time : undefined, members };
+    });
+  }
+
+  if (finish_type !== 2) return [];
+  const byGroup = new Map(parts.map((part) => [part.assign_to_id, part]));
+  const isVideo = (task.node_type ?? task.type) === NodeType.video;
+  return [...names].flatMap(([id, name]) => {
+    const part = byGroup.get(id);
+    if (!part) return [];
+    const isDone = isFinished(part);
+    const finish_time = isDone ? latest(finishersOf(part))[0]?.finish_time : undefined;
+    const watched_duration = isVideo ? part.total_watched_time : undefined;
+    return { id, name, finish: stateOf(isDone), finish_time, watched_duration };
+  });
+}
+
+export const finishedIn = (rows: ArchiveRow[]) => rows.filter(({ finish }) => finish === FINISHED);
+export const unfinishedIn = (rows: ArchiveRow[]) => rows.filter(({ finish }) => finish === OPEN);
+
+type Narrowing = { class_id?: string; finish?: number; name?: string };
+export const narrowArchive = (rows: ArchiveRow[], { class_id, finish, name = '' }: Narrowing) =>
+  rows.filter(
+    (row) =>
+      (!class_id || row.class_id === class_id) &&
+      (!finish || row.finish === finish) &&
+      (!name.trim() || row.name.includes(name)),
+  );

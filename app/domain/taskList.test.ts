@@ -1,0 +1,50 @@
+import type { Task } from './records';
+import { getFilterTaskList, getProcessState, latestTasks, sortTasks, type TaskFilter } from './taskList';
+
+const plain = { id: 'a', group_id: 'math', name: 'c', type: 7 };
+const now = Date.parse('2026-03-10T10:00:00.000Z');
+beforeEach(() => jest.spyOn(Date, 'now').mockReturnValue(now));
+afterEach(() => jest.restoreAllMocks());
+
+const before = '2026-03-09T10:00:00.000Z';
+const after = '2026-03-11T10:00:00.000Z';
+const running = { start_time: before, end_time: after };
+const isMarked = { start_time: before, end_time: before, mark_mode: 4, mark_end_time: after };
+
+test.each<[Partial<Task>, string | undefined, string | undefined]>([
+  [{ start_time: after, finish: 2 }, '未开始', '已完成'],
+  [{ start_time: after }, '未开始', '未开始'],
+  [running, '答题中', '进行中'],
+  [isMarked, '互评中', '进行中'],
+  [{ start_time: before, end_time: new Date(now).toISOString() }, '答题中', '进行中'],
+  [{ start_time: before, end_time: new Date(now - 1).toISOString() }, '已截止', '已截止'],
+])('%j is %s for teachers, %s for students', (task, forTeacher, forStudent) => {
+  expect(getProcessState({ ...plain, ...task, _formatKey: 'teacher' })).toBe(forTeacher);
+  expect(getProcessState({ ...plain, ...task, _formatKey: 'student' })).toBe(forStudent);
+  expect(getProcessState({ ...plain, ...task })).toBeUndefined();
+});
+
+const tasks = (
+  [
+    { id: 'film', name: 'b film', task_type: 1, created_at: '1', ...running },
+    { id: 'home', name: 'A home', task_type: 2, created_at: '3', ...isMarked },
+    { id: 'exam', name: 'a exam', task_type: 4, created_at: '2', start_time: after, end_time: after },
+    { id: 'done', task_type: 2, created_at: '2', start_time: before, end_time: before },
+  ] satisfies Partial<Task>[]
+).map((task): Task => ({ ...plain, ...task, _formatKey: 'teacher' }));
+
+test.each<[string, Partial<TaskFilter>, string]>([
+  ['latest first, equal ones as they came', {}, 'home exam done film'],
+  ['by name: downwards, by its characters', sortTasks(1), 'home exam film done'],
+  ['by another time after that: the latest again', { ...sortTasks(1), ...sortTasks(4) }, 'film exam home done'],
+  ['as they came', { sortType: 0 }, 'film home exam done'],
+  ['one type', { filterType: 2 }, 'home done'],
+  ['what is over', { taskStatus: 1 }, 'done'],
+  ['what runs, marks by students included', { taskStatus: 3 }, 'home film'],
+  ['what is finished, which teachers never are', { taskStatus: 4 }, ''],
+  ['names that hold the text as it was typed', { searchTaskName: 'a ' }, 'exam'],
+  ['all names for blanks', { searchTaskName: '  ' }, 'home exam done film'],
+])('lists %s', (_, filter, found) => {
+  const rows = getFilterTaskList(tasks, { ...latestTasks, ...filter });
+  expect(rows.map(({ id }) => id).join(' ')).toBe(found);
+});

@@ -1,0 +1,91 @@
+import { useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import {
+  CustomPressable,
+  CustomSelect,
+  Desc,
+  Header,
+  IconButton,
+  PageContainer,
+  PagedList,
+  Title,
+  useAnswer,
+} from '#/components';
+import { showDate } from '#/domain/dates';
+import { type Order, sortedBy } from '#/domain/order';
+import type { ViewedResource } from '#/domain/study';
+import { getResourcePath, nodeOf } from '#/domain/tree';
+import { toast_info } from '#/feedback/toast';
+import { goToGroupFileDesc } from '#/flows/openResource';
+import { HomeApi } from '#/net/api';
+import { FileIcon } from '#/parts/task/FileIcon';
+import { withResources } from '#/parts/task/withResources';
+import type { Routes } from '#/session/routes';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+
+const sortings: { value: 'name' | 'type' | 'view_time'; label: string }[] = [
+  { value: 'name', label: '按资源名称排序' },
+  { value: 'type', label: '按资源类型排序' },
+  { value: 'view_time', label: '按最近查看时间' },
+];
+
+const loadHistory = ({ group_id }: { group_id: string }) =>
+  withResources(group_id, HomeApi.getResourceRecordHistory({ group_id }));
+
+/** What the user has looked at in a course. */
+export default function CourseResourceHistoryPage() {
+  const { id: group_id } = (useRoute().params as Routes['courseResourceHistory']).item;
+  const { data: viewed = [], ...pager } = useAnswer(loadHistory, { group_id });
+  const tree = useSelector(({ home }: RootState) => home.courseResources);
+  const role = useSelector(userRoleSelector);
+  const [field, setField] = useState(sortings[2]?.value ?? 'view_time');
+  const [order, setOrder] = useState<Order>('desc');
+  const goesUp = order === 'asc';
+
+  const open = ({ id }: ViewedResource) => {
+    const node = nodeOf(tree, id);
+    if (node) goToGroupFileDesc({ ...node, paper_id: node.quote_id }, role);
+    else toast_info('未找到目标资源，可能文件被已删除或任务被撤销');
+  };
+  return (
+    <PageContainer>
+      <Header title="查看记录" />
+      <View style={styles.sorting}>
+        <IconButton
+          icon={goesUp ? 'arrowup' : 'arrowdown'}
+          label={goesUp ? '升序' : '降序'}
+          color={colors.BLUE}
+          hitSlop={12}
+          onPress={() => setOrder(goesUp ? 'desc' : 'asc')}
+        />
+        <CustomSelect title="排序方式" flex={1} data={sortings} value={field} onValueChange={setField} />
+      </View>
+      <PagedList
+        data={sortedBy(viewed, field, order)}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => (
+          <CustomPressable style={styles.card} onPress={() => open(item)}>
+            <View style={styles.name}>
+              <FileIcon node={item} />
+              <Title title={item.name} numberOfLines={1} style={styles.title} />
+            </View>
+            <Desc text={`最近观看时间：${showDate(item.view_time, 'YYYY-MM-DD HH:mm:ss')}`} />
+            <Desc text={`位置：${getResourcePath(tree, item.parent_id)}`} />
+          </CustomPressable>
+        )}
+        pager={pager}
+      />
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  sorting: { ...baseStyles.row_vc, gap: 16, paddingHorizontal: 16, paddingVertical: 4 },
+  card: { gap: 4, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+  name: { ...baseStyles.row_vc, gap: 8 },
+  title: { flexShrink: 1, color: colors.BLUE },
+});

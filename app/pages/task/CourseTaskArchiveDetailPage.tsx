@@ -1,0 +1,47 @@
+import { useRoute } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { Header, LineSeparator, MainTitle, PageContainer, PagedList } from '#/components';
+import { type ArchiveRow, finishedIn, unfinishedIn } from '#/domain/taskArchive';
+import type { Routes } from '#/session/routes';
+import { CompletionRow } from './CompletionRow';
+
+/** Who of a group has finished a task, as its archive knew it. */
+export default function CourseTaskArchiveDetailPage() {
+  const { name, members = [] } = (useRoute().params as Routes['courseTaskArchiveDetail']).item;
+  return (
+    <PageContainer>
+      <Header title={name} />
+      <People kind="已完成" rows={finishedIn(members)} />
+      <People kind="未完成" rows={unfinishedIn(members)} />
+    </PageContainer>
+  );
+}
+
+const People = ({ kind, rows }: { kind: string; rows: ArchiveRow[] }) => (
+  <View style={styles.half}>
+    <MainTitle title={`${kind}（${rows.length}）`} style={styles.heading} />
+    <LineSeparator />
+    <PagedList
+      data={rows}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <CompletionRow item={item} />}
+      placeholder={`暂无${kind}数据`}
+      contentContainerStyle={styles.rows}
+    />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  half: {
+    ...baseStyles.column_vsb,
+    flex: 1,
+    margin: sizes.WarpRowDistance,
+    marginTop: 0,
+    borderRadius: sizes.MiddleRadius,
+    overflow: 'hidden',
+    backgroundColor: colors.WHITE,
+  },
+  heading: { padding: 12 },
+  rows: { flexGrow: 1 },
+});

@@ -1,0 +1,43 @@
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { getRouter, push } from '#/session/navigation';
+import { put } from '#/session/session';
+import { openApp, startAs, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+async function openArchive(task_id: string) {
+  await startAs('13800000001');
+  const app = await openApp();
+  await until(() => getRouter().name === 'Home');
+  put(HomeActions.setCurrentTeam({ id: 'math', role: 3 } as Course));
+  push('courseTaskArchive', { item: { group_id: 'math', task_id } });
+  return app;
+}
+
+test('tells who has finished a task, class by class', async () => {
+  const { screen, user } = await openArchive('task-math-homework');
+  await screen.findByText('完成数量: 1/2');
+  screen.getByText('发布者:王老师');
+  const data = { user_id: '1005', nickname: '林小红', role: 1, class_id: 'math-2' };
+  put(HomeActions.setGroupMembers({ method: 'put', id: '1005', data }));
+  await user.press(screen.getByRole('button', { name: /全部班级/ }));
+  await user.press(await screen.findByRole('radio', { name: '二班' }));
+  await screen.findByText('完成数量: 1/1');
+  expect(screen.queryByText('陈小明')).toBeNull();
+});
+
+test('a group in which each finishes for himself shows its members', async () => {
+  await school.change('tasks', 'task-math-project', { finish_type: 1 });
+  const { screen, user } = await openArchive('task-math-project');
+  await user.press(await screen.findByRole('button', { name: '学习小组/第01组' }));
+  await screen.findByText('未完成（1）');
+  screen.getByText('暂无已完成数据');
+  screen.getByText('陈小明');
+});
+
+test('without the people of the course nobody seems to have nothing to do', async () => {
+  await school.fail('group/queryMembers', { status: 500 });
+  const { screen, user } = await openArchive('task-math-film');
+  await user.press(await screen.findByText('重新加载'));
+  await screen.findByText('林小红');
+});

@@ -1,0 +1,74 @@
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { getRouter, pop, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openApp, quiet, startAs, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const teacher = { phone: '13800000001', role: 3 };
+const student = { phone: '13800000011', role: 1 };
+const yesterday = new Date(Date.now() - 24 * 60 * 60 * 1000).toISOString();
+
+/** Opens the tasks of a course that is open already. */
+async function openTasks({ phone, role }: typeof teacher, course: Partial<Course> = {}) {
+  await startAs(phone);
+  const app = await openApp();
+  await until(() => getRouter().name === 'Home');
+  const item = { id: 'math', role, ...course };
+  put(HomeActions.setCurrentTeam(item));
+  push('courseTask', { item });
+  await until(({ home }) => home.taskNotices.length);
+  return app;
+}
+
+test('a teacher narrows the tasks, and looks who has finished one', async () => {
+  const { screen, user } = await openTasks(teacher);
+  await user.press(await screen.findByRole('tab', { name: '作业' }));
+  await until(() => !screen.queryByText('期中测验'));
+  await user.press(screen.getByRole('button', { name: '搜索任务' }));
+  await user.type(screen.getByPlaceholderText('请输入要搜索的关键字'), '小组');
+  expect(screen.queryByText('第一次作业')).toBeNull();
+  await user.press(screen.getByRole('button', { name: /^作业/ }));
+  await screen.findByText('学习小组/第01组');
+  screen.getByText('完成数量: 0/2');
+});
+
+test('a student opens tasks that have begun, and is told when the others do', async () => {
+  const soon = new Date(Date.now() + 60 * 60 * 1000).toISOString();
+  await school.change('tasks', 'task-math-film', { start_time: soon });
+  const { screen, user } = await openTasks(student);
+  await user.press(await screen.findByRole('button', { name: '导数的几何意义.mp4' }));
+  await screen.findByText('任务尚未开始');
+  await user.press(screen.getByText('确定'));
+  // Question sets say by themselves when they begin.
+  await user.press(await screen.findByRole('button', { name: '期中测验' }));
+  await until(() => getRouter().name === 'courseQAWeb');
+  expect(getRouter().params).toMatchObject({ item: { id: 'math-exam', task_id: 'task-math-exam', published: 1 } });
+});
+
+test('once a course is over its tasks open for students only where its content does', async () => {
+  const { screen, user } = await openTasks(student, { end_time: yesterday });
+  await user.press(await screen.findByRole('button', { name: '第一次作业' }));
+  await screen.findByText('课程结束后，教师关闭了对课程内容的访问');
+  await user.press(screen.getByText('确定'));
+  put(HomeActions.setTeamFiledSetting({ can_watch_module: [1] }));
+  await user.press(await screen.findByRole('button', { name: '第一次作业' }));
+  await until(() => getRouter().name === 'courseQAWeb');
+});
+
+test('tasks that could not be loaded are not none, and a shared answer tells where it lies', async () => {
+  await school.fail('queryTaskNotices', { status: 500 });
+  await startAs(teacher.phone);
+  const { screen, user } = await openApp();
+  await until(() => getRouter().name === 'Home');
+  push('courseTask', { item: { id: 'math' }, fromMessage: true });
+  await user.press(await screen.findByText('重新加载'));
+  await screen.findByText('期中测验');
+  await user.press(screen.getByRole('tab', { name: '示范答卷展示' }));
+  await screen.findByText('位置：/测练与讨论');
+  screen.getByText('1份');
+  pop();
+  await until(({ home }) => home.taskNotices.length === 0);
+  await quiet();
+  expect(select(({ home }) => home.courseResources)).toEqual([]);
+});

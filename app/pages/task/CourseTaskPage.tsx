@@ -1,0 +1,84 @@
+import { useRoute } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { colors, sizes } from '#/assets/theme';
+import { Header, IconButton, PageContainer, Remark, SearchBar, useAnswer } from '#/components';
+import { WatchType } from '#/domain/courses';
+import type { Task } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
+import { SHOWCASE } from '#/domain/taskList';
+import { judgeCanWatch } from '#/feedback/courses';
+import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { openTask, showTaskArchive } from '#/parts/task/openTask';
+import { TaskFilterBar } from '#/parts/task/TaskFilterBar';
+import { TaskListView } from '#/parts/task/TaskListView';
+import { useTaskFilter } from '#/parts/task/useTaskFilter';
+import { withResources } from '#/parts/task/withResources';
+import type { Routes } from '#/session/routes';
+import { ask, put, select } from '#/session/session';
+import { taskListSelector, userRoleSelector } from '#/state/selectors';
+import { ExcellentAnswerList } from './ExcellentAnswerList';
+
+const loadTasks = ({ group_id }: { group_id: string }) =>
+  withResources(group_id, ask(HomeActions.getTaskNotices({ group_id })));
+
+/** The tasks of a course. */
+export default function CourseTaskPage() {
+  const { item: course, fromMessage } = useRoute().params as Routes['courseTask'];
+  const loginRole = useSelector(userRoleSelector);
+  const pager = useAnswer(loadTasks, { group_id: course.id }, { fresh: true });
+  const { filter, narrow, rows } = useTaskFilter(useSelector(taskListSelector));
+  const [showSearchBar, setShowSearchBar] = useState(false);
+  useEffect(
+    () => () => {
+      if (fromMessage) put(HomeActions.clearClassroomData());
+    },
+    [fromMessage],
+  );
+
+  // The same functions each time: rows are drawn again only when something about them changes.
+  const open = useCallback(
+    (task: Task) => {
+      const settings = select(({ home }) => home.teamFiledSetting);
+      const refresh = () => void loadTasks({ group_id: course.id });
+      if (judgeCanWatch(WatchType.content, loginRole, course, settings))
+        return void openTask(task, { role: loginRole, refresh });
+      showAlertDialog('无权限', '课程结束后，教师关闭了对课程内容的访问', [proceed('确定')]);
+    },
+    [course, loginRole],
+  );
+  const showArchive = useCallback((task: Task) => showTaskArchive(task, loginRole), [loginRole]);
+  const remark = loginRole !== STUDENT && (
+    <Remark text="*课程任务依托于备授课中的教学活动，需要在备授课目录中选择相应资源发布成学习任务。" />
+  );
+  return (
+    <PageContainer>
+      <Header title="任务" style={styles.top}>
+        <IconButton
+          icon="search"
+          label="搜索任务"
+          aria-expanded={showSearchBar}
+          onPress={() => setShowSearchBar(!showSearchBar)}
+        />
+      </Header>
+      {showSearchBar && (
+        <View style={styles.search}>
+          <SearchBar placeholder="请输入要搜索的关键字" onChange={(searchTaskName) => narrow({ searchTaskName })} />
+        </View>
+      )}
+      <TaskFilterBar filter={filter} narrow={narrow} loginRole={loginRole} />
+      {filter.filterType === SHOWCASE ? (
+        <ExcellentAnswerList group_id={course.id} />
+      ) : (
+        <TaskListView rows={rows} itemClick={open} showTaskArchive={showArchive} pager={pager} remark={remark} />
+      )}
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: { backgroundColor: colors.WHITE },
+  search: { paddingHorizontal: sizes.WarpRowDistance, backgroundColor: colors.WHITE },
+});

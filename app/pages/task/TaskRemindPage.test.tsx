@@ -1,0 +1,33 @@
+import { getRouter } from '#/session/navigation';
+import { openApp, startAs, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+async function openReminders(phone: string) {
+  await startAs(phone);
+  const app = await openApp();
+  await app.user.press(await app.screen.findByText('任务提醒'));
+  return app;
+}
+
+test('a teacher is reminded of what to mark, and opens it as a teacher', async () => {
+  const { screen, user } = await openReminders('13800000001');
+  await screen.findByText('批阅提醒1');
+  await user.press(screen.getByRole('button', { name: '第一次测验' }));
+  await until(() => getRouter().name === 'courseQAWeb');
+  expect(getRouter().params).toMatchObject({
+    role: 4,
+    item: { id: 'math-test', task_id: 'task-math-test', paper_id: 'quote-math-test', published: 1 },
+  });
+});
+
+test('a student is reminded of what to finish; before the school has answered nobody says that there is nothing', async () => {
+  await school.fail('un_finish', { status: 500 });
+  const { screen, user } = await openReminders('13800000011');
+  await screen.findByText('加载失败');
+  screen.getByText('任务提醒（--）');
+  expect(screen.queryByText('待批阅任务')).toBeNull();
+  await user.press(screen.getByText('重新加载'));
+  await screen.findByText('学习任务3');
+  await user.press(screen.getByRole('button', { name: '导数的几何意义.mp4' }));
+  await until(() => getRouter().name === 'video');
+});

@@ -1,0 +1,122 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import {
+  AppIcon,
+  CustomDatePicker,
+  type CustomDatePickerRef,
+  Desc,
+  Header,
+  MainTitle,
+  PageContainer,
+  Popover,
+  ScrollSelectBar,
+  SettingItem,
+  useAnswer,
+} from '#/components';
+import { showDate } from '#/domain/dates';
+import type { Task } from '#/domain/records';
+import { type RemindSection, remindSections } from '#/domain/reminders';
+import { STUDENT } from '#/domain/roles';
+import { t } from '#/i18n/t';
+import { toBuriedPoint } from '#/net/analytics';
+import { openTask } from '#/parts/task/openTask';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+import { homeStatSelector } from '#/state/selectors';
+import { TaskRemindListView } from './TaskRemindListView';
+
+const texts = 'home:renderContent.TeachingSpace.sub_page.courseTaskRemind';
+const loadTasks = () => ask(HomeActions.getUnDealTasks());
+
+/** The tasks of all courses that wait for the user's work, or for the user's marks. */
+export default function TaskRemindPage() {
+  const marks = !useSelector(({ auth }: RootState) => auth.user.isRealStudent);
+  const waiting = useSelector(homeStatSelector);
+  const { data, ...pager } = useAnswer(loadTasks, {}, { fresh: true });
+  const [filterIndex, setFilterIndex] = useState(0);
+  const [targetDate, setTargetDate] = useState<Date>();
+  const picker = useRef<CustomDatePickerRef>(null);
+
+  const { toRead, toStudy } = waiting;
+  const isKnown = data !== undefined || toRead + toStudy > 0;
+  const sections = remindSections(waiting, marks, targetDate);
+  const chosen = Math.min(filterIndex, sections.length - 1);
+
+  const select = ({ key, point }: RemindSection) => {
+    if (key === filterIndex) return;
+    setFilterIndex(key);
+    toBuriedPoint(point);
+  };
+  const open = (task: Task) => void openTask(task, { role: task.task_role ?? STUDENT, refresh: pager.refresh });
+  const pickDay = () =>
+    picker.current?.show({ value: targetDate, mode: 'date', title: t(`${texts}.renderFilter.DatePicker.title`) });
+  return (
+    <PageContainer>
+      <Header title={t(`${texts}.render.title`)} />
+      <View style={[styles.card, styles.counts]}>
+        {marks && <Count count={isKnown ? toRead : '--'} name={t(`${texts}.renderHeader.tabs.0`)} />}
+        <Count count={isKnown ? toStudy : '--'} name={t(`${texts}.renderHeader.tabs.1`)} />
+      </View>
+      <View style={[styles.card, styles.filter]}>
+        <View style={styles.heading}>
+          <MainTitle
+            title={t(`${texts}.renderFilter.title`, { count: isKnown ? toRead + toStudy : '--' })}
+            style={targetDate && styles.blue}
+            onPress={() => setTargetDate(undefined)}
+          />
+          {marks && (
+            <Popover text="待批阅任务仅统计SPOC课程，MOOC课程任务暂未参与待批阅统计" aria-label="说明">
+              <AppIcon.info size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />
+            </Popover>
+          )}
+        </View>
+        <SettingItem
+          title={t(`${texts}.PickerItem.text`)}
+          isBold={false}
+          extra={showDate(targetDate, 'YYYY-MM-DD') || t(`${texts}.renderFilter.DatePicker.extra`)}
+          onPress={pickDay}
+          last={sections.length === 0}
+        />
+        <ScrollSelectBar
+          source={sections}
+          selectedIndex={chosen}
+          onSelect={select}
+          isScroll={false}
+          spaceDistance={30}
+          style={styles.sections}
+          textStyle={styles.section}
+          selectStyle={styles.blue}
+        />
+      </View>
+      <TaskRemindListView rows={sections[chosen]?.rows} itemClick={open} pager={pager} />
+      <CustomDatePicker ref={picker} onChange={(_, day) => setTargetDate(day)} />
+    </PageContainer>
+  );
+}
+
+const Count = ({ count, name }: { count: number | string; name: string }) => (
+  <View style={baseStyles.column_hc}>
+    <Desc text={count} style={styles.count} />
+    <Desc text={name} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    marginHorizontal: sizes.WarpRowDistance,
+    marginBottom: sizes.ListWarpInColumnDistance,
+    borderRadius: sizes.MiddleRadius,
+    overflow: 'hidden',
+    backgroundColor: colors.WHITE,
+  },
+  counts: { ...baseStyles.row_hsa_vc, paddingVertical: 12 },
+  count: { fontSize: 20, lineHeight: 26, fontWeight: 'bold', color: colors.ORANGE },
+  filter: { marginBottom: 0 },
+  heading: { ...baseStyles.row_vc, gap: 8, paddingTop: 12, paddingHorizontal: 12 },
+  blue: { color: colors.BLUE },
+  sections: { paddingHorizontal: 12, paddingVertical: 4 },
+  section: { fontSize: sizes.TitleFont, color: colors.BLACK },
+});

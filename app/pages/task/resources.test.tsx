@@ -1,0 +1,47 @@
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { HomeApi } from '#/net/api';
+import { getRouter, pop, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openApp, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const group_id = 'math';
+
+async function openCourse(phone: string, role: number) {
+  await startAs(phone);
+  const app = await openApp();
+  await until(() => getRouter().name === 'Home');
+  put(HomeActions.setCurrentTeam({ id: group_id, role } as Course));
+  return app;
+}
+
+test('a teacher sees how long a resource was studied, and by whom', async () => {
+  await school.fail('learn_length/resource/total', { status: 500 });
+  const { screen, user } = await openCourse('13800000001', 3);
+  const film = { id: 'math-film', parent_id: 'math-root', group_id, name: '录像', type: 9, public: 2 };
+  push('courseResourceStudy', { item: film });
+  await screen.findByText('学习时长：1小时15分钟');
+  // The total could not be had: that is not 0.
+  screen.getByText('--');
+  screen.getByText('资源学生可见');
+  await user.type(screen.getByPlaceholderText('姓名|学号|班级'), 's002');
+  await until(() => !screen.queryByText('陈小明'));
+  screen.getByText('林小红');
+});
+
+test('what was looked at opens again, unless it is gone', async () => {
+  const { screen, user } = await openCourse('13800000011', 1);
+  for (const resource_id of ['math-film', 'math-homework']) {
+    await HomeApi.recordResourceHistory({ group_id, resource_id });
+  }
+  push('courseResourceHistory', { item: { id: group_id } as Course });
+  await user.press(await screen.findByText('第一次作业'));
+  await until(() => getRouter().name === 'courseQAWeb');
+  pop();
+  await until(() => getRouter().name === 'courseResourceHistory');
+  const tree = select(({ home }) => home.courseResources);
+  put(HomeActions.setGroupResources({ method: 'get', data: tree.filter(({ id }) => id !== 'math-film') }));
+  await user.press(await screen.findByText('导数的几何意义.mp4'));
+  await toast('未找到目标资源，可能文件被已删除或任务被撤销');
+});

@@ -1,0 +1,79 @@
+import { StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { CustomSelect, IconButton, ScrollSelectBar } from '#/components';
+import type { Role } from '#/domain/records';
+import { SHOWCASE, sortOptions, sortTasks, stateOptions, type TaskFilter, taskTabs } from '#/domain/taskList';
+
+type TaskFilterBarProps = {
+  filter: TaskFilter;
+  narrow: (change: Partial<TaskFilter>) => void;
+  loginRole: Role;
+  tabs?: typeof taskTabs;
+};
+
+/** Narrows a list of tasks to a type and a state, and sorts it. */
+export function TaskFilterBar({ filter, narrow, loginRole, tabs = taskTabs }: TaskFilterBarProps) {
+  const { filterType, sortType, orderType, taskStatus } = filter;
+  const goesUp = orderType === 'asc';
+  return (
+    <View style={styles.bar}>
+      <ScrollSelectBar
+        source={tabs}
+        selectedIndex={tabs.findIndex(({ key }) => key === filterType)}
+        onSelect={({ key }) => narrow({ filterType: key })}
+        showLine
+        spaceDistance={17}
+        style={styles.types}
+        textWarpStyle={styles.type}
+        textStyle={styles.typeTitle}
+        selectStyle={styles.selected}
+        selectLineStyle={styles.line}
+      />
+      {filterType !== SHOWCASE && (
+        <View style={styles.choices}>
+          <CustomSelect
+            {...flat}
+            title="排序方式"
+            data={sortOptions}
+            value={sortType}
+            onValueChange={(field) => narrow(sortTasks(field))}
+          />
+          <IconButton
+            icon={goesUp ? 'arrowup' : 'arrowdown'}
+            label={goesUp ? '升序' : '降序'}
+            color={colors.BLUE}
+            hitSlop={12}
+            onPress={() => narrow({ orderType: goesUp ? 'desc' : 'asc' })}
+          />
+          <View style={styles.space} />
+          <CustomSelect
+            {...flat}
+            title="任务状态"
+            data={stateOptions(loginRole)}
+            value={taskStatus}
+            onValueChange={(state) => narrow({ taskStatus: state })}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { backgroundColor: colors.WHITE },
+  types: { paddingHorizontal: sizes.WarpRowDistance, borderBottomWidth: 1, borderColor: colors.GRAY },
+  type: { paddingTop: 10, paddingBottom: 0 },
+  typeTitle: { fontSize: sizes.TitleFont, lineHeight: 24, marginBottom: 4, color: colors.MIDDLEBLACK },
+  selected: { fontWeight: 'bold', color: colors.BLACK },
+  line: { width: 28, height: 3, borderRadius: 2, backgroundColor: colors.BLUE },
+  choices: { ...baseStyles.row_vc, gap: 16, height: 44, paddingHorizontal: sizes.WarpRowDistance },
+  space: { flex: 1 },
+  choice: { minHeight: 44, paddingHorizontal: 0 },
+});
+const flat = {
+  width: 'auto',
+  borderWidth: 0,
+  fontSize: sizes.SubtitleFont,
+  color: colors.LIGHTBLACK,
+  style: styles.choice,
+} as const;

@@ -1,0 +1,38 @@
+import type { ReactElement } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { sizes } from '#/assets/theme';
+import { FailedLine, PagedList, type Pager } from '#/components';
+import type { Task } from '#/domain/records';
+import { getProcessState } from '#/domain/taskList';
+import { TaskListItem } from './TaskListItem';
+
+type TaskListViewProps = {
+  /** filtered and sorted */
+  rows: Task[];
+  itemClick: (task: Task) => void;
+  showTaskArchive: (task: Task) => void;
+  pager: Pager;
+  /** what the user should know of the list, below its last task */
+  remark?: ReactElement | false;
+};
+
+export const TaskListView = ({ rows, itemClick, showTaskArchive, pager, remark }: TaskListViewProps) => (
+  <PagedList
+    data={rows}
+    keyExtractor={({ id }) => id}
+    renderItem={({ item }) => (
+      <TaskListItem item={item} state={getProcessState(item)} onPress={itemClick} showTaskArchive={showTaskArchive} />
+    )}
+    pager={pager}
+    {...(remark && {
+      ListFooterComponent: (
+        <View style={styles.footer}>
+          {pager.failed && rows.length > 0 && <FailedLine onRetry={pager.retry} />}
+          {remark}
+        </View>
+      ),
+    })}
+  />
+);
+
+const styles = StyleSheet.create({ footer: { gap: sizes.ListWarpInColumnDistance } });

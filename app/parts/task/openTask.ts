@@ -1,0 +1,17 @@
+import type { Role, Task } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
+import { push } from '#/session/navigation';
+import { openNode } from '../resource/openNode';
+
+type Opening = Omit<Parameters<typeof openNode>[1], 'isSub'>;
+
+/** Opens the resource on which a task was published. It lies in the course, also when the task is for a sub-group. */
+export function openTask(task: Task, opening: Opening) {
+  const { id, node_id = id, task_id = id } = task;
+  return openNode({ ...task, id: node_id, task_id, published: 1 }, opening);
+}
+
+/** Students don't see how far the others are. */
+export function showTaskArchive(task: Task, role: Role, subgroup_id?: string) {
+  if (role !== STUDENT) push('courseTaskArchive', { item: task, subgroup_id, title: `${task.name}-任务完成详情` });
+}
