@@ -10,13 +10,14 @@ export const APPLICATION = 10005;
 export const FRIEND = 10008;
 export const CLONING = 10009;
 export const MERGING = 10013;
+const SENT_BACK = 10007;
 
 /** Events that those concerned also find among their messages. */
 const KINDS: Partial<Record<Kind, number[]>> = {
   todo: [INVITATION, APPLICATION, FRIEND, CLONING, MERGING],
-  task_notice: [20008, 20009, 20010],
+  task_notice: [SENT_BACK, 20008, 20009, 20010, 20027],
   announcement: [20021],
-  personal: [10006, 10010, 10014, 50001, 50002],
+  personal: [10006, 10010, 10012, 10014, 10015, 50001, 50002],
 };
 const kindOf = (code: number) => (Object.keys(KINDS) as Kind[]).find((kind) => KINDS[kind]?.includes(code));
 
@@ -24,7 +25,8 @@ const kindOf = (code: number) => (Object.keys(KINDS) as Kind[]).find((kind) => K
 function concerned({ members }: School, { group_id, body: { msgCode, msgBody } }: SchoolEvent, kind?: Kind) {
   const people = members.filter((member) => member.group_id === group_id);
   const applies = msgCode === APPLICATION;
-  if (!applies && kind && ['todo', 'personal', 'system'].includes(kind)) return [String(msgBody.content.user_id)];
+  const isForOne = msgCode === SENT_BACK || (kind && ['todo', 'personal', 'system'].includes(kind));
+  if (!applies && isForOne) return [String(msgBody.content.user_id)];
   return people.filter(({ role }) => !applies || isTeaching(role)).map(({ user_id }) => user_id);
 }
 

@@ -1,6 +1,7 @@
+import type { MessageKind } from '#/actions/message';
 import type { DiscoverCourse } from '#/domain/discover';
 import type { Point } from '#/domain/points';
-import type { Course, LoginResult, ResourceNode, Role, TeachingClass } from '#/domain/records';
+import type { Course, LoginResult, MessageItem, ResourceNode, Role, TeachingClass } from '#/domain/records';
 import type { Announcement, SharedAnswers } from '#/domain/study';
 import type { ArchiveRow } from '#/domain/taskArchive';
 
@@ -141,7 +142,7 @@ export type Routes = {
   courseManager: OfCourse;
   courseMember: Params & { is_all?: boolean; item?: TeachingClass };
   courseMemberDetail: Params | undefined;
-  courseMemberAdd: Params | undefined;
+  courseMemberAdd: Params & { item: { group_id: string }; is_all: boolean; group?: Course } & FromMessage;
   courseSetting: Params | undefined;
   courseOutline: Params | undefined;
   courseDescription: Params | undefined;
@@ -156,7 +157,7 @@ export type Routes = {
   courseEvaluationBuild: Params | undefined;
   courseEvaluationDetail: Params | undefined;
   courseTeacherAppraise: Params | undefined;
-  courseStudentAppraise: Params | undefined;
+  courseStudentAppraise: Params & { group_id?: string; activity_id?: string } & FromMessage;
   courseReflect: Params | undefined;
   courseReflectEdit: Params | undefined;
   courseStudy: OfCourse;
@@ -239,7 +240,8 @@ export type Routes = {
   userLevelInfo: Params | undefined;
 
   // Messages
-  msgDetail: Params | undefined;
-  msgApnsDetail: Params & { item: { body?: string; subtitle?: string; ext?: unknown } };
-  msgContent: Params | undefined;
+  /** `msg_status` is what the list shows from which it was opened: 0 unread messages, null all */
+  msgDetail: Params & { item: MessageItem; noticeType: MessageKind; msg_status: number | null };
+  msgApnsDetail: Params & { item: { body?: string; subtitle?: string; ext?: string } };
+  msgContent: Params & { noticeType: MessageKind };
 };

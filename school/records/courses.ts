@@ -138,6 +138,7 @@ const seedClasses = (): TeachingClass[] => [
     class_name: '一班',
   })),
   { class_id: 'math-2', group_id: 'math', class_name: '二班' },
+  { class_id: 'algebra-2', group_id: 'algebra', class_name: '二班' },
   { class_id: 'elective-1', group_id: 'elective', class_name: '一班' },
   { class_id: 'elective-2', group_id: 'elective', class_name: '二班' },
 ];

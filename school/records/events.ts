@@ -60,7 +60,15 @@ type Known = {
   /** who has the message still to read; to-dos wait for an answer instead */
   unread?: string[];
 };
-const courses = { math: '高等数学', physics: '大学物理', algebra: '线性代数', data: '数据结构' };
+const courses = {
+  math: '高等数学',
+  physics: '大学物理',
+  algebra: '线性代数',
+  data: '数据结构',
+  english: '大学英语',
+  /** was deleted since */
+  gone: '戏剧鉴赏',
+};
 const firstClass = { class_id: 'math-1', class_name: '一班' };
 const admitted = (user_id: string) => ({
   user_id,
@@ -70,10 +78,61 @@ const admitted = (user_id: string) => ({
 });
 const task = (node_id: string, name: string, task_type: number) => ({ node_id, name, task_type });
 
+/** Nothing of these tasks is left but the messages. */
+const physicsTasks: Known[] = [
+  { days: -50, code: 20008, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
+  { days: -49, code: 20010, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
+  ...['1004', '1005'].map((user_id) => ({
+    days: -45,
+    code: 10007,
+    by: '1001',
+    course: 'physics' as const,
+    content: { node_id: 'physics-lab', node_name: '单摆实验', user_id },
+  })),
+  { days: -44, code: 20009, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
+];
+
+/** Answers to what the teacher has asked for. */
+const answers = (): Known[] => [
+  {
+    days: -12,
+    code: 10010,
+    by: '1003',
+    role: 4,
+    course: 'english',
+    content: { user_id: '1001', verify: 1, fromGroup: { id: 'english', name: courses.english }, verifier: {} },
+  },
+  {
+    days: -11,
+    code: 10014,
+    by: '1003',
+    role: 4,
+    course: 'english',
+    content: { user_id: '1001', apply_status: 2, be_merge_site_name: courses.english },
+  },
+  {
+    days: -10,
+    code: 10015,
+    by: '1003',
+    role: 4,
+    course: 'algebra',
+    content: { user_id: '1001', apply_status: '2', be_review_site_name: courses.algebra, level: '校级' },
+  },
+  {
+    days: -9,
+    code: 20027,
+    by: '1003',
+    role: 4,
+    course: 'algebra',
+    content: { node_id: 'algebra-review', node_name: '矩阵互评' },
+  },
+];
+
 /** What happened before the school opens, oldest first. */
 const known = (): Known[] => [
   { days: -60, code: 50001, by: '1003', kind: 'system', content: admitted('1001') },
   { days: -60, code: 50001, by: '1003', kind: 'system', content: admitted('1004'), unread: ['1004'] },
+  ...physicsTasks,
   { days: -39, code: 20004, by: '1004', role: 1, content: firstClass },
   {
     days: -39,
@@ -90,6 +149,7 @@ const known = (): Known[] => [
   },
   { days: -38, code: 20004, by: '1005', role: 1, content: firstClass },
   { days: -38, code: 20007, by: '1001', content: { id: '1002', nickname: '李助教', new_role: 2 } },
+  ...answers(),
   { days: -5, code: 20008, by: '1001', content: task('math-film', '导数的几何意义.mp4', 1) },
   { days: -4, code: 20008, by: '1001', content: task('math-project', '小组项目', 2), unread: ['1004'] },
   { days: -3, code: 20008, by: '1002', role: 2, content: task('math-debate', '无穷大是数吗？', 6), unread: ['1001'] },
@@ -138,7 +198,16 @@ const known = (): Known[] => [
       be_merge_site_name: courses.data,
     },
   },
+  { days: -1, code: 10004, by: '1003', role: 4, course: 'gone', content: { user_id: '1004', be_join_role: 1 } },
   { days: -1, code: 10004, by: '1001', course: 'algebra', content: { user_id: '1004', be_join_role: 1 } },
+  {
+    days: -1,
+    code: 10012,
+    by: '1001',
+    course: 'data',
+    content: { user_id: '1004', activity_id: 'ended', activity_name: '小组互评' },
+    unread: ['1004'],
+  },
   { days: -1, code: 10008, by: '1005', role: 1, content: { user_id: '1004' } },
   { days: -1, code: 10008, by: '1003', role: 4, content: { user_id: '1001' } },
 ];

@@ -74,9 +74,10 @@ export const courseService = service(paths.baseApi_inner, 'ov', {
     const course = call.school.courses.find(({ key }) => key === call.fields.key);
     return course && courseFor(call, course);
   }),
-  'GET group/queryGroup/:group_id': on({ group_id: text }, (call) =>
-    courseFor(call, courseOf(call.school, call.fields.group_id)),
-  ),
+  'GET group/queryGroup/:group_id': on({ group_id: text }, (call) => {
+    const course = courseOf(call.school, call.fields.group_id);
+    return { ...courseFor(call, course), site_name: course.name };
+  }),
   'GET group/site_id/:site_id': on({ site_id: text }, (call) => {
     const course = courseFor(call, courseAt(call.school, call.fields.site_id));
     return { ...course, group_id: course.id };

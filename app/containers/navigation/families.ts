@@ -2,5 +2,6 @@
 export const families = {
   course: () => require('#/pages/course') as typeof import('#/pages/course'),
   media: () => require('#/pages/media') as typeof import('#/pages/media'),
+  message: () => require('#/pages/message') as typeof import('#/pages/message'),
   task: () => require('#/pages/task') as typeof import('#/pages/task'),
 };

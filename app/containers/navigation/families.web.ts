@@ -4,5 +4,6 @@ import { family } from './family';
 export const families: typeof onPhones = {
   course: family(() => import('#/pages/course')),
   media: family(() => import('#/pages/media')),
+  message: family(() => import('#/pages/message')),
   task: family(() => import('#/pages/task')),
 };

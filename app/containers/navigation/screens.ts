@@ -5,7 +5,7 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { course, media, task } = families;
+const { course, media, message, task } = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -197,7 +197,7 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   userLevelInfo: later,
 
   // Messages
-  msgDetail: later,
-  msgApnsDetail: later,
-  msgContent: later,
+  msgDetail: () => message().MessageDetailPage,
+  msgApnsDetail: () => message().MessageApnsDetailPage,
+  msgContent: () => message().MessageContent,
 };

@@ -13,6 +13,8 @@ export const Course = record(
     member_count: number,
     /** the course's id with the course platform */
     site_id: text,
+    /** what that platform calls it */
+    site_name: text,
     cover_img: text,
     /** text on the course's card */
     custom_info: text,

@@ -24,15 +24,17 @@ test('messages that were read no longer count', async () => {
   await until(() => total() === 0);
 });
 
-test('a list grows by its pages, each row once', async () => {
+test('a list grows by its pages, each row once; its head is renewed without losing the others', async () => {
   await startAs(TEACHER);
-  await page({ msg_status: UNREAD });
-  const all = todos();
-  await page({ msg_status: UNREAD, page_size: 2 });
-  expect(todos()).toEqual(all.slice(0, 2));
-  const next = { msg_status: UNREAD, page_size: 2, last_msg_id: todos()[1]?.vernierId };
+  const head = { msg_status: UNREAD, page_size: 2 };
+  await page(head);
+  expect(todos()).toHaveLength(2);
+  const next = { ...head, last_msg_id: todos()[1]?.vernierId };
   await Promise.all([page(next), page(next)]);
-  expect(todos()).toEqual(all.slice(0, 4));
+  const four = todos();
+  expect(new Set(four.map(({ id }) => id)).size).toBe(4);
+  await page(head);
+  expect(todos()).toEqual(four);
 });
 
 test('what arrives for another filter than the open list only counts', async () => {

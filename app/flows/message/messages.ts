@@ -1,6 +1,7 @@
-import { MessageActions } from '#/actions';
+import { ImActions, MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
-import type { MessageCounts, MessageItem } from '#/domain/records';
+import { withPage } from '#/domain/messages';
+import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { MessageApi } from '#/net/api';
@@ -12,29 +13,40 @@ import { kinds } from './kinds';
 const UNREAD = 0;
 const READ = 1;
 const PAGE_SIZE = 20;
+const names = Object.keys(kinds) as MessageKind[];
 
 const countUnread = () => put(MessageActions.getMsgUnReadCount());
 
-/** Two requests for one page may be under way at once. */
-function without(held: MessageItem[], page: MessageItem[]) {
-  const known = new Set(held.map(({ vernierId }) => vernierId));
-  return page.filter(({ vernierId }) => !known.has(vernierId));
-}
+/** What the open list of a kind shows; the others count unread messages only. */
+const filterOf = (kind: MessageKind) => {
+  const { [kind]: msg_status = UNREAD } = select(({ message }) => message.filters);
+  return msg_status;
+};
+/** Loads the head of a kind's list anew. Nobody who reads further down loses the place. */
+export const renewMessages = (kind: MessageKind) => put(kinds[kind].load({ msg_status: filterOf(kind) }));
 
 /** One page of a kind. Answers for another filter than the open list's bring its counter only. */
 const pageFlow = (kind: MessageKind) => {
   const { load, list, show, count, query } = kinds[kind];
   return every(load, {
     ask: ({ msg_status, last_msg_id, page_size = PAGE_SIZE }) => query({ page_size, msg_status, last_msg_id }),
-    done: (page, { msg_status = null, last_msg_id }) => {
-      const { filters, [list]: held } = select(({ message }) => message);
-      const { [kind]: wanted = UNREAD } = filters;
-      if (msg_status === wanted) put(show(last_msg_id ? [...held, ...without(held, page.list)] : page.list));
+    done: (page, { msg_status = null, last_msg_id: after, page_size = PAGE_SIZE }) => {
+      const { [list]: held } = select(({ message }) => message);
+      const isFull = page.list.length >= page_size;
+      if (msg_status === filterOf(kind)) put(show(withPage(held, page.list, { after, isFull })));
       put(MessageActions.setMsgCount({ [count]: page.unread }));
       countUnread();
     },
   });
 };
+
+/** Shows in a kind's list what has become of some of its messages, and counts the kind anew. */
+function settle(kind: MessageKind, isMeant: (message: MessageItem) => boolean, status: MessageStatus) {
+  const { list, show } = kinds[kind];
+  const { [list]: held } = select(({ message }) => message);
+  put(show(held.map((message) => (isMeant(message) ? { ...message, status } : message))));
+  renewMessages(kind);
+}
 
 /** Whatever is unread of a kind, also what no list has loaded. */
 async function readAll(kind: MessageKind): Promise<Answer> {
@@ -77,7 +89,13 @@ const answerFlows = () => [
 
 /** The message centre: pages and counters of five kinds, and what becomes of single messages. */
 export const messageFlows = () => [
-  ...(Object.keys(kinds) as MessageKind[]).map(pageFlow),
+  ...names.map(pageFlow),
+  // Whatever is told may have become a message: open lists look for it.
+  latest(ImActions.textMessageReceive, function* () {
+    yield* pause(100);
+    const { filters } = select(({ message }) => message);
+    for (const kind of names) if (filters[kind] !== undefined) renewMessages(kind);
+  }),
   // The counters of the kinds are known only once all of them were loaded: the total is always the school's own.
   latest(MessageActions.getMsgUnReadCount, function* () {
     yield* pause(100);
@@ -85,10 +103,14 @@ export const messageFlows = () => [
     if (answer?.success) put(MessageActions.setMsgCount({ msg_total_count: answer.data.un_read_count }));
     return answer;
   }),
-  // Lists show it after their next load.
   every(MessageActions.updateMsgStatus, {
     ask: ({ message_id, status }) => MessageApi.updateMsgStatus({ message_ids: [message_id].flat(), status }),
-    done: countUnread,
+    done: (_, { message_id, status }) => {
+      const isMeant = ({ id }: MessageItem) => [message_id].flat().includes(id);
+      const held = select(({ message }) => message);
+      for (const kind of names) if (held[kinds[kind].list].some(isMeant)) settle(kind, isMeant, status);
+      countUnread();
+    },
   }),
 
   every(MessageActions.deleteMsgNotice, {
@@ -122,6 +144,7 @@ export const messageFlows = () => [
     },
     done: (_, { msgType }) => {
       toast_success(`${kinds[msgType].name}全部已读设置成功`);
+      settle(msgType, ({ status }) => status === UNREAD, READ);
       countUnread();
     },
   }),

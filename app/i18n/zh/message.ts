@@ -27,7 +27,13 @@ export const message = {
       },
       onGetNoticeType: {
         title: ['任务通知', '课程公告', '待办事项', '系统消息', '个人消息'],
-        toast: ['暂无任务通知消息', '暂无课程公告消息', '暂无待办事项消息', '暂无系统消息', '暂无个人消息'],
+        toast: {
+          task: '暂无任务通知消息',
+          course: '暂无课程公告消息',
+          todo: '暂无待办事项消息',
+          sys: '暂无系统消息',
+          person: '暂无个人消息',
+        },
       },
       onDeleteAll: {
         alert: {

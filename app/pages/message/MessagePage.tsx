@@ -1,11 +1,65 @@
-import { EmptyView, Header, PageContainer } from '#/components';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import type { MessageKind } from '#/actions/message';
+import type { IconName } from '#/assets/icons';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, Badge, Header, PageContainer, Row, Rows, useAnswer, VirtualizedView } from '#/components';
+import { message_item_point } from '#/domain/points';
+import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
+import { push } from '#/session/navigation';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
 
+type Channel = { noticeType: MessageKind; icon: IconName; bkColor: string };
+const channels: Channel[] = [
+  { noticeType: 'todo', icon: 'daibanshixiang', bkColor: '#709DDD' },
+  { noticeType: 'task', icon: 'renwugonggao', bkColor: '#E78D34' },
+  { noticeType: 'course', icon: 'kechenggonggao', bkColor: '#45BA94' },
+  { noticeType: 'person', icon: 'gerenxiaoxi', bkColor: '#F27D5D' },
+  { noticeType: 'sys', icon: 'xitongxiaoxi', bkColor: '#7BA5E1' },
+];
+
+/** How many messages of each kind are unread. */
+async function countAll() {
+  const answers = await Promise.all(channels.map(({ noticeType }) => ask(kinds[noticeType].load({ msg_status: 0 }))));
+  return answers.find((answer) => !answer?.success) ?? answers[0];
+}
+
+/** The message centre. */
 export default function MessagePage() {
+  const counts = useSelector(({ message }: RootState) => message.msgCountInfo);
+  const { refresh } = useAnswer(countAll, {}, { fresh: true });
   return (
     <PageContainer>
-      <Header title={t('app:containers.sub_page.navigator.TabNavigator.Message.title')} showBackAction={false} />
-      <EmptyView title={t('message:sub_page.msgContent.renderList.MessageList.getMsgEmptyTitle.switch.default')} />
+      <Header title={t('message:renderHeader.title')} showBackAction={false} />
+      <VirtualizedView onRefresh={refresh}>
+        {channels.map(({ noticeType, icon, bkColor }) => {
+          const { name: title, count } = kinds[noticeType];
+          const Icon = AppIcon[icon];
+          return (
+            <Rows key={noticeType} style={styles.card}>
+              <Row
+                picture={
+                  <View style={[styles.square, { backgroundColor: bkColor }]}>
+                    <Icon size={sizes.MiddleIcon} color={colors.WHITE} />
+                  </View>
+                }
+                title={title}
+                state={<Badge number={counts[count]} limit={false} />}
+                onPress={() => push('msgContent', { noticeType, title, point: message_item_point(title) })}
+                style={styles.channel}
+              />
+            </Rows>
+          );
+        })}
+      </VirtualizedView>
     </PageContainer>
   );
 }
+
+const styles = StyleSheet.create({
+  card: { margin: sizes.WarpRowDistance, marginBottom: 0 },
+  channel: { minHeight: 56 },
+  square: { ...baseStyles.row_hc_vc, width: 32, height: 32, borderRadius: sizes.MiddleRadius },
+});

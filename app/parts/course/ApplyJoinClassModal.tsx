@@ -1,10 +1,10 @@
-import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, useImperativeHandle, useState } from 'react';
 import { ModalCard, type SelectItem, SelectRow } from '#/components';
 import type { Course, Role } from '#/domain/records';
 import { ASSISTANT, STUDENT, TEACHER } from '#/domain/roles';
 import { ensure } from '#/feedback/checks';
-import { needAnswer, toast_info } from '#/feedback/toast';
-import { HomeApi } from '#/net/api';
+import { toast_info } from '#/feedback/toast';
+import { useClasses } from './useClasses';
 
 export type ApplyJoinClassModalRef = { show(request: { group_id: string; data: Course }): Promise<void>; hide(): void };
 
@@ -19,18 +19,15 @@ type Opened = { data: Course; classes: SelectItem<string>[] };
 /** Asks into which class of a course, and as what, somebody wants to come. Courses without classes ask nothing. */
 export function ApplyJoinClassModal({ onSubmit, onCancel = () => {}, ref }: ApplyJoinClassModalProps) {
   const [opened, setOpened] = useState<Opened>();
-  const wanted = useRef('');
+  const loadClasses = useClasses();
   const hide = () => {
     setOpened(undefined);
     onCancel();
   };
   useImperativeHandle(ref, () => ({
     show: async ({ group_id, data }) => {
-      wanted.current = group_id;
-      const answer = await needAnswer(HomeApi.groupClassList({ group_id }));
-      const classes = (answer?.success && answer.data) || [];
-      // Meanwhile somebody may have asked for another course.
-      if (classes.length === 0 || wanted.current !== group_id) return;
+      const classes = await loadClasses(group_id);
+      if (!classes?.length) return;
       setOpened({ data, classes: classes.map(({ class_id, class_name }) => ({ label: class_name, value: class_id })) });
     },
     hide,

@@ -1,0 +1,142 @@
+import { ImActions } from '#/actions';
+import { getRouter, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const TEACHER = '13800000001';
+const STUDENT = '13800000011';
+
+/** Opens a channel of the message centre; `row` finds a message by a part of its text, and a control on it. */
+async function openChannel(phone: string, channel: string) {
+  await startAs(phone);
+  const { screen, user } = await openApp();
+  await user.press(await screen.findByRole('tab', { name: '消息' }));
+  await user.press(await screen.findByRole('button', { name: channel }));
+  await screen.findByRole('button', { name: '更多' });
+  const press = async (name: string | RegExp, nth = 0) => {
+    const found = await screen.findAllByRole('button', { name });
+    await user.press(found.at(nth) as (typeof found)[number]);
+  };
+  const onlyUnread = async (name: string) => {
+    await press('更多');
+    await user.press(await screen.findByRole('checkbox', { name }));
+    await press('关闭');
+  };
+  return { screen, user, press, onlyUnread };
+}
+const counts = () => select(({ message }) => message.msgCountInfo);
+
+test('a student accepts an invitation with a class, and the message stays with its outcome', async () => {
+  const { screen, user, press } = await openChannel(STUDENT, '待办事项');
+  await screen.findByText(/王老师 邀请您参加课程/);
+  const before = counts().todo_msg_count;
+  await press('同意', 1);
+  await screen.findByText('选择班级');
+  screen.getByText('陈小明');
+  await press('确定');
+  await toast('请选择班级');
+  await user.press(screen.getByRole('radio', { name: '二班' }));
+  await school.delay('group/verifyInvite', 200);
+  await press('确定');
+  await user.press(screen.getByText('确定'));
+  await toast('已同意该邀请');
+  await screen.findByText('已同意');
+  expect(screen.queryByText('选择班级')).toBeNull();
+  await until(() => counts().todo_msg_count === before - 1);
+  const sent = await school.requests('group/verifyInvite');
+  expect(sent.map(({ body }) => body)).toEqual([
+    { group_id: 'algebra', verify: 1, nickname: '陈小明', class_id: 'algebra-2', role: 1 },
+  ]);
+});
+
+test('who refuses is asked for no class, and the message closes and leaves the open ones', async () => {
+  const { screen, press, onlyUnread } = await openChannel(STUDENT, '待办事项');
+  await onlyUnread('仅看未处理');
+  await screen.findByText(/王老师 邀请您参加课程/);
+  const before = counts().todo_msg_count;
+  await press(/^线性代数/);
+  await press('拒绝');
+  await toast('已拒绝该申请');
+  await until(() => openScreens() === 'root,msgContent');
+  expect(screen.queryByText(/王老师 邀请您参加课程/)).toBeNull();
+  await until(() => counts().todo_msg_count === before - 1);
+  expect(screen.queryByText('已拒绝')).toBeNull();
+});
+
+test('there is one decision at a time, also from one screen to the next', async () => {
+  const { screen, press } = await openChannel(TEACHER, '待办事项');
+  await screen.findByText('课程合并申请');
+  await school.delay('site/mergeSiteVerify', 300);
+  await press(/^课程合并申请/);
+  await press('同意');
+  await press('返回');
+  await press('拒绝', 1);
+  await toast('已同意该申请');
+  await screen.findByText('已同意');
+  expect(await school.requests('site/mergeSiteVerify')).toHaveLength(1);
+});
+
+test('what happens elsewhere shows in a list of all messages too', async () => {
+  const { screen } = await openChannel(STUDENT, '待办事项');
+  await screen.findByText('林小红的好友申请');
+  expect(screen.queryByText('已同意')).toBeNull();
+  const [message] = select(({ message }) => message.msgTodoNotices);
+  await school.change('events', message?.vernierId ?? '', { msgStatus: [{ status: 2 }] });
+  put(ImActions.textMessageReceive({ msgCode: 10004, msgBody: {} }));
+  await screen.findByText('已同意');
+});
+
+test('a message counts as read once it was opened, also after it has closed', async () => {
+  const { screen, press, onlyUnread } = await openChannel(STUDENT, '任务通知');
+  await onlyUnread('仅看未读');
+  await screen.findByText(/第一次作业/);
+  await school.delay('message/im/updateStatus', 200);
+  await press(/第一次作业/);
+  await screen.findByText('前往任务');
+  await press('返回');
+  await until(() => counts().task_msg_count === 1);
+  await until(({ message }) => message.msgTaskNotices.length === 1);
+  expect(screen.queryByText(/第一次作业/)).toBeNull();
+});
+
+test('all messages of a kind can be marked as read at once, and stay', async () => {
+  const { screen, user, press } = await openChannel(STUDENT, '任务通知');
+  await screen.findAllByLabelText('未读');
+  const shown = select(({ message }) => message.msgTaskNotices.length);
+  await press('更多');
+  await user.press(screen.getByText('全部已读'));
+  await press('确定');
+  await toast('任务通知全部已读设置成功');
+  await until(() => counts().task_msg_count === 0);
+  expect(screen.queryAllByLabelText('未读')).toEqual([]);
+  expect(select(({ message }) => message.msgTaskNotices)).toHaveLength(shown);
+});
+
+test('clearing asks first, and says so when there is nothing', async () => {
+  const { screen, user, press } = await openChannel(STUDENT, '系统消息');
+  await screen.findByText('申请加入学校成功');
+  await press('更多');
+  await user.press(screen.getByText('全部清除'));
+  await screen.findByText('警告');
+  await press('确定');
+  await toast('系统消息全部删除成功');
+  await screen.findByText('暂无系统消息');
+  await press('更多');
+  await user.press(screen.getByText('全部清除'));
+  await toast('暂无系统消息');
+  screen.getByText('列表选项');
+});
+
+test('a message leads to its course, with what the task list needs, or says that the course is gone', async () => {
+  const { screen, user, press } = await openChannel(STUDENT, '待办事项');
+  await user.press(await screen.findByRole('link', { name: '戏剧鉴赏' }));
+  await toast('课程不存在。');
+  expect(openScreens()).toBe('root,msgContent');
+
+  push('msgContent', { noticeType: 'task' });
+  await press(/第一次作业/);
+  await press('前往任务');
+  await until(() => getRouter().name === 'courseTask');
+  expect(getRouter().params).toMatchObject({ fromMessage: true, item: { id: 'math', end_time: expect.any(String) } });
+});

@@ -1,0 +1,74 @@
+import { useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { MessageActions } from '#/actions';
+import { Header, IconButton, PageContainer, PagedList } from '#/components';
+import type { MessageItem } from '#/domain/records';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_info } from '#/feedback/toast';
+import { kinds } from '#/flows/message/kinds';
+import { t } from '#/i18n/t';
+import { push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { put } from '#/session/session';
+import { MessageRow } from './MessageRow';
+import { MsgOperationModal } from './MsgOperationModal';
+import { useMessages } from './useMessages';
+
+const texts = 'message:sub_page.msgContent';
+const UNREAD = 0;
+
+/** The messages of one kind. */
+export default function MessageContent() {
+  const { noticeType } = useRoute().params as Routes['msgContent'];
+  const { name: title } = kinds[noticeType];
+  const [onlyUnread, setOnlyUnread] = useState(false);
+  const [options, setOptions] = useState(false);
+  const msg_status = onlyUnread ? UNREAD : null;
+  const { rows, pager } = useMessages(noticeType, msg_status);
+
+  /** Asks before it does something to every message of the kind, also to those that the list doesn't show. */
+  const withAll = (question: 'onReadAll' | 'onDeleteAll', run: () => void) => () => {
+    const isEmpty = !onlyUnread && !pager.busy && !pager.failed && rows.length === 0;
+    if (isEmpty) return toast_info(t(`${texts}.onGetNoticeType.toast.${noticeType}`));
+    setOptions(false);
+    const alert = `${texts}.${question}.alert` as const;
+    showAlertDialog(t(`${alert}.title`), t(`${alert}.content`, { title }), [
+      cancel(),
+      proceed(t(`${alert}.btn2`), run),
+    ]);
+  };
+  const onReadAll = withAll('onReadAll', () => put(MessageActions.readAllMessagesByType({ msgType: noticeType })));
+  const onDeleteAll = withAll('onDeleteAll', () => put(MessageActions.clearMessagesByType({ msgType: noticeType })));
+  const onEnterMsgDetail = (item: MessageItem) => push('msgDetail', { title, item, noticeType, msg_status });
+
+  const empty = `${texts}.renderList.MessageList.getMsgEmptyTitle` as const;
+  const qualifier = onlyUnread ? t(`${empty}.${noticeType === 'todo' ? 'unDeal' : 'unRead'}`) : '';
+  return (
+    <PageContainer>
+      <Header title={title}>
+        <IconButton icon="more" label="更多" hitSlop={12} onPress={() => setOptions(true)} />
+      </Header>
+      <PagedList
+        inCard
+        data={rows}
+        pager={pager}
+        keyExtractor={({ vernierId }) => vernierId}
+        renderItem={({ item }) => (
+          <MessageRow item={item} noticeType={noticeType} msg_status={msg_status} onPress={onEnterMsgDetail} />
+        )}
+        placeholder={t(`${empty}.switch.${noticeType}`, { onlyUnread: qualifier })}
+        // New messages come in above; who reads further down keeps the place.
+        maintainVisibleContentPosition={{ minIndexForVisible: 0, autoscrollToTopThreshold: 10 }}
+      />
+      <MsgOperationModal
+        open={options}
+        hide={() => setOptions(false)}
+        noticeType={noticeType}
+        onlyUnread={onlyUnread}
+        onChangeUnread={setOnlyUnread}
+        onReadAll={onReadAll}
+        onDeleteAll={onDeleteAll}
+      />
+    </PageContainer>
+  );
+}

@@ -1,0 +1,89 @@
+import { useRoute } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { MessageActions } from '#/actions';
+import { colors, sizes } from '#/assets/theme';
+import { BUTTON_TYPE, Button, Desc, Header, PageContainer } from '#/components';
+import { showDate } from '#/domain/dates';
+import { kinds } from '#/flows/message/kinds';
+import { t } from '#/i18n/t';
+import { currentScreen } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { put } from '#/session/session';
+import type { RootState } from '#/state';
+import { MessageText } from './MessageText';
+import { deleteMessage, enterAppraise, enterGroup, enterMemberAdd, enterTask, leadsToCourse } from './targets';
+import { awaitsVerdict, Verdict } from './Verdict';
+
+const texts = 'message:sub_page.msgDetail';
+const UNREAD = 0;
+const READ = 1;
+const APPLICATION = 10005;
+const APPRAISAL = 10012;
+const MERGING = 10013;
+/** published or changed */
+const TASKS = [20008, 20010];
+
+/** One message, with everything that can be done about it. */
+export default function MessageDetailPage() {
+  const { title, item: opened, noticeType, msg_status } = useRoute().params as Routes['msgDetail'];
+  const listed = useSelector(({ message }: RootState) =>
+    message[kinds[noticeType].list].find(({ vernierId }) => vernierId === opened.vernierId),
+  );
+  const item = listed ?? opened;
+  const { id, msgCode, status } = item;
+  const [isDecided, setIsDecided] = useState(false);
+  const [screen] = useState(currentScreen);
+
+  // A to-do stays open until it is decided.
+  const isNews = opened.status === UNREAD && noticeType !== 'todo';
+  useEffect(() => {
+    if (isNews) put(MessageActions.updateMsgStatus({ message_id: id, status: READ }));
+  }, [isNews, id]);
+
+  const onDecided = () => {
+    setIsDecided(true);
+    if (msgCode !== MERGING) screen.close();
+  };
+  const button = { size: SIZE, style: styles.button };
+  return (
+    <PageContainer>
+      <Header title={title}>
+        <Button
+          text={t(`${texts}.renderHeader.btn`)}
+          type={BUTTON_TYPE.CLEAR}
+          textStyle={styles.delete}
+          onPress={() => deleteMessage('msgDetail', item, noticeType, currentScreen().close)}
+        />
+      </Header>
+      <MessageText
+        time={showDate(item.createAt, 'YYYY-MM-DD HH:mm:ss')}
+        title={item.title}
+        onPressTitle={leadsToCourse(noticeType, item) ? () => void enterGroup(item) : undefined}
+        text={item.content}
+      >
+        <Desc text={item.remind} style={styles.remind} />
+        {TASKS.includes(msgCode) && (
+          <Button text={t(`${texts}.renderContent.btn1`)} {...button} onPress={() => void enterTask(item)} />
+        )}
+        {!isDecided && awaitsVerdict(item) && (
+          <Verdict item={item} msg_status={msg_status} onDecided={onDecided} {...button} />
+        )}
+        {status === UNREAD && msgCode === APPLICATION && (
+          <Button text={t(`${texts}.renderContent.btn4`)} {...button} onPress={() => void enterMemberAdd(item)} />
+        )}
+        {msgCode === APPRAISAL && (
+          <Button text={t(`${texts}.renderContent.btn5`)} {...button} onPress={() => enterAppraise(item)} />
+        )}
+      </MessageText>
+    </PageContainer>
+  );
+}
+
+const SIZE = { height: 44, fontSize: sizes.MainTitleFont };
+const styles = StyleSheet.create({
+  button: { alignSelf: 'stretch' },
+  delete: { color: colors.RED, fontSize: sizes.TitleFont },
+  remind: { color: colors.RED },
+});

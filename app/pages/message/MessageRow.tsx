@@ -1,0 +1,152 @@
+import { StyleSheet, View } from 'react-native';
+import type { MessageKind } from '#/actions/message';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import {
+  AppIcon,
+  Badge,
+  BUTTON_TYPE,
+  Button,
+  CustomImage,
+  CustomPressable,
+  Desc,
+  Popover,
+  StateTag,
+  Title,
+} from '#/components';
+import { showDate } from '#/domain/dates';
+import type { MessageItem } from '#/domain/records';
+import { t } from '#/i18n/t';
+import { deleteMessage, enterAppraise, enterGroup, enterMemberAdd, leadsToCourse } from './targets';
+import { awaitsVerdict, Verdict } from './Verdict';
+
+const texts = 'message:sub_page.msgContent.renderList.MessageList.renderItem';
+const USER: number = require('#/assets/img/user/default.svg');
+const COURSE: number = require('#/assets/img/course/cover.svg');
+const UNREAD = 0;
+const AGREED = 2;
+const APPLICATION = 10005;
+const APPRAISAL = 10012;
+
+type MessageRowProps = {
+  item: MessageItem;
+  noticeType: MessageKind;
+  msg_status: number | null;
+  onPress: (item: MessageItem) => void;
+};
+
+/** A message in its list, with what can be done about it at once. */
+export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRowProps) {
+  const { title = '', content = '', avatar, createAt, remind, status } = item;
+  const isUnread = status === UNREAD;
+  const isOfCourse = leadsToCourse(noticeType, item);
+  const heading = (
+    <Title title={title} numberOfLines={1} style={[isUnread && styles.unread, isOfCourse && styles.link]} />
+  );
+  return (
+    <View style={styles.row}>
+      {/* Lies below the rest, since no button may stand inside another. */}
+      <CustomPressable
+        style={StyleSheet.absoluteFill}
+        aria-label={`${title} ${content}`}
+        onPress={() => onPress(item)}
+      />
+      <View style={styles.about}>
+        <CustomImage
+          source={typeof avatar === 'string' ? { uri: avatar } : avatar}
+          defaultSource={isOfCourse ? COURSE : USER}
+          resizeMode="cover"
+          style={styles.picture}
+        />
+        <Badge dot={isUnread} style={styles.dot} />
+      </View>
+      <View style={styles.lined}>
+        <View style={styles.line}>
+          {isOfCourse ? (
+            <CustomPressable
+              role="link"
+              hitSlop={{ top: 12, bottom: 10 }}
+              style={styles.heading}
+              onPress={() => void enterGroup(item)}
+            >
+              {heading}
+            </CustomPressable>
+          ) : (
+            <View style={[styles.heading, styles.still]}>{heading}</View>
+          )}
+          <Desc text={showDate(createAt, 'MM月DD日 HH:mm')} style={[styles.time, styles.still]} />
+          {isUnread && remind && (
+            <Popover text={remind} aria-label="提示">
+              <AppIcon.info size={sizes.MiddleIcon} color={colors.RED} />
+            </Popover>
+          )}
+        </View>
+        <View style={[styles.line, styles.second]}>
+          <View style={[styles.content, styles.still]}>
+            <Desc text={content} numberOfLines={1} />
+          </View>
+          {awaitsVerdict(item) && <Verdict item={item} msg_status={msg_status} size={SIZE} style={styles.button} />}
+          {isUnread && item.msgCode === APPLICATION && (
+            <Link text={t(`${texts}.text1`)} onPress={() => void enterMemberAdd(item)} />
+          )}
+          {item.msgCode === APPRAISAL && <Link text={t(`${texts}.text3`)} onPress={() => enterAppraise(item)} />}
+          {noticeType !== 'todo' && (
+            <Button
+              text={t(`${texts}.btn3`)}
+              type={DELETE}
+              ghost
+              size={SIZE}
+              style={styles.button}
+              textStyle={styles.delete}
+              onPress={() => deleteMessage('msgContent', item, noticeType)}
+            />
+          )}
+          {noticeType === 'todo' && !isUnread && (
+            <StateTag
+              text={t(`${texts}.text2.${status === AGREED}`)}
+              color={status === AGREED ? colors.GREEN : colors.PLACEHOLDER}
+            />
+          )}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
+  <CustomPressable style={styles.open} hitSlop={{ top: 6, bottom: 6 }} onPress={onPress}>
+    <Desc text={text} style={styles.link} />
+    <AppIcon.right size={sizes.SmallIcon} color={colors.BLUE} />
+  </CustomPressable>
+);
+
+const SIZE = { height: 32, fontSize: sizes.SubtitleFont };
+const DELETE = { ...BUTTON_TYPE.ENABLE, color: colors.LIGHTBLACK };
+const PICTURE = 40;
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: sizes.WarpInRowDistance, paddingLeft: sizes.WarpInRowDistance },
+  still: { pointerEvents: 'none' },
+  about: { pointerEvents: 'none', marginTop: sizes.WarpInRowDistance },
+  picture: { width: PICTURE, height: PICTURE, borderRadius: PICTURE / 2 },
+  dot: { position: 'absolute', top: 1, right: 1 },
+  lined: {
+    pointerEvents: 'box-none',
+    flex: 1,
+    gap: 2,
+    paddingTop: 10,
+    paddingBottom: sizes.WarpInRowDistance,
+    paddingRight: sizes.WarpInRowDistance,
+    borderBottomWidth: 1,
+    borderColor: colors.GRAY,
+  },
+  line: { ...baseStyles.row_vc, pointerEvents: 'box-none', gap: 8 },
+  // As high without buttons, so that no row moves under the finger after a decision.
+  second: { height: 32 },
+  heading: { flexShrink: 1 },
+  unread: { fontWeight: 'bold' },
+  link: { color: colors.BLUE },
+  time: { marginLeft: 'auto' },
+  content: { flex: 1 },
+  button: { paddingHorizontal: 12 },
+  delete: { color: colors.MIDDLEBLACK },
+  open: { ...baseStyles.row_vc, height: 32 },
+});

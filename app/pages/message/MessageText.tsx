@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { Desc, MainTitle, Title } from '#/components';
+
+type MessageTextProps = {
+  time?: string;
+  title?: string;
+  /** where the title leads */
+  onPressTitle?: () => void;
+  text?: string;
+  note?: string;
+  /** what the message warns of, and what can be done about it */
+  children?: ReactNode;
+};
+
+/** A message as a whole. */
+export const MessageText = ({ time, title, onPressTitle, text, note, children }: MessageTextProps) => (
+  <ScrollView contentContainerStyle={styles.page}>
+    <View style={styles.card}>
+      <Desc text={time} style={styles.time} />
+      <View style={styles.box}>
+        <MainTitle title={title} onPress={onPressTitle} style={onPressTitle && styles.link} />
+        <Title title={text} />
+        <Desc text={note} style={styles.note} />
+      </View>
+      {children}
+    </View>
+  </ScrollView>
+);
+
+const styles = StyleSheet.create({
+  page: { padding: sizes.WarpRowDistance },
+  card: { gap: 12, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+  time: { textAlign: 'center' },
+  box: { gap: 8, padding: 12, borderRadius: sizes.SmallRadius, backgroundColor: colors.BG },
+  link: { color: colors.BLUE },
+  note: { marginTop: 2 },
+});

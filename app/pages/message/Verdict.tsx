@@ -1,0 +1,83 @@
+import { type ComponentProps, useRef, useState } from 'react';
+import { useSelector } from 'react-redux';
+import { HomeActions, MessageActions } from '#/actions';
+import type { Sent } from '#/actions/action';
+import { BUTTON_TYPE, Button } from '#/components';
+import type { MessageItem } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
+import { t } from '#/i18n/t';
+import { AssignClassModal, type AssignClassModalRef } from '#/parts/course/AssignClassModal';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+
+const AGREE = 1;
+const REFUSE = 2;
+const INVITATION = 10004;
+
+type Answer = { verify: number; message_id: string; msg_status: number | null };
+/** What somebody who accepts an invitation will be in the course. */
+type Entrant = { nickname: string; class_id?: string };
+
+/** What the user can agree to or refuse, by the code of the message. */
+const requests: Record<number, (item: MessageItem, answer: Answer, entrant: Entrant) => Sent> = {
+  [INVITATION]: ({ group_id = '', be_join_role: role = STUDENT }, answer, entrant) =>
+    HomeActions.verifyInvite({ group_id, role, isMsgCenter: true, ...answer, ...entrant }),
+  10008: ({ operator_id = '' }, answer) => MessageActions.verifyFriend({ friend_id: operator_id, ...answer }),
+  10009: ({ applyId = '' }, answer) => MessageActions.verifyCloneSite({ applay_id: applyId, ...answer }),
+  10013: ({ mainSiteId = '', beMergedSiteId = '' }, answer) =>
+    MessageActions.mergeSiteVerify({ siteId: mainSiteId, mergeSiteId: beMergedSiteId, ...answer }),
+};
+
+export const awaitsVerdict = ({ status, msgCode }: MessageItem) => status === 0 && Object.hasOwn(requests, msgCode);
+
+/** One decision at a time, on whichever screen: some can't be taken back. */
+let isDeciding = false;
+
+type VerdictProps = Pick<ComponentProps<typeof Button>, 'size' | 'style'> & {
+  item: MessageItem;
+  /** what the list shows that has the message: 0 unread ones, null all */
+  msg_status: number | null;
+  onDecided?: () => void;
+};
+
+/** Lets the user agree or refuse. Who comes into a course as a student chooses a class first. */
+export function Verdict({ item, msg_status, onDecided = () => {}, ...look }: VerdictProps) {
+  const nickname = useSelector(({ auth }: RootState) => auth.user.realname ?? '');
+  const classes = useRef<AssignClassModalRef<MessageItem>>(null);
+  const [busy, setBusy] = useState(false);
+
+  const decide = async (verify: number, class_id?: string) => {
+    const request = requests[item.msgCode];
+    if (isDeciding || !request) return;
+    isDeciding = true;
+    setBusy(true);
+    const answer = await ask(request(item, { verify, message_id: item.id, msg_status }, { nickname, class_id }));
+    isDeciding = false;
+    setBusy(false);
+    if (!answer?.success) return;
+    classes.current?.hide();
+    onDecided();
+  };
+  const agree = () => {
+    const { msgCode, group_id = '', be_join_role } = item;
+    if (msgCode !== INVITATION || be_join_role !== STUDENT) return decide(AGREE);
+    const title = t('message:sub_page.msgContent.onAcceptPress.assign_modal.title');
+    return classes.current?.show({ title, group_id, name: nickname, data: item });
+  };
+
+  const texts = 'message:sub_page.msgContent.renderList.MessageList.renderItem';
+  const common = { ...look, disabled: busy };
+  return (
+    <>
+      <Button text={t(`${texts}.btn1`)} {...common} onPress={() => void agree()} />
+      <Button
+        text={t(`${texts}.btn2`)}
+        type={BUTTON_TYPE.PRIMARY}
+        ghost
+        {...common}
+        onPress={() => void decide(REFUSE)}
+      />
+      <AssignClassModal ref={classes} onSubmit={(_, { class_id }) => decide(AGREE, class_id)} />
+    </>
+  );
+}

@@ -1,0 +1,3 @@
+export { default as MessageApnsDetailPage } from './MessageApnsDetailPage';
+export { default as MessageContent } from './MessageContent';
+export { default as MessageDetailPage } from './MessageDetailPage';

@@ -1,0 +1,33 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { Provider } from 'react-redux';
+import { HomeApi } from '#/net/api';
+import { startAs } from '../../../test/app';
+import { school } from '../../../test/school';
+import { useMessages } from './useMessages';
+
+const PATH = 'message/im/task_notice';
+
+test('older messages come page by page: a lost page is asked for again, and the end only once', async () => {
+  await startAs('13800000001');
+  const change = { group_id: 'math', task_id: 'task-math-film', start_time: 'a', end_time: 'b' };
+  for (let news = 0; news < 20; news++) await HomeApi.updatePublishTime(change);
+  const store = await startAs('13800000011');
+  const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
+  const { result } = await renderHook(() => useMessages('task', null), { wrapper });
+  await waitFor(() => expect(result.current.rows).toHaveLength(20));
+
+  const next = () => act(async () => result.current.pager.next?.());
+  await school.fail(PATH, { drop: true });
+  await next();
+  await waitFor(() => expect(result.current.pager.failed).toBe(true));
+  await next();
+  await waitFor(() => expect(result.current.rows.length).toBeGreaterThan(20));
+  const places = result.current.rows.map(({ vernierId }) => vernierId);
+  expect(places).toEqual([...new Set(places)].sort().reverse());
+
+  await waitFor(() => expect(result.current.pager.busy).toBe(false));
+  await next();
+  await waitFor(() => expect(result.current.pager.next).toBeUndefined());
+  expect(result.current.rows).toHaveLength(places.length);
+});
