@@ -59,6 +59,7 @@ export { useCountdown } from './hooks/useCountdown';
 export { useForm } from './hooks/useForm';
 export { useNewest } from './hooks/useNewest';
 export { type Pager, usePager } from './hooks/usePager';
+export { useRefresh } from './hooks/useRefresh';
 export { useReturn } from './hooks/useReturn';
 export { useSubmit } from './hooks/useSubmit';
 export { ClassFilterBar } from './lists/ClassFilterBar';

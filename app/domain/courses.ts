@@ -94,11 +94,11 @@ export const getCourseResourceRemind = (role?: Role) =>
 
 /** How many members such a course may have, and whether it has more. As long as the limit isn't known, none has. */
 export function courseScale(
-  { course_property, member_count = 0 }: Pick<Course, 'course_property' | 'member_count'>,
+  { course_property, member_count = 0 }: Partial<Pick<Course, 'course_property' | 'member_count'>>,
   { group_member_number, mooc_group_member_number }: CourseConfig,
 ) {
   const limit = course_property === MOOC ? mooc_group_member_number : group_member_number;
-  return { limit, isOversized: limit !== undefined && member_count > limit };
+  return { limit, isKnown: limit !== undefined, isOver: limit !== undefined && member_count > limit };
 }
 
 /** What to say of a course with more members than the platform serves. */

@@ -54,5 +54,7 @@ export function getCourseFuncItems(role?: Role) {
   ];
 }
 
+export type CourseFunction = ReturnType<typeof getCourseFuncItems>[number];
+
 /** MOOC courses are not divided into groups. */
 export const getCourseMoocFuncItems = (role?: Role) => getCourseFuncItems(role).filter(({ type }) => type !== 'group');

@@ -1,9 +1,10 @@
-import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
+import type { Courseware, LiveClass, RaisedHand, ResourceNode } from '#/domain/records';
 import { action, type Change } from '../action';
 
 /** Live classes. */
 export const classroomActions = {
-  initClassroomData: action<{ group_id: string }>('GROUP_INIT_CLASSROOM_DATA'),
+  /** answers with the resources */
+  initClassroomData: action<{ group_id: string }, ResourceNode[]>('GROUP_INIT_CLASSROOM_DATA'),
   clearClassroomData: action('GROUP_CLEAR_CLASSROOM_DATA'),
   openCourse: action<
     { group_id: string; group_name: string; parent_id: string; is_sync: boolean; class_ids: string[] },

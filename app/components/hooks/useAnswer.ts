@@ -6,8 +6,8 @@ import type { Pager } from './usePager';
 import { useReturn, useShowing } from './useReturn';
 
 type Options = {
-  /** for what others change: asks again when the user returns to the screen or to the app */
-  fresh?: boolean;
+  /** for what others change: asks again when the user returns to the screen or to the app; "missed" where events tell */
+  fresh?: boolean | 'missed';
   /** asks again every so many milliseconds, while the screen shows */
   every?: number;
 };
@@ -65,10 +65,10 @@ export function useAnswer<Fields, Data>(
     const timer = every ? setInterval(poll, every) : undefined;
     return () => clearInterval(timer);
   }, [every, poll]);
-  useReturn(() => {
+  useReturn((missed) => {
     // What was asked for while the school did not answer may never come.
     if (stage !== 'resting') void load('asking');
-    else if (fresh) void load();
+    else if (fresh === true || (fresh && missed)) void load();
   });
 
   return {

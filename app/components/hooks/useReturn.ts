@@ -12,31 +12,35 @@ export function useShowing() {
 
 /**
  * Calls back when what a screen shows may have aged: when the user returns to it or to the app, and when the school
- * answers again. A covered screen waits until it shows.
+ * answers again. A covered screen waits until it shows. `missed` says that events may have been missed meanwhile.
  */
-export function useReturn(handler: () => void) {
+export function useReturn(handler: (missed: boolean) => void) {
   const navigation = useContext(NavigationContext);
   const isShowing = useShowing();
   const again = useNewest(handler);
-  const ifShowing = useNewest(() => {
-    if (isShowing()) handler();
-  });
+  const showing = useNewest(isShowing);
   useEffect(() => {
     // A screen that opens is told of its focus too.
     let left = navigation?.isFocused() === false;
+    let missed = false;
+    const wake = () => {
+      if (showing()) again(true);
+      else missed = true;
+    };
     const subscriptions = [
       navigation?.addListener('blur', () => {
         left = true;
       }),
       navigation?.addListener('focus', () => {
-        if (left) again();
+        if (left) again(missed);
         left = false;
+        missed = false;
       }),
-      onForeground(ifShowing),
-      onLineBack(ifShowing),
+      onForeground(wake),
+      onLineBack(wake),
     ];
     return () => {
       for (const forget of subscriptions) forget?.();
     };
-  }, [navigation, again, ifShowing]);
+  }, [navigation, again, showing]);
 }

@@ -44,8 +44,8 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseCreate: () => course().CourseCreatePage,
 
   // Course home, resources and notices
-  courseDetail: later,
-  courseFolder: later,
+  courseDetail: () => course().CourseDetailPage,
+  courseFolder: () => course().CourseFolderPage,
   courseCreateDiscuss: () => course().CourseCreateDiscussPage,
   courseResourceMove: () => course().CourseResourceMovePage,
   courseNoticeAnno: () => course().CourseNoticeAnnoPage,

@@ -6,7 +6,7 @@ import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { every, leading } from '../flow';
 import { changeOpenedCourse } from './openedCourse';
@@ -109,11 +109,14 @@ const changes = () => [
 ];
 
 /** Everything that the screens of a course need to know about it. */
-const opening = every(HomeActions.initClassroomData, ({ group_id }) => {
-  put(HomeActions.getGroupResources({ group_id }));
-  put(HomeActions.querySubGroupSchemaList({ group_id }));
-  put(HomeActions.getGroupMembers({ group_id }));
-  put(HomeActions.getClassList({ group_id }));
+const opening = every(HomeActions.initClassroomData, {
+  ask: ({ group_id }) => {
+    const tree = ask(HomeActions.getGroupResources({ group_id }));
+    put(HomeActions.querySubGroupSchemaList({ group_id }));
+    put(HomeActions.getGroupMembers({ group_id }));
+    put(HomeActions.getClassList({ group_id }));
+    return tree;
+  },
 });
 
 export const courseFlows = () => [...comings(), ...changes(), opening];

@@ -5,9 +5,9 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { sizes } from '#/assets/theme';
 import { CustomImage, Header, PageContainer, Row, Rows } from '#/components';
-import { courseScale, getCourseScaleRemind, MOOC } from '#/domain/courses';
+import { courseScale, MOOC } from '#/domain/courses';
 import { course_active_point, course_manager_item_point } from '#/domain/points';
-import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { remindOfScale } from '#/parts/course/home/useCourseHome';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
@@ -23,9 +23,8 @@ export default function CourseNoticeAnnoPage({ route }: NativeStackScreenProps<R
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   useEffect(() => put(HomeActions.getCourseOutline({ group_id: course.id })), [course.id]);
 
-  const { limit, isOversized } = courseScale(course, config);
-  const unlessOversized = (open: () => void) => () =>
-    isOversized ? showAlertDialog('提示：', getCourseScaleRemind(role, limit), [proceed('确定')]) : open();
+  const { limit, isOver } = courseScale(course, config);
+  const unlessOversized = (open: () => void) => () => (isOver ? remindOfScale(role, limit) : open());
   const showAnnouncements = () =>
     push('courseNotice', { title: '课程公告列表', point: course_manager_item_point(course.id, '课程公告') });
   const showFeed = () => push('courseActive', { title: '动态', point: course_active_point() });

@@ -1,6 +1,8 @@
 export { default as CourseActivePage } from './CourseActivePage';
 export { default as CourseCreateDiscussPage } from './CourseCreateDiscussPage';
 export { default as CourseCreatePage } from './CourseCreatePage';
+export { default as CourseDetailPage } from './CourseDetailPage';
+export { default as CourseFolderPage } from './CourseFolderPage';
 export { default as CourseJoinPage } from './CourseJoinPage';
 export { default as CourseNoticeAnnoPage } from './CourseNoticeAnnoPage';
 export { default as CourseNoticeDetailPage } from './CourseNoticeDetailPage';

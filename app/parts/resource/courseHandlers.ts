@@ -18,7 +18,7 @@ const PUBLISHED = 1;
 const DRAWN_AT_RANDOM = 2;
 
 /** What differs in a course of another kind. */
-type CourseKind = {
+export type CourseKind = {
   folderRoute: 'courseFolder';
   isMooc: boolean;
   /** Before everything in a folder becomes visible, the teacher learns what that means. */

@@ -1,0 +1,87 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, CustomFastImage, CustomPressable, Desc, IconButton, MainTitle } from '#/components';
+import { getMainTeacherInfo } from '#/domain/courses';
+import type { CourseFunction } from '#/domain/functions';
+import type { Course } from '#/domain/records';
+import { pop } from '#/session/navigation';
+import { FunctionBar } from './FunctionBar';
+
+type CourseHeaderProps = {
+  course: Partial<Course>;
+  functions: CourseFunction[];
+  onFunction: (item: CourseFunction) => void;
+  /** the page's own buttons, in the upper right corner */
+  actions?: ReactNode;
+  /** stands before the name */
+  mark?: ReactNode;
+  onHistory?: () => void;
+};
+
+/** The head of a course's home: its cover, its name and people, and what it leads to. */
+export function CourseHeader({ course, functions, onFunction, actions, mark, onHistory }: CourseHeaderProps) {
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[styles.head, { height: HEIGHT + top }]}>
+      <View style={[styles.cover, { height: COVER + top }]}>
+        {/* Reaches beyond its frame, since the blur fades out at its edges. */}
+        <CustomFastImage
+          uri={course.cover_img}
+          defaultSource={require('#/assets/img/course/cover.svg')}
+          resizeMode="cover"
+          blurRadius={25}
+          style={styles.picture}
+        />
+        <View style={[StyleSheet.absoluteFill, styles.veil]} />
+      </View>
+      <View style={[styles.bar, { marginTop: top }]}>
+        <IconButton icon="left" label="返回" color={colors.WHITE} style={styles.button} onPress={() => pop()} />
+        <View style={baseStyles.row_vc}>{actions}</View>
+      </View>
+      <View style={styles.about}>
+        <View style={styles.texts}>
+          <View style={styles.naming}>
+            {mark}
+            <MainTitle title={course.name} numberOfLines={2} style={styles.name} />
+          </View>
+          <Desc text={getMainTeacherInfo(course.teachers)} numberOfLines={2} style={styles.people} />
+        </View>
+        {onHistory && (
+          <CustomPressable style={styles.history} onPress={onHistory}>
+            <Desc text="查看记录" style={styles.white} />
+            <AppIcon.right size={sizes.MiddleIcon} color={colors.WHITE} />
+          </CustomPressable>
+        )}
+      </View>
+      <View style={styles.functions}>
+        <FunctionBar items={functions} onPress={onFunction} />
+      </View>
+    </View>
+  );
+}
+
+/** A button of the header. */
+export const HeaderButton = (props: Pick<Parameters<typeof IconButton>[0], 'icon' | 'label' | 'onPress'>) => (
+  <IconButton color={colors.WHITE} style={styles.button} {...props} />
+);
+
+const HEIGHT = 210;
+const COVER = 180;
+const styles = StyleSheet.create({
+  head: { zIndex: 1 },
+  cover: { position: 'absolute', top: 0, left: 0, right: 0, overflow: 'hidden', backgroundColor: colors.DEEPBLUE },
+  picture: { position: 'absolute', top: -30, right: -30, bottom: -30, left: -30 },
+  veil: { backgroundColor: 'rgba(0, 0, 0, 0.3)' },
+  bar: { ...baseStyles.row_hsb_vc, height: 40 },
+  button: { ...baseStyles.row_hc_vc, width: 44, height: 44 },
+  about: { ...baseStyles.row_vc, gap: 12, height: 86, paddingHorizontal: sizes.WarpRowDistance },
+  texts: { flex: 1 },
+  naming: { ...baseStyles.row_vc, gap: 6 },
+  name: { flexShrink: 1, fontSize: 18, lineHeight: 22, color: colors.WHITE },
+  people: { lineHeight: 17, color: colors.WHITE },
+  history: { ...baseStyles.row_vc, height: 44 },
+  white: { color: colors.WHITE },
+  functions: { marginHorizontal: sizes.WarpRowDistance },
+});

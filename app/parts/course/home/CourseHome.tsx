@@ -1,0 +1,98 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSelector } from 'react-redux';
+import { colors } from '#/assets/theme';
+import { BottomBar, EmptyView, PageContainer } from '#/components';
+import { getCourseResourceRemind, getCourseScaleRemind, WatchType } from '#/domain/courses';
+import type { CourseFunction } from '#/domain/functions';
+import { course_code_point } from '#/domain/points';
+import type { Course, Role } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
+import { rootOf, topOf } from '#/domain/tree';
+import { judgeCanWatch } from '#/feedback/courses';
+import { CreateBar } from '#/parts/resource/CreateBar';
+import { type CourseKind, courseHandlers } from '#/parts/resource/courseHandlers';
+import { ResourceList } from '#/parts/resource/ResourceList';
+import { push } from '#/session/navigation';
+import type { RootState } from '#/state';
+import { ClassButton, useClassChoice } from '../ClassButtons';
+import { Assistant } from './Assistant';
+import { CourseHeader, HeaderButton } from './CourseHeader';
+import { remindOfScale, useCourseHome } from './useCourseHome';
+
+/** What differs in the home of courses of another kind. */
+export type HomeKind = {
+  functionsOf: (role?: Role) => CourseFunction[];
+  resources: CourseKind;
+  /** live classes are held in it */
+  hasClasses: boolean;
+};
+
+type CourseHomeProps = { item: Course; kind: HomeKind; children?: ReactNode };
+
+/** Where everything of a course begins: what it leads to, its resources, and the live class. */
+export function CourseHome({ item, kind, children }: CourseHomeProps) {
+  const { course, role, limit, isKnown, isOver, content } = useCourseHome(item);
+  const tree = useSelector(({ home }: RootState) => home.courseResources);
+  const setting = useSelector(({ home }: RootState) => home.teamFiledSetting);
+  const classChoice = useClassChoice(course);
+  const choice = kind.hasClasses ? classChoice : undefined;
+  const { bottom } = useSafeAreaInsets();
+
+  const root = rootOf(tree)?.id;
+  const handlers = courseHandlers({ course, folder: root, refresh: content.refresh, kind: kind.resources });
+  const mayCreate = role !== STUDENT && root !== undefined;
+  const hasBar = isKnown && !isOver && (mayCreate || choice !== undefined);
+
+  const openFunction = ({ type, route, params, watch }: CourseFunction) => {
+    if (isOver && type !== 'manager') return remindOfScale(role, limit);
+    if (watch && !judgeCanWatch(watch, role, course, setting)) return;
+    push(route, { ...params, item: course });
+  };
+
+  return (
+    <PageContainer useSafeAreaView={false} style={{ paddingBottom: bottom }}>
+      <CourseHeader
+        course={course}
+        functions={kind.functionsOf(course.role)}
+        onFunction={openFunction}
+        onHistory={() => push('courseResourceHistory', { item: course, title: '查看记录' })}
+        actions={
+          <>
+            <HeaderButton icon="qrcode" label="课程二维码" onPress={() => push('courseQrcode', { item: course })} />
+            <HeaderButton
+              icon="scan"
+              label="扫一扫"
+              onPress={() => push('scan', { title: '扫一扫', point: course_code_point() })}
+            />
+          </>
+        }
+      />
+      <View style={styles.content}>
+        {content.busy || judgeCanWatch(WatchType.content, role, course, setting) ? (
+          <ResourceList
+            rows={topOf(tree)}
+            tree={tree}
+            course={course}
+            handlers={handlers}
+            pager={content}
+            emptyText={isOver ? getCourseScaleRemind(role, limit) : getCourseResourceRemind(role)}
+          />
+        ) : (
+          <EmptyView title="课程已结课，禁止访问课程内容" />
+        )}
+      </View>
+      {hasBar && (
+        <BottomBar>
+          {mayCreate && <CreateBar course={course} handlers={handlers} />}
+          {choice && <ClassButton course={course} choice={choice} />}
+        </BottomBar>
+      )}
+      {isKnown && !isOver && <Assistant above={(hasBar ? 100 : 80) + bottom} />}
+      {children}
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({ content: { flex: 1, backgroundColor: colors.BG } });

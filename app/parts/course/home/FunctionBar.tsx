@@ -1,0 +1,72 @@
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { CustomImage, CustomPressable, Title } from '#/components';
+import type { CourseFunction } from '#/domain/functions';
+
+const IN_A_ROW = 4;
+
+type FunctionBarProps = { items: CourseFunction[]; onPress: (item: CourseFunction) => void };
+
+/** What a course leads to, four to a page. */
+export function FunctionBar({ items, onPress }: FunctionBarProps) {
+  const [width, setWidth] = useState(0);
+  const [shown, setShown] = useState(0);
+  const scroller = useRef<ScrollView>(null);
+  const pages = Array.from({ length: Math.ceil(items.length / IN_A_ROW) }, (_, page) =>
+    items.slice(page * IN_A_ROW, (page + 1) * IN_A_ROW),
+  );
+  return (
+    <View style={styles.card} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <ScrollView
+        ref={scroller}
+        horizontal
+        pagingEnabled
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={50}
+        onScroll={({ nativeEvent }) => setShown(Math.round(nativeEvent.contentOffset.x / (width || 1)))}
+      >
+        {pages.map((page, index) => (
+          // A last page that is not full keeps its places.
+          <View key={page[0]?.type} style={[styles.page, { width }]} aria-hidden={index !== shown}>
+            {page.map((item) => (
+              <CustomPressable
+                key={item.type}
+                style={{ ...styles.item, width: width / Math.min(items.length, IN_A_ROW) }}
+                onPress={() => onPress(item)}
+              >
+                <CustomImage source={item.icon} style={styles.icon} />
+                <Title title={item.title} style={styles.title} />
+              </CustomPressable>
+            ))}
+          </View>
+        ))}
+      </ScrollView>
+      {pages.length > 1 && (
+        <View style={styles.dots}>
+          {pages.map((page, index) => (
+            <CustomPressable
+              key={page[0]?.type}
+              hitSlop={14}
+              aria-label={`第${index + 1}页`}
+              onPress={() => scroller.current?.scrollTo({ x: index * width })}
+            >
+              <View style={[styles.dot, index === shown && styles.here]} />
+            </CustomPressable>
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { height: 84, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
+  page: { flexDirection: 'row' },
+  item: { ...baseStyles.column_hc, gap: 3, height: 84, paddingTop: 10 },
+  icon: { width: 36, height: 36 },
+  title: { fontSize: sizes.SubtitleFont, lineHeight: 18 },
+  dots: { ...baseStyles.row_hc_vc, position: 'absolute', bottom: 4, alignSelf: 'center', gap: 4 },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: colors.LimitGRAY },
+  here: { backgroundColor: colors.YELLOW },
+});
