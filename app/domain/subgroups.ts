@@ -1,6 +1,25 @@
 import type { Subgroup, SubgroupSchema } from './records';
 
-const FREE = 3;
+/** How the groups of a scheme come about: a teacher places the members, chance does, or they choose themselves. */
+export const ASSIGNED = 1;
+export const RANDOM = 2;
+export const FREE = 3;
+export const SCHEMA_TYPES = [
+  { label: '指定分组', value: ASSIGNED },
+  { label: '随机分组', value: RANDOM },
+  { label: '自由分组', value: FREE },
+];
+export const schemaTypeName = (type?: number) => SCHEMA_TYPES.find(({ value }) => value === type)?.label;
+
+/** How the server tells the course's own schemes from its teaching classes, which it shows as a scheme too. */
+const OWN = 1;
+export const ownSchemas = (schemas: SubgroupSchema[]) => schemas.filter(({ schema_type }) => schema_type === OWN);
+
+/** `lock` of a scheme whose title, groups and members can't be changed, and of any other. */
+export const LOCKED = 2;
+export const UNLOCKED = 1;
+
+export const SCHEMA_TITLE = { subject: '分组方案标题', max: 8 };
 
 /** Students see the schemes in which they have a sub-group, and those in which they choose one; others see all. */
 export const visibleSchemas = (schemas: SubgroupSchema[]) =>
@@ -19,4 +38,26 @@ export const placeOf = ({ group_id, schema_id, subgroup_id }: Place) => ({
   group_id,
   subgroup_schemas_id: schema_id,
   subgroup_groups_id: subgroup_id,
+});
+
+export const countMembers = (subgroups: Subgroup[]) =>
+  subgroups.reduce((sum, { actual_member_counts = 0 }) => sum + actual_member_counts, 0);
+
+/** The most groups that a scheme may have. */
+export const MOST_GROUPS = 100;
+
+/** Why no further group can be made in a scheme that has `count` of them; a group needs a student at least. */
+export function reasonAgainstGroup(count: number, students: number) {
+  if (count >= MOST_GROUPS) return `创建小组失败，同一分组方案下小组数量不能超过${MOST_GROUPS}个`;
+  if (count >= students) return `创建小组失败，同一分组方案下小组数量不能超过课程成员数（${students}个）`;
+  return undefined;
+}
+
+/** The next group of a scheme that has `count` of them, as it is made by hand. */
+export const nextSubgroup = ({ id, group_id }: SubgroupSchema, count: number, creator_id: string) => ({
+  group_name: `第${String(count + 1).padStart(2, '0')}组`,
+  group_id,
+  creator_id,
+  group_number: count + 1,
+  subgroup_schemas_id: id,
 });

@@ -51,6 +51,14 @@ export function newPassWord(value = ''): Problem {
 
 /** True for a name that no file may have. */
 export const verifyNameIsSpecial = (value: string) => /[\\|/:*?"<>]/.test(value);
+
+/** A kind of name that users give: what toasts call it, and how long it may be. */
+export type NameRule = { subject: string; max: number };
+export function newName(value: string, { subject, max }: NameRule): Problem {
+  if (value.length > max) return `${subject}不能超过${max}个字符`;
+  return verifyNameIsSpecial(value) ? `${subject}不能包含\\ / : * ? " < > | 等特殊字符` : undefined;
+}
+
 export const verifyNameIsEmail = (value: string) =>
   /^[A-Za-z0-9.!#$%&’*+/=?^_`{|}~-]+@[A-Za-z0-9-]+(\.[A-Za-z0-9-]+)*$/.test(value);
 export const verifyNameIsMobile = (value: string) => /^1[3-9]\d{9}$/.test(value);

@@ -20,6 +20,8 @@ export const checkPassWordSame = tell(validate.passWordSame);
 export const checkCode = tell(validate.code);
 export const verifyPassWord = tell(validate.newPassWord);
 export const checkPeriod = tell(validate.period, toast_info);
+/** For forms and dialogs that ask for a name: `nameRules({ subject: '分组标题', max: 255 })`. */
+export const nameRules = (rule: validate.NameRule) => tell((name: string) => validate.newName(name, rule));
 
 /** For a rule that belongs to one form alone. */
 export function ensure(holds: boolean, problem: string, show = toast_fail) {

@@ -1,6 +1,6 @@
 import { getCourseCanWatchByWatchType, hasEnded, WatchType } from '#/domain/courses';
 import type { Course, EndSetting, Role } from '#/domain/records';
-import { STUDENT } from '#/domain/roles';
+import { getMemberRole, judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { toast_info } from './toast';
 
 /** Is the course over? Then nothing in it can be changed any more, and the user is told so. */
@@ -8,6 +8,13 @@ export function judgeGroupIsEnd(course: Pick<Course, 'end_time'>, tell = true) {
   const ended = hasEnded(course);
   if (ended && tell) toast_info('课程已经结课，不允许操作');
   return ended;
+}
+
+/** Whoever only watches the course can't change it, and is told so. */
+export function previewRefused(role: Role) {
+  const refused = judgeRoleIsPreviewWeight(role);
+  if (refused) toast_info(`${getMemberRole(role)}禁止操作`);
+  return refused;
 }
 
 /**

@@ -32,6 +32,12 @@ export const proceed = (text: string, onPress?: () => void): DialogButton => ({
   style: { color: colors.YELLOW },
   onPress,
 });
+/** The answer that deletes something, or takes somebody out. */
+export const destroy = (text: string, onPress: () => void): DialogButton => ({
+  text,
+  style: { color: colors.RED },
+  onPress,
+});
 /** The answer that leaves things as they are. */
 export const cancel = (onPress?: () => void, text = '取消'): DialogButton => ({
   text,

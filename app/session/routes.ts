@@ -1,7 +1,16 @@
 import type { MessageKind } from '#/actions/message';
 import type { DiscoverCourse } from '#/domain/discover';
 import type { Point } from '#/domain/points';
-import type { Course, LoginResult, MessageItem, ResourceNode, Role, TeachingClass } from '#/domain/records';
+import type {
+  Course,
+  LoginResult,
+  MessageItem,
+  ResourceNode,
+  Role,
+  Subgroup,
+  SubgroupSchema,
+  TeachingClass,
+} from '#/domain/records';
 import type { Announcement, SharedAnswers } from '#/domain/study';
 import type { ArchiveRow } from '#/domain/taskArchive';
 
@@ -128,19 +137,19 @@ export type Routes = {
   courseClassOpen: OfCourse & { parent_id: string };
   courseClass: Params | undefined;
   courseGroup: OfCourse;
-  courseGroupAdd: Params | undefined;
-  courseGroupPortrait: Params | undefined;
-  courseGroupDetail: Params | undefined;
-  courseGroupMember: Params | undefined;
+  courseGroupAdd: OfCourse;
+  courseGroupPortrait: Params & { item: SubgroupSchema };
+  courseGroupDetail: Params & { item: Subgroup };
+  courseGroupMember: Params & { item: SubgroupSchema };
   courseGroupShare: Params | undefined;
-  courseSubMemberAdd: Params | undefined;
-  courseSubGroupPortrait: Params | undefined;
+  courseSubMemberAdd: Params & { item: Subgroup };
+  courseSubGroupPortrait: Params & { item: Subgroup };
   courseSubFolder: Params | undefined;
   courseSubResourceMove: Params | undefined;
 
   // Course members and course settings
   courseManager: OfCourse;
-  courseMember: Params & { is_all?: boolean; item?: TeachingClass };
+  courseMember: Params & { is_all?: boolean; item: Partial<TeachingClass> };
   courseMemberDetail: Params | undefined;
   courseMemberAdd: Params & { item: { group_id: string }; is_all: boolean; group?: Course } & FromMessage;
   courseSetting: Params | undefined;

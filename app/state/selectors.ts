@@ -41,7 +41,7 @@ const shown = ({ id, name, type, mimetype }: ResourceNode) => ({ id, name, type,
 export const taskListSelector = withResources('taskNotices', (node) => ({ ...shown(node), quote_id: node.quote_id }));
 export const subtaskListSelector = withResources('subgroupTasks', shown);
 
-type MemberPage = { route: { params: { is_all?: boolean; item?: TeachingClass } } };
+type MemberPage = { route: { params: { is_all?: boolean; item?: Partial<TeachingClass> } } };
 /** The members that a member page shows: everybody, or the students of one class. */
 export const classMembersSelector = selector(
   [

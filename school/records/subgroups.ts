@@ -45,19 +45,28 @@ export const membership = ({ id, group_id, subgroup_schemas_id }: Subgroup, user
   user_id,
 });
 
-/** The schemes of the mathematics course, and who is in which of their groups. */
-const known = {
+type Known = { group_id?: string; title: string; type: number; lock: number; days: number; groups: string[][] };
+/** The schemes of the courses, mostly of mathematics, and who is in which of their groups. */
+const known: Record<string, Known> = {
   assigned: { title: '学习小组', type: 1, lock: 1, days: -30, groups: [['1004'], ['1005']] },
   random: { title: '随机讨论', type: 2, lock: 2, days: -20, groups: [['1005']] },
   free: { title: '自由组队', type: 3, lock: 1, days: -10, groups: [[]] },
+  crowd: {
+    group_id: 'elective',
+    title: '课堂讨论',
+    type: 1,
+    lock: 1,
+    days: -10,
+    groups: Array.from({ length: 9 }, (_, index) => [`crowd-${index + 1}`]),
+  },
 };
 
 export function seedSubgroupRecords() {
   const subgroupSchemas: SubgroupSchema[] = [];
   const subgroups: Subgroup[] = [];
   const subgroupMembers: SubgroupMember[] = [];
-  for (const [id, { groups, days, ...schema }] of Object.entries(known)) {
-    const made = { group_id: 'math', creator_id: '1001' };
+  for (const [id, { groups, days, group_id = 'math', ...schema }] of Object.entries(known)) {
+    const made = { group_id, creator_id: '1001' };
     subgroupSchemas.push({ ...made, ...schema, id, schema_type: 1, created_at: daysFromNow(days) });
     for (const [index, people] of groups.entries()) {
       const subgroup = newSubgroup({ ...made, id: `${id}-${index + 1}`, subgroup_schemas_id: id }, index + 1);

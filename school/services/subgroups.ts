@@ -78,7 +78,8 @@ const groupFor = ({ school, me }: Caller, group: Subgroup) => {
 const personIn = (school: School, group_id: string, user_id: string) => {
   const { class_id, role } = memberOf(school, group_id, user_id) ?? {};
   const class_name = classOf(school, group_id, class_id)?.class_name;
-  return { user_id, group_id, nickname: nameIn(school, group_id, user_id), role, class_id, class_name };
+  const student_number = school.accounts.find(({ authorId }) => authorId === user_id)?.loginName;
+  return { user_id, group_id, nickname: nameIn(school, group_id, user_id), role, student_number, class_id, class_name };
 };
 
 /** A scheme whose groups may be changed: by teachers and those whom `others` lets in, by nobody while it is locked. */

@@ -16,7 +16,7 @@ type Place = { group_id: string; schema_id: string; subgroup_id: string };
 /** Sub-groups: their schemes, members, resources and tasks. */
 export const subgroupActions = {
   setCurrentSubGroup: action<Partial<Subgroup>>('GROUP_SET_CURRENT_SUBGROUP'),
-  querySubGroupSchemaList: action<{ group_id: string }>('GROUP_QUERY_SUBGROUP_SCHEMA'),
+  querySubGroupSchemaList: action<{ group_id: string }, SubgroupSchema[]>('GROUP_QUERY_SUBGROUP_SCHEMA'),
   setSubgroupSchemaList: action<Change<SubgroupSchema>>('GROUP_SET_SUBGROUP_SCHEMA_LIST'),
   querySubGroupList: action<{ schemas_ids: string[] }>('GROUP_QUERY_SUBGROUP_LIST'),
   setSubGroupList: action<Keyed<Subgroup>>('GROUP_SET_SUBGROUP_LIST'),

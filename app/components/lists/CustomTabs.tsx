@@ -14,6 +14,8 @@ type CustomTabsProps = {
   type?: { textColor: string; selectColor: string; bgColor: string };
   textStyle?: StyleProp<TextStyle>;
   showLine?: boolean;
+  /** the tab that shows, where the owner keeps it */
+  selected?: number;
   onSelect?: (index: number) => void;
   style?: StyleProp<ViewStyle>;
   /** a page for each title; it is made anew each time its tab is chosen */
@@ -25,18 +27,20 @@ export function CustomTabs({
   type = TABS_TYPE.DEFAULT,
   textStyle,
   showLine = true,
+  selected: kept,
   onSelect = () => {},
   style,
   children,
 }: CustomTabsProps) {
-  const [selected, setSelected] = useState(0);
+  const [own, setOwn] = useState(0);
+  const selected = kept ?? own;
   return (
     <View style={[styles.area, style]}>
       <ScrollSelectBar
         source={source.map((title, key) => ({ key, title }))}
         selectedIndex={selected}
         onSelect={({ key }) => {
-          setSelected(key);
+          setOwn(key);
           onSelect(key);
         }}
         isScroll={false}

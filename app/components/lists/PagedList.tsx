@@ -11,13 +11,13 @@ import { Rows } from './Row';
 const RESTING: Partial<Pager> = {};
 
 type PagedListProps<Item> = FlatListProps<Item> & {
+  ref?: Ref<FlatList<Item>>;
   /** from `usePager`; a list without one stays as it is */
   pager?: Partial<Pager>;
   /** stands in place of rows */
   placeholder?: string;
   /** the rows are `Row`s, and share one card */
   inCard?: boolean;
-  ref?: Ref<FlatList<Item>>;
 };
 
 /** A list that is pulled down to load anew, and loads more when the user comes to its end. */

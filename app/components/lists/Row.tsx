@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomPressable } from '../basics/CustomPressable';
 import { Desc, MainTitle, Title } from '../basics/Text';
+import { CheckCircle } from '../forms/CheckCircle';
 import { AppIcon } from '../pictures/AppIcon';
 
 type RowsProps = {
@@ -36,13 +37,22 @@ type RowProps = {
   text?: string;
   textStyle?: StyleProp<TextStyle>;
   state?: ReactNode;
-  /** takes the place of the arrow, which shows that the row can be pressed */
+  /** makes the row a check box */
+  checked?: boolean;
+  /** takes the place of the arrow, which shows that the row can be pressed, or of the mark */
   control?: ReactNode;
   onPress?: () => void;
+  onLongPress?: () => void;
   style?: StyleProp<ViewStyle>;
   /** tags and links under the text */
   children?: ReactNode;
 };
+
+const Mark = ({ checked }: { checked: boolean }) => (
+  <View style={styles.still}>
+    <CheckCircle isCircle size={20} checked={checked} />
+  </View>
+);
 
 const Arrow = () => (
   <View style={styles.still}>
@@ -61,8 +71,10 @@ export function Row({
   text,
   textStyle,
   state,
+  checked,
   onPress,
-  control = onPress && <Arrow />,
+  onLongPress,
+  control = checked === undefined ? onPress && <Arrow /> : <Mark checked={checked} />,
   style,
   children,
 }: RowProps) {
@@ -71,11 +83,13 @@ export function Row({
   return (
     <View style={[styles.row, style, pressed && styles.pressed]}>
       {/* Lies below the rest, since no button may stand inside another. */}
-      {onPress && (
+      {(onPress || onLongPress) && (
         <CustomPressable
           style={StyleSheet.absoluteFill}
           aria-label={title}
+          {...(checked !== undefined && { role: 'checkbox', 'aria-checked': checked })}
           onPress={onPress}
+          onLongPress={onLongPress}
           onPressIn={() => setPressed(true)}
           onPressOut={() => setPressed(false)}
         />

@@ -1,6 +1,7 @@
 /** The pages of each family. A phone has them all; `families.web.ts` loads them in browsers. */
 export const families = {
   course: () => require('#/pages/course') as typeof import('#/pages/course'),
+  group: () => require('#/pages/group') as typeof import('#/pages/group'),
   media: () => require('#/pages/media') as typeof import('#/pages/media'),
   message: () => require('#/pages/message') as typeof import('#/pages/message'),
   task: () => require('#/pages/task') as typeof import('#/pages/task'),

@@ -5,7 +5,7 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { course, media, message, task } = families;
+const { course, group, media, message, task } = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -82,15 +82,15 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseTaskArchiveDetail: () => task().CourseTaskArchiveDetailPage,
 
   // Teaching classes, groups and sub-groups
-  courseClassOpen: later,
-  courseClass: later,
-  courseGroup: later,
-  courseGroupAdd: later,
+  courseClassOpen: () => group().CourseClassOpenPage,
+  courseClass: () => group().CourseClassPage,
+  courseGroup: () => group().CourseGroupPage,
+  courseGroupAdd: () => group().CourseGroupAddPage,
   courseGroupPortrait: later,
-  courseGroupDetail: later,
-  courseGroupMember: later,
+  courseGroupDetail: () => group().CourseGroupDetailPage,
+  courseGroupMember: () => group().CourseGroupMemberPage,
   courseGroupShare: later,
-  courseSubMemberAdd: later,
+  courseSubMemberAdd: () => group().CourseSubMemberAddPage,
   courseSubGroupPortrait: later,
   courseSubFolder: later,
   courseSubResourceMove: later,

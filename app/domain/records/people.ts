@@ -92,26 +92,24 @@ export const AuthStore = record(
 );
 export type AuthStore = Read<typeof AuthStore>;
 
+export const ofMember = {
+  nickname: text,
+  role: number,
+  group_id: text,
+  class_id: text,
+  /** added from the list of classes */
+  class_name: text,
+  student_number: text,
+  online: number,
+  online_status: text,
+  /** -1 may speak, anything else is muted */
+  ban: number,
+  last_join_time: time,
+  mobile: text,
+  email: text,
+};
 /** Somebody in a course. */
-export const Member = record(
-  { user_id: text },
-  {
-    nickname: text,
-    role: number,
-    group_id: text,
-    class_id: text,
-    /** added from the list of classes */
-    class_name: text,
-    student_number: text,
-    online: number,
-    online_status: text,
-    /** -1 may speak, anything else is muted */
-    ban: number,
-    last_join_time: time,
-    mobile: text,
-    email: text,
-  },
-);
+export const Member = record({ user_id: text }, ofMember);
 export type Member = Read<typeof Member>;
 
 /** Somebody's wish to join a course, as the message that tells of it. */

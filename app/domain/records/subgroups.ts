@@ -1,6 +1,8 @@
 import { flag, list, number, or, type Read, record, text, time } from '../read';
+import { ofMember } from './people';
 
-export const SubgroupMember = record({ user_id: text }, { group_id: text, subgroup_groups_id: text });
+/** Somebody in a sub-group. Not every list tells more than who it is. */
+export const SubgroupMember = record({ user_id: text }, { ...ofMember, subgroup_groups_id: text });
 export type SubgroupMember = Read<typeof SubgroupMember>;
 
 export const Subgroup = record(

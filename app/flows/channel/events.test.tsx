@@ -179,7 +179,7 @@ describe('a sub-group', () => {
     await start();
     open();
     push('courseGroup', { item: course });
-    push('courseGroupDetail');
+    push('courseGroupDetail', { item: { ...subgroup, subgroup_schemas_id: 'assigned' } });
     push('courseSubFolder');
     put(HomeActions.setCurrentSubGroup({ id: subgroup.id, group_id: 'math' } as Subgroup));
   }

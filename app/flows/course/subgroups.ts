@@ -1,18 +1,27 @@
+import type { SagaIterator } from 'redux-saga';
 import { HomeActions } from '#/actions';
+import type { Answer, Refused } from '#/actions/action';
 import { latestFirst } from '#/domain/order';
-import { byNumber, placeOf, visibleSchemas } from '#/domain/subgroups';
+import type { Subgroup } from '#/domain/records';
+import { byNumber, LOCKED, placeOf, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { addSubgroup } from '#/net/courseCalls';
 import { put, select } from '#/session/session';
 import { call, every, leading } from '../flow';
 
-const LOCKED = 2;
 /** The scheme was locked meanwhile, perhaps by somebody else. */
 const lockRefusals = [50030, 50051];
 const lockTexts: Partial<Record<number, string>> = { 1: '分组方案已解锁', [LOCKED]: '分组方案已锁定' };
 
 const reloadSchemas = (group_id: string) => put(HomeActions.querySubGroupSchemaList({ group_id }));
 const reloadSubgroups = (schema_id: string) => put(HomeActions.querySubGroupList({ schemas_ids: [schema_id] }));
+/** What is known shows at once: the reload is lost while the groups of other schemes still load. */
+function changeSubgroups(schema_id: string, change: (groups: Subgroup[]) => Subgroup[]) {
+  const known = select(({ home }) => home.subgroupList).find(({ id }) => id === schema_id);
+  if (known) put(HomeActions.setSubGroupList({ id: schema_id, data: change(known.data) }));
+  reloadSubgroups(schema_id);
+}
 
 /** Schemes: the ways in which a course is divided. */
 const schemaFlows = () => [
@@ -66,17 +75,20 @@ const schemaFlows = () => [
 ];
 
 const subgroupListFlows = () => [
-  leading(HomeActions.querySubGroupList, function* ({ schemas_ids }) {
+  leading(HomeActions.querySubGroupList, function* ({ schemas_ids }): SagaIterator<Answer> {
+    let refused: Refused | undefined;
     for (const id of schemas_ids) {
       const answer = yield* call(HomeApi.querySubgroupGroup, { subgroup_schemas_id: id });
-      if (!answer) return;
+      if (!answer) return undefined;
       if (answer.success) put(HomeActions.setSubGroupList({ id, data: answer.data }));
+      else refused = answer;
     }
+    return refused ?? { success: true, data: undefined };
   }),
   leading(HomeActions.addSubgroup, {
-    ask: (subgroup) => (subgroup.subgroup_schemas_id ? HomeApi.addSubgroup({ ...subgroup }) : undefined),
-    done: (made, { subgroup_schemas_id = '', group_name = '' }) => {
-      reloadSubgroups(subgroup_schemas_id);
+    ask: (subgroup) => (subgroup.subgroup_schemas_id ? addSubgroup(subgroup) : undefined),
+    done: (made, { subgroup_schemas_id, group_name = '' }) => {
+      changeSubgroups(subgroup_schemas_id, (groups) => (made ? [...groups, made] : groups));
       toast_success(`创建分组成功 ：${made?.group_name ?? group_name}`);
     },
   }),
@@ -92,9 +104,9 @@ const subgroupListFlows = () => [
   }),
   leading(HomeActions.deleteSubgroup, {
     ask: (subgroup) => HomeApi.delSubgroupGroup({ ...subgroup }),
-    done: (deleted) => {
+    done: (deleted, subgroup) => {
       if (!deleted?.subgroup_schemas_id) return;
-      reloadSubgroups(deleted.subgroup_schemas_id);
+      changeSubgroups(deleted.subgroup_schemas_id, (groups) => groups.filter(({ id }) => id !== subgroup.id));
       toast_success('解散分组成功');
     },
   }),

@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import { CLASS_SIZE } from '#/domain/classes';
 import { readDate } from '#/domain/dates';
 import { class_enter_to_course_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
@@ -10,14 +11,31 @@ import { currentScreen, push } from '#/session/navigation';
 import { ask, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
-/** A live class has no more places. */
-export const CLASS_SIZE = 500;
+type Opening = { item: Course; parent_id: string; class_ids: string[] };
+let asked = 0;
+
+/**
+ * Opens a class for those who take part, and shows it unless the user has gone on meanwhile. Of several that were asked
+ * for the last one counts.
+ */
+export async function openClass({ item, parent_id, class_ids }: Opening, show = push) {
+  const { id: group_id, name = '' } = item;
+  const screen = currentScreen();
+  asked++;
+  const mine = asked;
+  const answer = await ask(
+    HomeActions.openCourse({ group_id, group_name: name, parent_id, is_sync: false, class_ids }),
+  );
+  if (!answer?.success || mine !== asked || !screen.isOnTop()) return;
+  const point = class_enter_to_course_point();
+  show('courseTeacherClass', { item, role: select(userRoleSelector), class_ids, title: `${name}-课堂`, point });
+}
 
 let opening = false;
 
 /** "开始上课": opens a class at once where the course has a single one; else the teacher chooses who takes part. */
 export async function startClass(item: Course) {
-  const { start_time, end_time, id: group_id, name = '' } = item;
+  const { start_time, end_time, name = '' } = item;
   const now = Date.now();
   if (start_time && readDate(start_time).isAfter(now)) return toast_fail('课程尚未开始，不能授课');
   if (end_time && readDate(end_time).isBefore(now)) return toast_fail('课程已结束，不能授课');
@@ -30,15 +48,9 @@ export async function startClass(item: Course) {
 
   if (opening) return;
   opening = true;
-  const screen = currentScreen();
-  const class_ids = [only.class_id];
-  const opened = { group_id, group_name: name, parent_id, is_sync: false, class_ids };
-  const answer = await ask(HomeActions.openCourse(opened)).finally(() => {
+  await openClass({ item, parent_id, class_ids: [only.class_id] }).finally(() => {
     opening = false;
   });
-  if (!answer?.success || !screen.isOnTop()) return;
-  const point = class_enter_to_course_point();
-  push('courseTeacherClass', { item, role: select(userRoleSelector), class_ids, title: `${name}-课堂`, point });
 }
 
 /** "进入课堂": whoever didn't open the class only watches it, unless they are its students. */

@@ -6,7 +6,7 @@ import { openNode } from '../resource/openNode';
 type Opening = Omit<Parameters<typeof openNode>[1], 'isSub'>;
 
 /** Opens the resource on which a task was published. It lies in the course, also when the task is for a sub-group. */
-export function openTask(task: Task, opening: Opening) {
+export function openTask(task: Task & { subgroup_id?: string }, opening: Opening) {
   const { id, node_id = id, task_id = id } = task;
   return openNode({ ...task, id: node_id, task_id, published: 1 }, opening);
 }

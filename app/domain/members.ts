@@ -1,0 +1,21 @@
+import type { Member } from './records';
+import { STUDENT } from './roles';
+
+type Searched = 'nickname' | 'student_number' | 'class_name';
+
+/** Members who have the text in one of these fields, as it was typed. Blanks alone look for nobody. */
+export const findMembers = <Found extends Member>(members: Found[], text: string, fields: Searched[]) =>
+  text.trim() ? members.filter((member) => fields.some((field) => member[field]?.includes(text))) : members;
+
+/** "学号：2026010123"; those who are no students have the number of their work. */
+export const numberLine = ({ role, student_number }: Member) =>
+  `${role === STUDENT ? '学号' : '工号'}：${student_number || '暂无数据'}`;
+
+const WHOLE = /^(0|[1-9]\d*)$/;
+
+/** The classes of some members: those that are a mere number first, in their order, the others as they come. */
+export function classNames(members: Member[]) {
+  const names = [...new Set(members.flatMap(({ class_name }) => (class_name ? [class_name] : [])))];
+  const numbers = names.filter((name) => WHOLE.test(name)).sort((a, b) => Number(a) - Number(b));
+  return [...numbers, ...names.filter((name) => !WHOLE.test(name))];
+}

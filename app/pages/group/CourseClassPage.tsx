@@ -1,0 +1,122 @@
+import { useEffect, useRef, useState } from 'react';
+import type { FlatList } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import {
+  BarButton,
+  BottomBar,
+  Header,
+  IconButton,
+  PageContainer,
+  PagedList,
+  UpdateTitleModal,
+  type UpdateTitleModalRef,
+  useAnswer,
+  useSubmit,
+} from '#/components';
+import { CLASS_NAME, classNameProblem, inOneLine } from '#/domain/classes';
+import type { TeachingClass } from '#/domain/records';
+import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
+import { judgeGroupIsEnd } from '#/feedback/courses';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
+import { QMApi } from '#/net/api';
+import { ClassCard } from '#/parts/member/ClassCard';
+import { CreateClassModal } from '#/parts/member/CreateClassModal';
+import { push } from '#/session/navigation';
+import { ask, put } from '#/session/session';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+
+const loadClasses = (fields: { group_id: string }) => ask(HomeActions.getClassList(fields));
+
+/** The teaching classes of the open course. */
+export default function CourseClassPage() {
+  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const classes = useSelector(({ home }: RootState) => home.courseClassList);
+  const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
+  const group_id = course.id ?? '';
+  const pager = useAnswer(loadClasses, { group_id }, { fresh: true });
+  const [creating, setCreating] = useState(false);
+  const renaming = useRef<UpdateTitleModalRef<TeachingClass>>(null);
+  const syncing = useSubmit();
+
+  /** A new class stands first. */
+  const list = useRef<FlatList<TeachingClass>>(null);
+  const known = useRef(classes.length);
+  useEffect(() => {
+    if (known.current > 0 && classes.length > known.current) list.current?.scrollToOffset({ offset: 0 });
+    known.current = classes.length;
+  }, [classes.length]);
+
+  const sync = async () => {
+    const answer = await QMApi.syncSiteMemberData({ siteId: course.site_id ?? '' });
+    if (!answer) return;
+    if (!answer.success) return toast_fail(answer.message);
+    toast_success('课程成员同步成功');
+    pager.refresh();
+  };
+  const askName = (data: TeachingClass) => {
+    if (judgeGroupIsEnd(course)) return;
+    const rules = (name: string) => {
+      const problem = name === data.class_name ? undefined : classNameProblem(name, classes);
+      if (problem) toast_fail(problem);
+      return !problem;
+    };
+    renaming.current?.show({
+      title: '编辑班级',
+      placeholder: '请输入班级名称',
+      name: data.class_name,
+      maxLength: CLASS_NAME.max,
+      rules,
+      data,
+    });
+  };
+  const rename = (class_name: string, { class_id, class_name: before }: TeachingClass) => {
+    if (class_name !== before) put(HomeActions.updateClass({ group_id, class_id, class_name }));
+  };
+  const remove = ({ class_id, class_name, member_count = 0 }: TeachingClass) => {
+    if (judgeGroupIsEnd(course)) return;
+    if (member_count > 0) return toast_info('该班级下有成员存在，不支持删除');
+    showAlertDialog('提示：', `是否确定删除班级"${class_name}"`, [
+      cancel(),
+      proceed('确认', () => put(HomeActions.deleteClass({ group_id, class_id }))),
+    ]);
+  };
+
+  return (
+    <PageContainer>
+      <Header title="全部教学班">
+        {mayEdit && <IconButton icon="sync_member" label="同步课程成员" onPress={() => syncing.submit(sync)} />}
+      </Header>
+      <PagedList
+        ref={list}
+        pager={pager}
+        data={classes}
+        keyExtractor={({ class_id }) => class_id}
+        renderItem={({ item }) => (
+          <ClassCard
+            item={item}
+            onPress={() => push('courseMember', { item, title: inOneLine(item.class_name) })}
+            onEdit={mayEdit ? () => askName(item) : undefined}
+            onDelete={mayEdit && classes.length > 1 ? () => remove(item) : undefined}
+          />
+        )}
+      />
+      <BottomBar>
+        {mayEdit && <BarButton text="新增教学班" ghost onPress={() => judgeGroupIsEnd(course) || setCreating(true)} />}
+        <BarButton
+          text="全部成员"
+          onPress={() => push('courseMember', { item: { group_id }, is_all: true, title: '成员列表' })}
+        />
+      </BottomBar>
+      {creating && (
+        <CreateClassModal
+          onCreate={(class_name) => put(HomeActions.createClass({ group_id, class_name }))}
+          onClose={() => setCreating(false)}
+        />
+      )}
+      <UpdateTitleModal ref={renaming} onChange={rename} />
+    </PageContainer>
+  );
+}

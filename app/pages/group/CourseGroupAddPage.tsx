@@ -1,0 +1,156 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { colors, sizes } from '#/assets/theme';
+import {
+  BUTTON_TYPE,
+  Button,
+  CustomInput,
+  Desc,
+  Header,
+  PageContainer,
+  SelectRow,
+  SettingItem,
+  Switch,
+  useForm,
+  useSubmit,
+} from '#/components';
+import { inOneLine } from '#/domain/classes';
+import { groupSize, groupsProblem, schemaFields } from '#/domain/newSchema';
+import { STUDENT } from '#/domain/roles';
+import { FREE, RANDOM, SCHEMA_TITLE, SCHEMA_TYPES } from '#/domain/subgroups';
+import { cut } from '#/domain/validate';
+import { ensure, nameRules } from '#/feedback/checks';
+import { toast_fail } from '#/feedback/toast';
+import { CheckList } from '#/parts/member/CheckList';
+import type { Routes } from '#/session/routes';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+
+const ALL = 1;
+const SOME = 2;
+const CLASS_CHOICES = [
+  { label: '全部', value: ALL },
+  { label: '部分班级', value: SOME },
+];
+const checkTitle = nameRules(SCHEMA_TITLE);
+
+/** Makes a new way to divide the course into groups. */
+export default function CourseGroupAddPage({ route }: NativeStackScreenProps<Routes, 'courseGroupAdd'>) {
+  const all = useSelector(({ home }: RootState) => home.courseClassList);
+  const students = useSelector(
+    ({ home }: RootState) => home.courseMembers.filter(({ role }) => role === STUDENT).length,
+  );
+  const [form, into] = useForm({
+    title: '',
+    type: RANDOM,
+    number: '',
+    crossClass: true,
+    range: ALL,
+    chosen: [] as string[],
+  });
+  const { title, type, number, crossClass, range, chosen } = form;
+  const { busy, submit } = useSubmit();
+  // With a single class there is nothing to choose.
+  const classes =
+    range === ALL || all.length < 2 ? all : chosen.flatMap((id) => all.find(({ class_id }) => class_id === id) ?? []);
+  const schema = { title, type, number, classes, crossClass };
+
+  const create = () => {
+    if (!ensure(title.trim() !== '', '分组方案名称不能为空') || !checkTitle(title)) return;
+    const problem = groupsProblem(schema, students);
+    if (problem) return toast_fail(problem);
+    submit(() => ask(HomeActions.addSubgroupSchema(schemaFields(schema, route.params.item))));
+  };
+
+  return (
+    <PageContainer>
+      <Header title="分组方案">
+        <Button text="确定" type={BUTTON_TYPE.YELLOW} size={SMALL} style={styles.submit} busy={busy} onPress={create} />
+      </Header>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <View style={styles.card}>
+          <SettingItem title="分组方案名称(必填)" isRequired arrow={false} style={styles.named}>
+            <CustomInput
+              placeholder="请输入"
+              value={title}
+              onChangeText={(text) => into('title')(checkTitle(text) ? text : cut(text, SCHEMA_TITLE.max))}
+            />
+          </SettingItem>
+          <SelectRow
+            name="分组类型"
+            title="分组类型(必填)"
+            isRequired
+            data={SCHEMA_TYPES}
+            value={type}
+            onValueChange={into('type')}
+          />
+          {type === RANDOM && all.length > 1 && (
+            <View style={styles.classes}>
+              <SelectRow
+                name="参与分组的班级"
+                title={`参与分组的班级(${classes.length}/${all.length})`}
+                data={CLASS_CHOICES}
+                value={range}
+                onValueChange={into('range')}
+              />
+              {range === SOME && (
+                <CheckList
+                  items={all.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
+                  chosen={chosen}
+                  onChoose={into('chosen')}
+                />
+              )}
+              <SettingItem
+                title="是否允许跨班"
+                arrow={false}
+                last
+                extra={<Switch isChecked={crossClass} onValueChange={into('crossClass')} />}
+              />
+            </View>
+          )}
+          {type !== FREE && (
+            <SettingItem
+              title="小组数量(必填)"
+              isRequired
+              arrow={false}
+              last={type !== RANDOM}
+              extra={
+                <CustomInput
+                  width={60}
+                  textAlign="center"
+                  keyboardType="number-pad"
+                  value={number}
+                  onChangeText={into('number')}
+                />
+              }
+            />
+          )}
+          {type === RANDOM && (
+            <SettingItem title="每组人数" arrow={false} last extra={groupSize(schema)}>
+              <Desc text="*此人数仅供参考，以实际分组人数为主" style={styles.note} />
+            </SettingItem>
+          )}
+        </View>
+      </ScrollView>
+    </PageContainer>
+  );
+}
+
+const SMALL = { height: 32, fontSize: sizes.TitleFont };
+const styles = StyleSheet.create({
+  submit: { paddingHorizontal: 12 },
+  page: { padding: sizes.WarpRowDistance },
+  card: { borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
+  named: { paddingBottom: sizes.WarpInRowDistance },
+  classes: {
+    margin: sizes.WarpInRowDistance,
+    borderWidth: 1,
+    borderRadius: sizes.MiddleRadius,
+    borderColor: colors.MIDDLEYELLOW,
+    backgroundColor: colors.LIGHTYELLOW,
+    overflow: 'hidden',
+  },
+  note: { textAlign: 'right' },
+});

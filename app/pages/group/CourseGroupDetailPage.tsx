@@ -1,0 +1,116 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useEffect, useRef, useState } from 'react';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import {
+  CustomTabs,
+  Header,
+  IconButton,
+  PageContainer,
+  UpdateTitleModal,
+  type UpdateTitleModalRef,
+} from '#/components';
+import {
+  course_subgroup_member_point,
+  course_subgroup_resource_point,
+  course_subgroup_task_point,
+} from '#/domain/points';
+import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
+import { getSubgroupRealName, LOCKED } from '#/domain/subgroups';
+import { nameRules } from '#/feedback/checks';
+import { judgeGroupIsEnd } from '#/feedback/courses';
+import { toast_info } from '#/feedback/toast';
+import { toBuriedPoint } from '#/net/analytics';
+import { storage } from '#/platform/storage';
+import { push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { ask, put } from '#/session/session';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+import { HeaderText } from './HeaderText';
+import { SubgroupMember } from './SubgroupMember';
+import { SubgroupSource } from './SubgroupSource';
+import { SubgroupTask } from './SubgroupTask';
+
+const TABS = [
+  { title: '资源', point: course_subgroup_resource_point },
+  { title: '任务', point: course_subgroup_task_point },
+  { title: '成员', point: course_subgroup_member_point },
+];
+const MEMBERS = 2;
+
+/** The device keeps which tab was chosen last, whatever the sub-group. */
+const LAST_TAB = 'subgroup_select_scroll_index';
+const lastTab = async () => {
+  const kept = Number(await storage.get(LAST_TAB));
+  return TABS[kept] ? kept : 0;
+};
+
+/** A sub-group: its resources, its tasks and who is in it. */
+export default function CourseGroupDetailPage({ route }: NativeStackScreenProps<Routes, 'courseGroupDetail'>) {
+  const [subgroup, setSubgroup] = useState(route.params.item);
+  const [tab, setTab] = useState<number>();
+  const { id, subgroup_schemas_id, group_name = '', creator_id } = subgroup;
+  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const schema = useSelector(({ home }: RootState) =>
+    home.subgroupSchemaList.find((known) => known.id === subgroup_schemas_id),
+  );
+  const userId = useSelector(({ auth }: RootState) => auth.user.id);
+  const mayRename = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector)) || creator_id === userId;
+  const renaming = useRef<UpdateTitleModalRef>(null);
+
+  // Events of this sub-group count while it is open.
+  useEffect(() => {
+    put(HomeActions.setCurrentSubGroup(route.params.item));
+    return () => put(HomeActions.setCurrentSubGroup({}));
+  }, [route.params.item]);
+  useEffect(() => {
+    void lastTab().then((last) => setTab((chosen) => chosen ?? last));
+  }, []);
+
+  const choose = (next: number) => {
+    if (next === tab) return;
+    setTab(next);
+    void storage.set({ [LAST_TAB]: String(next) });
+    toBuriedPoint(TABS[next]?.point(course.id ?? '', id), { group: course, subgroup });
+  };
+  const askName = () => {
+    if (judgeGroupIsEnd(course)) return;
+    if (schema?.lock === LOCKED) return toast_info('分组方案已锁定，无法修改小组标题!');
+    renaming.current?.show({
+      title: '修改分组标题',
+      placeholder: '请输入分组标题',
+      name: getSubgroupRealName(group_name),
+      maxLength: 255,
+      rules: nameRules({ subject: '分组标题', max: 255 }),
+    });
+  };
+  const rename = async (new_name: string) => {
+    const answer = await ask(HomeActions.updateSubgroup({ subgroup, new_name }));
+    if (answer?.success) setSubgroup({ ...subgroup, group_name: new_name, ...answer.data, type: subgroup.type });
+  };
+
+  return (
+    <PageContainer>
+      <Header title={group_name}>
+        {tab === MEMBERS ? (
+          <HeaderText
+            text="小组画像"
+            onPress={() => push('courseSubGroupPortrait', { item: subgroup, title: `${group_name}画像` })}
+          />
+        ) : (
+          mayRename && <IconButton icon="disk_edit" label="修改分组标题" onPress={askName} />
+        )}
+      </Header>
+      {/* A tab that shows only for a moment would load for nothing. */}
+      {tab !== undefined && (
+        <CustomTabs source={TABS.map(({ title }) => title)} selected={tab} onSelect={choose}>
+          <SubgroupSource />
+          <SubgroupTask subgroup={subgroup} />
+          <SubgroupMember subgroup={subgroup} />
+        </CustomTabs>
+      )}
+      <UpdateTitleModal ref={renaming} onChange={(name) => void rename(name)} />
+    </PageContainer>
+  );
+}

@@ -1,0 +1,78 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useRef } from 'react';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import {
+  BarButton,
+  BottomBar,
+  Header,
+  PageContainer,
+  PagedList,
+  UpdateTitleModal,
+  type UpdateTitleModalRef,
+  useAnswer,
+} from '#/components';
+import type { SubgroupSchema } from '#/domain/records';
+import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
+import { ownSchemas, SCHEMA_TITLE, visibleSchemas } from '#/domain/subgroups';
+import { nameRules } from '#/feedback/checks';
+import { judgeGroupIsEnd } from '#/feedback/courses';
+import { push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+import { HeaderText } from './HeaderText';
+import { SchemaCard } from './SchemaCard';
+import { mayRename, renameSchema } from './schemaActions';
+
+async function loadSchemas(fields: { group_id: string }) {
+  const answer = await ask(HomeActions.querySubGroupSchemaList(fields));
+  if (!answer?.success) return answer;
+  // Their groups load by now: this waits for them, too.
+  return ask(HomeActions.querySubGroupList({ schemas_ids: visibleSchemas(answer.data).map(({ id }) => id) }));
+}
+
+/** The ways in which a course is divided into groups. */
+export default function CourseGroupPage({ route }: NativeStackScreenProps<Routes, 'courseGroup'>) {
+  const { item: course } = route.params;
+  const schemas = ownSchemas(useSelector(({ home }: RootState) => home.subgroupSchemaList));
+  const mayAdd = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
+  const pager = useAnswer(loadSchemas, { group_id: course.id }, { fresh: true });
+  const renaming = useRef<UpdateTitleModalRef<SubgroupSchema>>(null);
+
+  const askTitle = (data: SubgroupSchema) => {
+    if (!mayRename(data)) return;
+    renaming.current?.show({
+      title: '修改分组方案标题',
+      placeholder: '请输入分组方案标题',
+      name: data.title,
+      maxLength: 255,
+      rules: nameRules(SCHEMA_TITLE),
+      data,
+    });
+  };
+  const add = () => {
+    if (!judgeGroupIsEnd(course)) push('courseGroupAdd', { item: course, title: '添加小组方案' });
+  };
+
+  return (
+    <PageContainer>
+      <Header title="小组">
+        <HeaderText text="小组公开资源" onPress={() => push('courseGroupShare', { title: '小组公开资源' })} />
+      </Header>
+      <PagedList
+        pager={pager}
+        data={schemas}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <SchemaCard schema={item} onRename={askTitle} />}
+      />
+      {mayAdd && (
+        <BottomBar>
+          <BarButton text="分组方案" iconName="add" onPress={add} />
+        </BottomBar>
+      )}
+      <UpdateTitleModal ref={renaming} onChange={renameSchema} />
+    </PageContainer>
+  );
+}

@@ -1,0 +1,80 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { baseStyles, sizes } from '#/assets/theme';
+import { CustomSelect, Desc, Header, PageContainer, SearchBar, useAnswer } from '#/components';
+import { classNames, findMembers } from '#/domain/members';
+import type { Member } from '#/domain/records';
+import { judgeGroupIsEnd } from '#/feedback/courses';
+import { toast_info } from '#/feedback/toast';
+import { toggled } from '#/parts/member/choice';
+import { MemberList } from '#/parts/member/MemberList';
+import type { Routes } from '#/session/routes';
+import { ask, put } from '#/session/session';
+import type { RootState } from '#/state';
+import { HeaderText } from './HeaderText';
+
+const EVERY = '';
+const NONE: Member[] = [];
+const loadMembers = (scheme: { group_id: string; subgroup_schemas_id: string }) =>
+  ask(HomeActions.getMembersNotInSubgroup(scheme));
+const aboutMember = ({ student_number, class_name = '' }: Member) =>
+  `学号：${student_number || '无'}\n班级：${class_name}`;
+
+/** Adds members of the course to a sub-group: those who are in no other group of its scheme. */
+export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps<Routes, 'courseSubMemberAdd'>) {
+  const { id: subgroup_id, group_id, subgroup_schemas_id } = route.params.item;
+  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const members = useSelector(
+    ({ home }: RootState) => home.subgroupNotInMembers.find(({ id }) => id === subgroup_schemas_id)?.data ?? NONE,
+  );
+  const pager = useAnswer(loadMembers, { group_id, subgroup_schemas_id });
+  const [text, setText] = useState('');
+  const [className, setClassName] = useState(EVERY);
+  const [chosen, setChosen] = useState<string[]>([]);
+
+  const ofClass = className === EVERY ? members : members.filter(({ class_name }) => class_name === className);
+  const classes = classNames(members).map((name) => ({ label: name, value: name }));
+
+  const add = () => {
+    if (judgeGroupIsEnd(course)) return;
+    if (!chosen.length) return toast_info('请先选择待添加的成员!');
+    setChosen([]);
+    put(HomeActions.addMemberToSubgroup({ group_id, schema_id: subgroup_schemas_id, subgroup_id, user_id: chosen }));
+  };
+
+  return (
+    <PageContainer>
+      <Header title="添加小组成员">
+        <HeaderText text="确定" onPress={add} />
+      </Header>
+      <View style={styles.top}>
+        <SearchBar placeholder="搜索昵称" onChange={setText} />
+        <View style={styles.line}>
+          <CustomSelect
+            flex={1}
+            data={[{ label: '全部班级', value: EVERY }, ...classes]}
+            value={className}
+            onValueChange={setClassName}
+          />
+          <Desc text={`已选中${chosen.length}人`} />
+        </View>
+      </View>
+      <MemberList
+        rows={findMembers(ofClass, text, ['nickname'])}
+        pager={pager}
+        placeholder="暂无成员可以添加"
+        text={aboutMember}
+        chosen={chosen}
+        onPress={({ user_id }) => setChosen(toggled(chosen, user_id))}
+      />
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: { paddingHorizontal: sizes.WarpRowDistance, paddingTop: 8, gap: 8 },
+  line: { ...baseStyles.row_vc, gap: 12 },
+});

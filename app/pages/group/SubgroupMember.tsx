@@ -1,0 +1,81 @@
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { baseStyles, colors } from '#/assets/theme';
+import { IconButton, useAnswer } from '#/components';
+import { numberLine } from '#/domain/members';
+import type { SubgroupMember as Membership, Subgroup } from '#/domain/records';
+import { judgeRoleHasCourseOperationWeight, judgeRoleIsSpecial, sortMemberByRule } from '#/domain/roles';
+import { FREE } from '#/domain/subgroups';
+import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
+import { MemberList } from '#/parts/member/MemberList';
+import { push } from '#/session/navigation';
+import { ask, put } from '#/session/session';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+
+const NONE: Membership[] = [];
+const loadMembers = (subgroup: { group_id: string; subgroup_id: string }) =>
+  ask(HomeActions.getMembersInSubgroup(subgroup));
+
+/** Who is in a sub-group. */
+export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
+  const { id: subgroup_id, group_id, subgroup_schemas_id: schema_id, creator_id, type } = subgroup;
+  const courseMembers = useSelector(({ home }: RootState) => home.courseMembers);
+  const inGroup = useSelector(
+    ({ home }: RootState) => home.subgroupMembers.find(({ id }) => id === subgroup_id)?.data ?? NONE,
+  );
+  const userId = useSelector(({ auth }: RootState) => auth.user.id);
+  const role = useSelector(userRoleSelector);
+  const isOperator = judgeRoleHasCourseOperationWeight(role);
+  const mayAdd = type === FREE ? !judgeRoleIsSpecial(role) : isOperator || creator_id === userId;
+  const pager = useAnswer(loadMembers, { group_id, subgroup_id });
+
+  const members = useMemo(() => {
+    const known = new Map(courseMembers.map((member) => [member.user_id, member]));
+    return sortMemberByRule(inGroup.map((member) => ({ ...known.get(member.user_id), ...member })));
+  }, [courseMembers, inGroup]);
+
+  const remove = (user_id: string) =>
+    showAlertDialog('提示', '将该成员移出小组，会对其在小组中的成绩造成影响，请确认是否继续？', [
+      cancel(),
+      destroy('确定', () => put(HomeActions.deleteMemberFromSubgroup({ group_id, schema_id, subgroup_id, user_id }))),
+    ]);
+
+  return (
+    <>
+      <MemberList
+        rows={members}
+        pager={pager}
+        text={numberLine}
+        onLongPress={isOperator ? ({ user_id }) => remove(user_id) : undefined}
+      />
+      {mayAdd && (
+        <View style={styles.corner}>
+          <IconButton
+            icon="add"
+            label="添加小组成员"
+            size={28}
+            color={colors.WHITE}
+            hitSlop={0}
+            style={styles.add}
+            onPress={() => push('courseSubMemberAdd', { item: subgroup, title: '添加小组成员' })}
+          />
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  corner: { position: 'absolute', right: 16, bottom: 24 },
+  add: {
+    ...baseStyles.row_hc_vc,
+    width: 52,
+    height: 52,
+    borderRadius: 26,
+    backgroundColor: colors.BLUE,
+    boxShadow: '0 2px 6px rgba(0, 0, 0, 0.25)',
+  },
+});

@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { colors, sizes } from '#/assets/theme';
+import { SearchBar, useAnswer } from '#/components';
+import type { Role, Subgroup } from '#/domain/records';
+import { SHOWCASE, taskTabs } from '#/domain/taskList';
+import { getSubTasks } from '#/domain/tasks';
+import { openTask, showTaskArchive } from '#/parts/task/openTask';
+import { TaskFilterBar } from '#/parts/task/TaskFilterBar';
+import { TaskListView } from '#/parts/task/TaskListView';
+import { useTaskFilter } from '#/parts/task/useTaskFilter';
+import { ask, put } from '#/session/session';
+import { subtaskListSelector, userRoleSelector } from '#/state/selectors';
+
+const tabs = taskTabs.filter(({ key }) => key !== SHOWCASE);
+
+type Asked = { group_id: string; subgroup_id: string; loginRole: Role };
+const loadTasks = (asked: Asked) => ask(HomeActions.getSubgroupTasks(asked));
+
+/** The tasks of the course that were given to a sub-group. */
+export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
+  const { id: subgroup_id, group_id } = subgroup;
+  const loginRole = useSelector(userRoleSelector);
+  const { filter, narrow, rows } = useTaskFilter(getSubTasks(useSelector(subtaskListSelector)));
+  const pager = useAnswer(loadTasks, { group_id, subgroup_id, loginRole });
+  const refresh = () => {
+    // The course's tree names the tasks.
+    put(HomeActions.getGroupResources({ group_id }));
+    pager.refresh();
+  };
+  return (
+    <>
+      <View style={styles.search}>
+        <SearchBar placeholder="请输入要搜索的关键字" onChange={(searchTaskName) => narrow({ searchTaskName })} />
+      </View>
+      <TaskFilterBar filter={filter} narrow={narrow} loginRole={loginRole} tabs={tabs} />
+      <TaskListView
+        rows={rows}
+        itemClick={(task) => void openTask({ ...task, subgroup_id }, { role: loginRole, refresh })}
+        showTaskArchive={(task) => showTaskArchive(task, loginRole, subgroup_id)}
+        pager={{ ...pager, refresh }}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { padding: sizes.WarpRowDistance, paddingBottom: 0, backgroundColor: colors.WHITE },
+});

@@ -1,0 +1,90 @@
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { push } from '#/session/navigation';
+import { put } from '#/session/session';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const math = { id: 'math', name: '高等数学', site_id: 'site-math', role: 3 } as Course;
+
+async function openAs(phone: string, course: Course) {
+  const { screen, user } = await openAppInCourse(phone, course);
+  const press = async (name: string, index = 0) => {
+    const buttons = await screen.findAllByRole('button', { name });
+    const button = buttons[index];
+    if (button) await user.press(button);
+  };
+  return { screen, user, press };
+}
+const sent = async (path: string) => (await school.requests(path)).filter(({ method }) => method !== 'GET');
+
+test('a teacher makes a class, renames it and deletes it', async () => {
+  const { screen, user, press } = await openAs('13800000001', math);
+  push('courseClass');
+  await press('新增教学班');
+  const field = await screen.findByPlaceholderText('请输入班级名称');
+  await press('完成');
+  await toast('班级名称不能为空');
+  await user.paste(field, '一班');
+  await press('完成');
+  await toast('课程内班级名称有重复，请重新编辑班级名称');
+  await user.clear(field);
+  await user.paste(field, '三班');
+  await press('完成');
+  await toast('创建班级成功');
+
+  await press('编辑班级');
+  const name = await screen.findByPlaceholderText('请输入班级名称');
+  await press('确定');
+  expect(await sent('group/class/')).toEqual([]);
+  await press('编辑班级');
+  expect(name).not.toBeOnTheScreen();
+  const again = await screen.findByPlaceholderText('请输入班级名称');
+  await user.clear(again);
+  await user.paste(again, '四班');
+  await press('确定');
+  await toast('更新班级成功');
+
+  await press('删除班级', 1);
+  await toast('该班级下有成员存在，不支持删除');
+  await press('删除班级');
+  await screen.findByText('是否确定删除班级"四班"');
+  await press('确认');
+  await toast('删除班级成功');
+  await press('同步课程成员');
+  await toast('课程成员同步成功');
+});
+
+test('students only look', async () => {
+  const { screen } = await openAs('13800000011', { ...math, role: 1 });
+  push('courseClass');
+  await screen.findByText('一班');
+  for (const name of ['新增教学班', '同步课程成员', '编辑班级']) {
+    expect(screen.queryByRole('button', { name })).toBeNull();
+  }
+});
+
+test('a live class opens for at most 500; of two presses the last choice counts', async () => {
+  const elective = { id: 'elective', name: '公共选修', role: 3 } as Course;
+  const { screen, user, press } = await openAs('13800000001', elective);
+  push('courseClassOpen', { item: elective, parent_id: 'elective-root' });
+  // The classes come only now.
+  put(HomeActions.getClassList({ group_id: 'elective' }));
+  const choose = async (name: string) => user.press(await screen.findByRole('checkbox', { name }));
+  await choose('二班');
+  await choose('全部');
+  await press('开启课堂');
+  await toast('课堂上限人数500，已选班级总人数超过上限');
+  await choose('全部');
+  await press('开启课堂');
+  await toast('请选择教学班开启课堂');
+
+  await choose('一班');
+  await school.delay('course/openCourse', 200);
+  await press('开启课堂');
+  await press('开启课堂');
+  await until(() => openScreens() === 'root,courseTeacherClass');
+  await quiet();
+  expect(openScreens()).toBe('root,courseTeacherClass');
+  expect((await sent('openCourse'))[0]?.body).toMatchObject({ class_ids: ['elective-1'], is_sync_resource: false });
+});

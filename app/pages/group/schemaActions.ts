@@ -1,0 +1,57 @@
+import { HomeActions } from '#/actions';
+import type { Subgroup, SubgroupSchema } from '#/domain/records';
+import { LOCKED, UNLOCKED } from '#/domain/subgroups';
+import { judgeGroupIsEnd, previewRefused } from '#/feedback/courses';
+import { cancel, destroy, proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_info } from '#/feedback/toast';
+import { push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+
+/** What can be done with a scheme and its groups. Who may not is told why. */
+
+const mayChange = () =>
+  !previewRefused(select(userRoleSelector)) && !judgeGroupIsEnd(select(({ home }) => home.currentTeam));
+
+function isOpen({ lock }: SubgroupSchema, refusal = '分组方案已锁定!') {
+  if (lock === LOCKED) toast_info(refusal);
+  return lock !== LOCKED;
+}
+
+export function switchLock({ id: schema_id, group_id, lock }: SubgroupSchema) {
+  if (!mayChange()) return;
+  const isLocked = lock === LOCKED;
+  const question = isLocked
+    ? '解锁后分组方案将恢复自由更改，是否立即解锁？'
+    : '锁定分组方案后，将无法对分组方案选行更改。是否立即锁定？';
+  const setter = { lock: isLocked ? UNLOCKED : LOCKED };
+  showAlertDialog('提示：', question, [
+    cancel(),
+    proceed('确认', () => put(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter }))),
+  ]);
+}
+
+export const mayRename = (schema: SubgroupSchema) => mayChange() && isOpen(schema);
+export const renameSchema = (title: string, { id: schema_id, group_id }: SubgroupSchema) =>
+  put(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter: { title } }));
+
+export function deleteSchema(schema: SubgroupSchema) {
+  const { id: schema_id, group_id, title } = schema;
+  if (!isOpen(schema) || !mayChange()) return;
+  showAlertDialog('提示', `删除分组方案(${title})后不可恢复，确定要删除吗？`, [
+    cancel(),
+    destroy('确定', () => put(HomeActions.deleteSubGroupSchema({ group_id, schema_id }))),
+  ]);
+}
+
+export function showMembers(schema: SubgroupSchema) {
+  if (isOpen(schema)) push('courseGroupMember', { item: schema, title: `[${schema.title}]分组名单` });
+}
+
+export function deleteSubgroup(schema: SubgroupSchema, { id, group_id, subgroup_schemas_id, group_name }: Subgroup) {
+  if (!isOpen(schema, '分组方案已锁定，无法删除小组!') || !mayChange()) return;
+  showAlertDialog('提示', `删除小组(${group_name})后，组内成员的学习数据与资源都将丢失且无法恢复，是否确定删除？`, [
+    destroy('确定', () => put(HomeActions.deleteSubgroup({ group_id, subgroup_schemas_id, id }))),
+    cancel(),
+  ]);
+}

@@ -1,0 +1,180 @@
+import { HomeActions } from '#/actions';
+import type { Course, Subgroup, SubgroupSchema } from '#/domain/records';
+import { push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const TEACHER = ['13800000001', 3] as const;
+const STUDENT = ['13800000011', 1] as const;
+
+/** Somebody has a course open, with its members and classes. */
+async function openAs([phone, role]: readonly [string, number], id = 'math') {
+  const course = { id, name: '课程', creator: '1001', role } as Course;
+  const { screen, user } = await openAppInCourse(phone, course);
+  put(HomeActions.getGroupMembers({ group_id: id }));
+  put(HomeActions.getClassList({ group_id: id }));
+  await until(({ home }) => home.courseMembers.length && home.courseClassList.length);
+  const press = async (name: string, role: 'button' | 'checkbox' | 'tab' = 'button') => {
+    const [first] = await screen.findAllByRole(role, { name });
+    if (first) await user.press(first);
+  };
+  const pressText = async (text: string) => user.press(await screen.findByText(text));
+  return { course, screen, user, press, pressText };
+}
+const sent = async (path: string) =>
+  (await school.requests(path)).filter(({ method }) => method !== 'GET').map(({ body }) => body);
+
+test('a teacher locks a scheme, adds a group once and deletes it', async () => {
+  const { course, screen, user, press, pressText } = await openAs(TEACHER);
+  push('courseGroup', { item: course });
+  await press('锁定');
+  await screen.findByText('锁定分组方案后，将无法对分组方案选行更改。是否立即锁定？');
+  await press('确认');
+  await toast('分组方案已锁定');
+  await press('自由组队的小组');
+  await pressText('添加分组');
+  await toast('分组方案已锁定，无法添加小组!');
+
+  await press('解锁');
+  // Somebody else was quicker.
+  await school.fail('updateSubgroupSchema', { body: { success: false, code: 50030, message: '' } });
+  await press('确认');
+  await toast('分组方案已锁定。');
+  await quiet();
+  expect(select(({ home }) => home.remindSetting.content)).toBe('分组方案已锁定。');
+  await press('解锁');
+  await press('确认');
+  await toast('分组方案已解锁');
+
+  await school.delay('addSubgroup', 200);
+  await pressText('添加分组');
+  await pressText('添加分组');
+  await toast('创建分组成功 ：第02组');
+  expect(await sent('subgroup/addSubgroup')).toHaveLength(1);
+  await pressText('添加分组');
+  await toast('创建小组失败，同一分组方案下小组数量不能超过课程成员数（2个）');
+  await user.longPress(await screen.findByRole('button', { name: '第02组' }));
+  await press('确定');
+  await toast('解散分组成功');
+  await until(() => screen.queryByText('第02组') === null);
+});
+
+test('students see their own groups, and make some in free schemes only', async () => {
+  const { course, screen, press, pressText } = await openAs(STUDENT);
+  await school.fail('querySubgroupGroup', { body: { success: false, code: 50001, message: '' } });
+  push('courseGroup', { item: course });
+  await pressText('重新加载');
+  await until(() => screen.queryByText('重新加载') === null);
+  await press('学习小组的小组');
+  await screen.findByText('第01组');
+  expect(screen.queryByText('第02组')).toBeNull();
+  for (const text of ['添加分组', '分组方案']) expect(screen.queryByText(text)).toBeNull();
+  expect(screen.queryByRole('button', { name: '锁定' })).toBeNull();
+  await press('自由组队的小组');
+  await pressText('添加分组');
+  await toast('创建分组成功 ：第02组');
+});
+
+test('a new scheme keeps to its rules, and shows when it is made', async () => {
+  const { course, screen, user, press, pressText } = await openAs(TEACHER);
+  push('courseGroup', { item: course });
+  await pressText('分组方案');
+  const title = await screen.findByPlaceholderText('请输入');
+  await user.paste(title, '一二三四五六七八九');
+  await toast('分组方案标题不能超过8个字符');
+  await user.type(screen.getByLabelText('小组数量(必填)'), '2');
+  await school.delay('addSubgroupSchema', 200);
+  await press('确定');
+  await press('确定');
+  await toast('创建成功');
+  await screen.findByText('一二三四五六七八');
+  const common = { title: '一二三四五六七八', type: 2, group_id: 'math', creator_id: '1001' };
+  expect(await sent('addSubgroupSchema')).toEqual([
+    { ...common, group_counts: '2', class_ids: ['math-1'], random_range: 1 },
+  ]);
+});
+
+describe('the members of a scheme', () => {
+  const crowd = { id: 'crowd', group_id: 'elective', title: '课堂讨论', lock: 1 } as SubgroupSchema;
+
+  test('are moved, taken out and given a new group', async () => {
+    const { screen, user, press } = await openAs(TEACHER, 'elective');
+    push('courseGroupMember', { item: crowd });
+    await screen.findByText('未分组（992）');
+    await press('选择');
+    await press('移动到');
+    await toast('请选择成员');
+    await user.paste(screen.getByPlaceholderText('搜索姓名/学号/班级'), 'crowd-100');
+    await press('全选');
+    await press('移动到');
+    await screen.findByText('已选中3个人');
+    await press('移动到此');
+    await toast('请选择小组');
+    await school.delay('addSubgroup', 200);
+    await press('+新增小组');
+    await press('+新增小组');
+    await toast('添加小组成功');
+    await press('第10组', 'checkbox');
+    await press('移动到此');
+    await press('第10组（3）', 'tab');
+    expect(await sent('subgroup/addSubgroup')).toHaveLength(1);
+
+    await press('crowd-1000', 'checkbox');
+    await press('移除成员');
+    await screen.findByText('选中成员将从第10组中移除，移至未分组');
+    await press('确定');
+    await screen.findByText('第10组（2）');
+  });
+
+  test('a group deleted elsewhere takes its choice along; half an answer is none', async () => {
+    const { screen, press, pressText } = await openAs(TEACHER, 'elective');
+    await school.fail('queryMembsersNotInSubgroupSchema', { body: { success: false, code: 50001, message: '' } });
+    push('courseGroupMember', { item: crowd });
+    await pressText('重新加载');
+    await press('第02组（1）', 'tab');
+    await press('选择');
+    await press('crowd-2', 'checkbox');
+    await school.change('subgroups', 'crowd-2', { subgroup_schemas_id: 'other' });
+    await press('移动到');
+    await screen.findByText('已选中1个人');
+    await press('+新增小组');
+    await screen.findByText('已选中0个人');
+    await press('关闭');
+    expect(screen.queryByText('移除成员')).toBeNull();
+  });
+});
+
+test('a sub-group opens where it was left; it is renamed, and gains and loses members', async () => {
+  const { screen, user, press } = await openAs(TEACHER);
+  const item = { id: 'free-1', group_id: 'math', subgroup_schemas_id: 'free', group_name: '1_第01组', type: 3 };
+  push('courseGroupDetail', { item: item as Subgroup });
+  await press('修改分组标题');
+  const name = await screen.findByDisplayValue('第01组');
+  await user.clear(name);
+  await user.paste(name, '探索队');
+  await press('确定');
+  await toast('修改分组成功');
+  await screen.findByText('探索队');
+
+  await press('成员', 'tab');
+  await press('添加小组成员');
+  await press('确定');
+  await toast('请先选择待添加的成员!');
+  await press('陈小明', 'checkbox');
+  await press('林小红', 'checkbox');
+  await press('确定');
+  await screen.findByText('暂无成员可以添加');
+  await press('返回');
+  await user.longPress(await screen.findByRole('button', { name: '陈小明' }));
+  await press('确定');
+  await toast('移除组员成功');
+  await until(() => screen.queryByText('陈小明') === null);
+  await press('返回');
+
+  push('courseGroupDetail', { item: { ...item, id: 'assigned-1', subgroup_schemas_id: 'assigned' } as Subgroup });
+  await screen.findByText('陈小明');
+  await press('任务', 'tab');
+  await screen.findByText('小组项目');
+  expect(openScreens()).toBe('root,courseGroupDetail');
+});

@@ -1,0 +1,26 @@
+import { Row, Rows } from '#/components';
+import { toggled } from './choice';
+
+type CheckListProps = {
+  items: { id: string; name: string }[];
+  /** by id, in the order of choosing */
+  chosen: string[];
+  onChoose: (chosen: string[]) => void;
+  /** begins with a line that chooses everything, or nothing */
+  hasAll?: boolean;
+};
+
+/** Chooses some of a few things, such as teaching classes. */
+export function CheckList({ items, chosen, onChoose, hasAll = false }: CheckListProps) {
+  const all = items.every(({ id }) => chosen.includes(id));
+  return (
+    <Rows>
+      {hasAll && (
+        <Row title="全部" isBold checked={all} onPress={() => onChoose(all ? [] : items.map(({ id }) => id))} />
+      )}
+      {items.map(({ id, name }) => (
+        <Row key={id} title={name} checked={chosen.includes(id)} onPress={() => onChoose(toggled(chosen, id))} />
+      ))}
+    </Rows>
+  );
+}

@@ -1,0 +1,114 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { colors } from '#/assets/theme';
+import { Avatar, Desc, getCourseAvatarUrl, Label, PagedList, type Pager, Row, StateTag, useNewest } from '#/components';
+import type { Member, Role } from '#/domain/records';
+import { getMemberRole, STUDENT } from '#/domain/roles';
+
+const ONLINE = 'Online';
+const MAY_SPEAK = -1;
+
+/** Staff stand out. */
+const RoleMark = ({ role }: { role?: Role }) => {
+  const name = getMemberRole(role);
+  if (role === STUDENT || !name) return <Desc text={name} />;
+  return <Label tinted text={name} />;
+};
+
+type MemberRowProps = {
+  member: Member;
+  text: string;
+  showRole: boolean;
+  checked?: boolean;
+  onPress?: (member: Member) => void;
+  onLongPress?: (member: Member) => void;
+};
+
+const MemberRow = memo(function MemberRow({ member, text, showRole, checked, onPress, onLongPress }: MemberRowProps) {
+  const { user_id, nickname = '', role, online_status, ban = MAY_SPEAK } = member;
+  return (
+    <Row
+      picture={
+        <View>
+          <Avatar avatar={getCourseAvatarUrl(user_id)} cache="default" style={styles.avatar} />
+          {online_status && <View style={[styles.dot, online_status === ONLINE && styles.online]} />}
+        </View>
+      }
+      title={nickname}
+      isBold
+      mark={showRole && <RoleMark role={role} />}
+      text={text}
+      state={ban !== MAY_SPEAK && <StateTag text="禁言" color={colors.RED} />}
+      checked={checked}
+      onPress={onPress && (() => onPress(member))}
+      onLongPress={onLongPress && (() => onLongPress(member))}
+      style={checked && styles.chosen}
+    />
+  );
+});
+
+type MemberListProps<Shown extends Member> = {
+  rows: Shown[];
+  pager: Partial<Pager>;
+  placeholder?: string;
+  /** what stands below each name; the same function in every render keeps long lists fast */
+  text: (member: Shown) => string;
+  showRole?: boolean;
+  /** while members are being chosen: who is, by id */
+  chosen?: string[];
+  onPress?: (member: Shown) => void;
+  onLongPress?: (member: Shown) => void;
+};
+
+/** People of a course. The page that shows them says who, what is told of them and what a press does. */
+export function MemberList<Shown extends Member>({
+  rows,
+  pager,
+  placeholder,
+  text,
+  showRole = true,
+  chosen,
+  onPress,
+  onLongPress,
+}: MemberListProps<Shown>) {
+  const press = useNewest((member: Member) => onPress?.(member as Shown));
+  const longPress = useNewest((member: Member) => onLongPress?.(member as Shown));
+  const ticked = chosen && new Set(chosen);
+  return (
+    <PagedList
+      inCard
+      data={rows}
+      pager={pager}
+      placeholder={placeholder}
+      keyExtractor={({ user_id }) => user_id}
+      keyboardDismissMode="on-drag"
+      renderItem={({ item }) => (
+        <MemberRow
+          member={item}
+          text={text(item)}
+          showRole={showRole}
+          checked={ticked?.has(item.user_id)}
+          onPress={onPress && press}
+          onLongPress={onLongPress && longPress}
+        />
+      )}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  avatar: { width: 40, height: 40 },
+  dot: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: 12,
+    height: 12,
+    borderWidth: 2,
+    borderRadius: 6,
+    borderColor: colors.WHITE,
+    backgroundColor: colors.LimitGRAY,
+  },
+  online: { backgroundColor: colors.GREEN },
+  chosen: { backgroundColor: colors.LIGHTYELLOW },
+});
