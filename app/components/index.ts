@@ -43,7 +43,7 @@ export { CustomInput, type CustomInputProps } from './forms/CustomInput';
 export { CustomSelect, type SelectItem } from './forms/CustomSelect';
 export { CustomStepper, NumberControlGrid } from './forms/CustomStepper';
 export { CustomTextArea } from './forms/CustomTextArea';
-export { EditGrid } from './forms/EditGrid';
+export { EditBar, EditGrid } from './forms/EditGrid';
 export { FilePickerGrid } from './forms/FilePickerGrid';
 export { FormGrid } from './forms/FormGrid';
 export { ImagePickerGrid } from './forms/ImagePickerGrid';

@@ -13,6 +13,7 @@ import type {
 } from '#/domain/records';
 import type { Announcement, SharedAnswers } from '#/domain/study';
 import type { ArchiveRow } from '#/domain/taskArchive';
+import type { QuesTaskSettings } from '#/domain/taskSettings';
 
 /** `title` heads the screen and names it in the analytics; `point` says there what led to it. */
 type Params = { title?: string; point?: Point };
@@ -66,6 +67,9 @@ export type Opened = Params & {
   showFinish?: boolean;
   needFinish?: boolean;
 };
+
+/** A live class sets a task for the classes that take part. */
+type OfTask = OfNode & { inClass?: boolean; class_ids?: string[] };
 
 /** Every screen that can be opened by name, and what it takes. */
 export type Routes = {
@@ -124,9 +128,10 @@ export type Routes = {
   // Tasks and task settings
   courseTaskRemind: Params | undefined;
   courseTask: OfCourse & FromMessage;
-  courseCommonTaskSetting: Params & { item: ResourceNode };
-  courseQuesTaskSetting: OfNode;
-  courseQuesTaskMoreSetting: OfNode;
+  courseCommonTaskSetting: OfTask;
+  /** `state` is what the user has set on the other page for the same task. */
+  courseQuesTaskSetting: OfNode & { state?: QuesTaskSettings };
+  courseQuesTaskMoreSetting: OfTask & { state?: QuesTaskSettings };
   /** A sub-group sees itself alone. */
   courseTaskArchive: Params & { item: Pick<ResourceNode, 'group_id' | 'task_id'>; subgroup_id?: string };
   courseResourceStudy: OfNode;

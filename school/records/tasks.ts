@@ -75,6 +75,18 @@ export const onResource = (task?: Task) => ({
   mark_end_time: task?.mark_end_time,
 });
 
+/** A question set is usually answered twice at most, and its results come out once all is marked. */
+const usualPaper = (results: string) => ({
+  answer_visible: 4,
+  answer_visible_time: results,
+  delayed: 2,
+  repetition: 2,
+  repetition_num: 1,
+  show_standard_answer: 2,
+  is_limit_time: 1,
+  limit_time: 120,
+});
+
 type Known = Partial<Task> &
   Pick<Task, 'task_type'> & { name?: string; type?: number; from: number; to: number; by?: string[] };
 const everybody = ['1004', '1005'];
@@ -162,6 +174,7 @@ export function seedTaskRecords(resources: ResourceNode[]) {
       created_at: instant(Math.min(from, 0)),
       start_time: instant(from),
       end_time: instant(to),
+      push_paper: usualPaper(instant(to)),
       done: by.map((user_id) => ({ user_id, finish_time: instant(Math.min(to, 0) - 0.5) })),
       ...about,
     });

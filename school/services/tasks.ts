@@ -206,7 +206,12 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
   'POST task/publish/survey': on(
     {
       ...publication,
-      ...marking,
+      // In a hurry, teachers say nothing of marks: then one teacher marks.
+      mark_mode: optional(marking.mark_mode),
+      mark_count: optional(marking.mark_count),
+      mark_end_time: optional(marking.mark_end_time),
+      un_assess_down_weight: marking.un_assess_down_weight,
+      score_type: marking.score_type,
       task_type: oneOf(2, 3, 4, 5),
       activity_node_id: text,
       push_paper: record,

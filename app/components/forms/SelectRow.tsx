@@ -12,7 +12,7 @@ type SelectRowProps<Value extends string | number | boolean> = {
   value?: Value;
   onValueChange: (value: Value) => void;
   placeholder?: string;
-} & Pick<ComponentProps<typeof SettingItem>, 'title' | 'isRequired' | 'last' | 'children'>;
+} & Pick<ComponentProps<typeof SettingItem>, 'title' | 'isRequired' | 'last' | 'style' | 'children'>;
 
 /** A row of a form whose value is one of a list. */
 export const SelectRow = <Value extends string | number | boolean>({
@@ -41,7 +41,7 @@ export const SelectRow = <Value extends string | number | boolean>({
         width={0}
         // A touch on the title opens it as well, and so does one on the row's edges.
         hitSlop={{ left: 200, top: 6, right: sizes.WarpInRowDistance, bottom: 6 }}
-        icon={<AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
+        icon={<AppIcon.down size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
         style={styles.select}
       />
     }

@@ -73,9 +73,9 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   // Tasks and task settings
   courseTaskRemind: () => task().TaskRemindPage,
   courseTask: () => task().CourseTaskPage,
-  courseCommonTaskSetting: later,
-  courseQuesTaskSetting: later,
-  courseQuesTaskMoreSetting: later,
+  courseCommonTaskSetting: () => task().CommonTaskSettingPage,
+  courseQuesTaskSetting: () => task().QuesTaskSettingPage,
+  courseQuesTaskMoreSetting: () => task().QuesTaskMoreSettingPage,
   courseTaskArchive: () => task().CourseTaskArchivePage,
   courseResourceStudy: () => task().CourseResourceStudyPage,
   courseResourceHistory: () => task().CourseResourceHistoryPage,

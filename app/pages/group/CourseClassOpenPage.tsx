@@ -6,8 +6,8 @@ import { colors, sizes } from '#/assets/theme';
 import { BarButton, BottomBar, Desc, Header, PageContainer, SectionCard, Title } from '#/components';
 import { inOneLine, openingProblem } from '#/domain/classes';
 import { toast_info } from '#/feedback/toast';
+import { ChoiceRows } from '#/parts/choice/ChoiceRows';
 import { openClass } from '#/parts/course/liveClass';
-import { CheckList } from '#/parts/member/CheckList';
 import { replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
@@ -49,7 +49,7 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
           }
         >
           <View style={styles.frame}>
-            <CheckList
+            <ChoiceRows
               hasAll
               items={classes.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
               chosen={class_ids}

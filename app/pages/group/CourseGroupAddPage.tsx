@@ -23,7 +23,7 @@ import { FREE, RANDOM, SCHEMA_TITLE, SCHEMA_TYPES } from '#/domain/subgroups';
 import { cut } from '#/domain/validate';
 import { ensure, nameRules } from '#/feedback/checks';
 import { toast_fail } from '#/feedback/toast';
-import { CheckList } from '#/parts/member/CheckList';
+import { ChoiceRows } from '#/parts/choice/ChoiceRows';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
@@ -96,7 +96,7 @@ export default function CourseGroupAddPage({ route }: NativeStackScreenProps<Rou
                 onValueChange={into('range')}
               />
               {range === SOME && (
-                <CheckList
+                <ChoiceRows
                   items={all.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
                   chosen={chosen}
                   onChoose={into('chosen')}

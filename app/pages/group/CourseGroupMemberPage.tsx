@@ -23,7 +23,7 @@ import { toast_info, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { addSubgroup } from '#/net/courseCalls';
-import { toggled } from '#/parts/member/choice';
+import { toggled } from '#/parts/choice/selection';
 import { MemberList } from '#/parts/member/MemberList';
 import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
 import type { Routes } from '#/session/routes';

@@ -9,7 +9,7 @@ import { classNames, findMembers } from '#/domain/members';
 import type { Member } from '#/domain/records';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
-import { toggled } from '#/parts/member/choice';
+import { toggled } from '#/parts/choice/selection';
 import { MemberList } from '#/parts/member/MemberList';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';

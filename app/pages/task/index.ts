@@ -3,4 +3,7 @@ export { default as CourseResourceStudyPage } from './CourseResourceStudyPage';
 export { default as CourseTaskArchiveDetailPage } from './CourseTaskArchiveDetailPage';
 export { default as CourseTaskArchivePage } from './CourseTaskArchivePage';
 export { default as CourseTaskPage } from './CourseTaskPage';
+export { default as CommonTaskSettingPage } from './settings/CommonTaskSettingPage';
+export { default as QuesTaskMoreSettingPage } from './settings/QuesTaskMoreSettingPage';
+export { default as QuesTaskSettingPage } from './settings/QuesTaskSettingPage';
 export { default as TaskRemindPage } from './TaskRemindPage';

@@ -1,7 +1,7 @@
 import { Row, Rows } from '#/components';
-import { toggled } from './choice';
+import { toggled } from './selection';
 
-type CheckListProps = {
+type ChoiceRowsProps = {
   items: { id: string; name: string }[];
   /** by id, in the order of choosing */
   chosen: string[];
@@ -11,7 +11,7 @@ type CheckListProps = {
 };
 
 /** Chooses some of a few things, such as teaching classes. */
-export function CheckList({ items, chosen, onChoose, hasAll = false }: CheckListProps) {
+export function ChoiceRows({ items, chosen, onChoose, hasAll = false }: ChoiceRowsProps) {
   const all = items.every(({ id }) => chosen.includes(id));
   return (
     <Rows>

@@ -1,0 +1,520 @@
+import { readDate } from './dates';
+import type { Member, ResourceNode } from './records';
+import type { Paper, TaskDetails } from './study';
+import {
+  instant,
+  judgeQuesAssignHasChange,
+  judgeQuesAssignOriginHasCancel,
+  judgeQuesBasicHasChange,
+  judgeQuesMarkHasChange,
+  missingSetting,
+  newSettings,
+  type QuesTaskSettings,
+  type SavedSettings,
+} from './taskSettings';
+import {
+  changeSetting,
+  commonPolicy,
+  type Outcome,
+  pickTime,
+  questionPolicy,
+  quickPolicy,
+  type TimeField,
+} from './taskSettingsRules';
+import { forClasses, getDefaultSubgroupSchemasId, getTargetSubGroupList, withScheme } from './taskSettingsTargets';
+import {
+  getPutQuesTaskInfo,
+  getPutTaskInfo,
+  getQuickQuesTaskInfo,
+  getUpdateQuesTaskAssign,
+  getUpdateQuesTaskBasic,
+  openPublished,
+} from './taskSettingsWire';
+
+const QUESTIONS = 7;
+const DISCUSSION = 8;
+/** A Monday morning. */
+const now = new Date(2026, 2, 2, 10, 15).getTime();
+const at = (day: number, hour = 0, minute = 0) => instant(new Date(2026, 2, day, hour, minute));
+const endOf = (day: number) => instant(readDate(at(day)).endOf('day'));
+
+const group = (id: string, subgroup_schemas_id: string) => ({ id, subgroup_schemas_id, group_id: 'c', group_name: id });
+const grouping = {
+  schemas: [
+    { id: 'teams', group_id: 'c', title: '实验分组', schema_type: 1 },
+    { id: 'classes', group_id: 'c', title: '班级', schema_type: 2 },
+  ],
+  groups: [
+    { id: 'teams', data: [group('t1', 'teams'), group('t2', 'teams')] },
+    { id: 'classes', data: [group('k1', 'classes'), group('k2', 'classes')] },
+  ],
+};
+const none = { schemas: [], groups: [] };
+const questions = newSettings(QUESTIONS, now);
+const policies = { common: commonPolicy, question: questionPolicy, quick: quickPolicy };
+type Policy = keyof typeof policies;
+const circumstances = { now, isPublished: false, isOver: false, saved: {}, grouping };
+type Place = Partial<typeof circumstances> & { saved?: SavedSettings };
+
+test('a new question set runs for a week, to the end of that day', () => {
+  expect(questions).toMatchObject({
+    taskType: 2,
+    startDate: at(2, 10, 15),
+    endDate: endOf(9),
+    intervalDate: endOf(9),
+    reviewType: 4,
+    repeatTime: 2,
+    showStandardAnswer: true,
+    markEndTime: endOf(14),
+    taskDistributeType: 3,
+    finishType: 2,
+  });
+  expect(newSettings(DISCUSSION, now)).toMatchObject({ taskType: 6, finishType: 1, endDate: endOf(9) });
+});
+
+type Change = [
+  about: string,
+  policy: Policy,
+  before: Partial<QuesTaskSettings>,
+  wish: Partial<QuesTaskSettings>,
+  outcome: Outcome,
+  place?: Place,
+];
+const published = (saved: SavedSettings = {}) => ({ isPublished: true, saved });
+
+test.each<Change>([
+  [
+    'another type starts now, with its own length and results',
+    'question',
+    { startDate: at(1), markMode: 1 },
+    { taskType: 4 },
+    {
+      change: {
+        taskType: 4,
+        startDate: at(2, 10, 15),
+        endDate: endOf(3),
+        repeatTime: 1,
+        reviewType: 4,
+        showStandardAnswer: true,
+        intervalDate: endOf(3),
+      },
+    },
+  ],
+  [
+    'an exercise takes five minutes, and its results wait for the marks of students',
+    'question',
+    { markMode: 3, markEndTime: at(20) },
+    { taskType: 3 },
+    {
+      change: {
+        taskType: 3,
+        startDate: at(2, 10, 15),
+        endDate: at(2, 10, 20),
+        repeatTime: 2,
+        reviewType: 3,
+        showStandardAnswer: true,
+        intervalDate: at(20),
+      },
+    },
+  ],
+  [
+    'a task that is over only changes its type',
+    'question',
+    {},
+    { taskType: 5 },
+    { change: { taskType: 5 } },
+    { isOver: true },
+  ],
+  [
+    'in a hurry the results stay where they were',
+    'quick',
+    {},
+    { taskType: 5 },
+    {
+      change: {
+        taskType: 5,
+        startDate: at(2, 10, 15),
+        endDate: endOf(9),
+        repeatTime: 2,
+        reviewType: 1,
+        showStandardAnswer: false,
+      },
+    },
+  ],
+  [
+    'results at once allow one answer',
+    'question',
+    { endDate: at(5) },
+    { reviewType: 2 },
+    { change: { reviewType: 2, intervalDate: at(5), showStandardAnswer: true, repeatTime: 1 } },
+  ],
+  [
+    'other results give back as many answers as the server has',
+    'question',
+    { endDate: at(5), repeatTime: 1 },
+    { reviewType: 1 },
+    { change: { reviewType: 1, intervalDate: at(5), showStandardAnswer: false, repeatTime: 7 } },
+    published({ repeatTime: 7 }),
+  ],
+  [
+    'in a hurry results at once end the marks of students',
+    'quick',
+    { endDate: at(5), markMode: 4 },
+    { reviewType: 2 },
+    { change: { reviewType: 2, intervalDate: endOf(9), showStandardAnswer: true, repeatTime: 1, markMode: 1 } },
+  ],
+  [
+    'no results at once while students mark',
+    'question',
+    { markMode: 4 },
+    { reviewType: 2 },
+    { refused: '设置学生自评或互评时，无法选择提交后公布答案' },
+  ],
+  [
+    '… nor while the server says so',
+    'question',
+    { markMode: 1 },
+    { reviewType: 2 },
+    { refused: '设置学生自评或互评时，无法选择提交后公布答案' },
+    published({ markMode: 3 }),
+  ],
+  [
+    'no marks by students with results at once',
+    'question',
+    { reviewType: 4 },
+    { markMode: 3 },
+    { refused: '设置提交后公布答案时，无法选择学生自评或互评' },
+    published({ reviewType: 2 }),
+  ],
+  [
+    'students mark until twelve days after the start, then results come out',
+    'question',
+    { startDate: at(1, 9) },
+    { markMode: 3 },
+    { change: { markMode: 3, markEndTime: endOf(13), intervalDate: endOf(13) } },
+  ],
+  [
+    'with a teacher again they come out at the end',
+    'question',
+    { startDate: at(1), endDate: at(6), intervalDate: at(9) },
+    { markMode: 2 },
+    { change: { markMode: 2, markEndTime: endOf(13), intervalDate: at(6) } },
+  ],
+  [
+    '… or when they were to, once published',
+    'question',
+    { startDate: at(1), endDate: at(6), intervalDate: at(9) },
+    { markMode: 2 },
+    { change: { markMode: 2, markEndTime: endOf(13), intervalDate: at(9) } },
+    published(),
+  ],
+  [
+    'groups hand in together',
+    'common',
+    { finishType: 1, selectGroups: ['k1'] },
+    { taskDistributeType: 2 },
+    { change: { taskDistributeType: 2, subgroupSchemasId: 'teams', finishType: 2, selectGroups: [] } },
+  ],
+  [
+    '… but discuss alone',
+    'common',
+    { taskType: 6 },
+    { taskDistributeType: 2 },
+    { change: { taskDistributeType: 2, subgroupSchemasId: 'teams', finishType: 1, selectGroups: [] } },
+  ],
+  [
+    'classes have a scheme of their own',
+    'question',
+    {},
+    { taskDistributeType: 4 },
+    { change: { taskDistributeType: 4, subgroupSchemasId: 'classes', finishType: 1, selectGroups: [] } },
+  ],
+  [
+    'a course without groups says so',
+    'question',
+    {},
+    { taskDistributeType: 2 },
+    {
+      change: { taskDistributeType: 2, subgroupSchemasId: '', finishType: 2, selectGroups: [] },
+      notice: '未获取到分组信息，请创建分组或刷新课程',
+    },
+    { grouping: none },
+  ],
+  ['the same scheme keeps its groups', 'question', { subgroupSchemasId: 'teams' }, { subgroupSchemasId: 'teams' }, {}],
+  [
+    'another one starts anew',
+    'question',
+    { subgroupSchemasId: 'teams' },
+    { subgroupSchemasId: 'other' },
+    { change: { subgroupSchemasId: 'other', selectGroups: [] } },
+  ],
+  [
+    'nobody discusses for others',
+    'common',
+    { taskType: 6 },
+    { finishType: 2 },
+    { refused: '讨论不允许发布为班级/小组合作!' },
+  ],
+  ['all else just changes', 'question', {}, { markCount: 3 }, { change: { markCount: 3 } }],
+])('%s', (_, policy, before, wish, outcome, place = {}) => {
+  const [[key, value] = ['', undefined]] = Object.entries(wish);
+  const done = changeSetting(
+    policies[policy],
+    key as keyof QuesTaskSettings,
+    value as never,
+    { ...questions, ...before },
+    {
+      ...circumstances,
+      ...place,
+    },
+  );
+  expect(done).toEqual(outcome);
+});
+
+type Time = [
+  policy: Policy,
+  before: Partial<QuesTaskSettings>,
+  field: TimeField,
+  time: string,
+  outcome: Outcome,
+  place?: Place,
+];
+const period = { startDate: at(2), endDate: at(9) };
+const marked = { ...period, markMode: 4, markEndTime: at(14) };
+const timed = { ...period, reviewType: 3, intervalDate: at(12) };
+const soon = (seconds: number) => instant(now + seconds * 1000);
+
+describe('a new time', () => {
+  test.each<Time>([
+    ['common', period, 'startDate', at(9), { refused: '开始时间不能大于截止时间!' }],
+    ['common', { ...period, startDate: '' }, 'endDate', at(9), { refused: '请先选择开始时间!' }],
+    ['common', period, 'endDate', at(1), { refused: '截止时间不能小于开始时间!' }],
+    ['common', period, 'endDate', at(2, 10), { refused: '截止时间不能小于当前时间!' }],
+    ['common', period, 'endDate', at(2), { change: { endDate: at(2) } }, published()],
+
+    ['question', period, 'startDate', at(9), { refused: '答题开始时间不能大于答题截止时间!' }],
+    ['question', period, 'startDate', at(1), { change: { startDate: at(1) } }],
+    ['question', { ...period, startDate: '' }, 'endDate', at(9), { refused: '请先选择答题开始时间!' }],
+    ['question', period, 'endDate', at(1), { refused: '答题截止时间不能小于答题开始时间!' }],
+    ['question', period, 'endDate', soon(59), { refused: '答题截止时间必须大于当前时间' }, published()],
+    ['question', period, 'endDate', soon(60), { change: { endDate: soon(60) } }],
+
+    ['question', marked, 'endDate', at(15), { change: { endDate: at(15), markEndTime: at(15) } }],
+    ['question', marked, 'endDate', at(15), { refused: '答题截止时间不能大于互评截止时间!' }, published()],
+
+    ['question', { ...period, endDate: '' }, 'intervalDate', at(9), { refused: '请先选择答题截止时间!' }],
+    ['question', period, 'intervalDate', at(9), { refused: '定时公布时间必须大于答题截止时间!' }],
+    ['question', { ...marked, markMode: 3 }, 'intervalDate', at(14), { refused: '定时公布时间必须大于自评截止时间!' }],
+    ['quick', marked, 'intervalDate', at(10), { change: { intervalDate: at(10) } }],
+    ['question', marked, 'markEndTime', at(9), { refused: '互评截止时间不能早于答题截止时间!' }],
+    ['question', marked, 'markEndTime', at(10), { change: { markEndTime: at(10) } }],
+  ])('%#, %s', (policy, before, field, time, outcome, place = {}) => {
+    expect(
+      pickTime(policies[policy], field, time, { ...questions, ...before }, { ...circumstances, ...place }),
+    ).toEqual(outcome);
+  });
+
+  test.each([
+    ['earlier', 10, 12],
+    ['later', 13, 13],
+  ])('lets the teacher decide on timed results: an end %s than they are', (_, end, results) => {
+    expect(pickTime(quickPolicy, 'endDate', at(end), { ...questions, ...timed }, circumstances)).toEqual({
+      change: { endDate: at(end), intervalDate: at(results) },
+      together: { endDate: at(end), intervalDate: at(end) },
+    });
+  });
+
+  test('says what becomes of the marks that students have given', () => {
+    const place = { ...circumstances, ...published() };
+    const { change, notice } = pickTime(questionPolicy, 'endDate', at(10), { ...questions, ...marked }, place);
+    expect(change).toEqual({ endDate: at(10) });
+    expect(notice).toMatch(/^修改提交截止时间会保留.*\n.*【重新发起自评\/互评】。$/);
+  });
+});
+
+describe('what has changed', () => {
+  const saved = { ...questions, subgroupSchemasId: 'teams', taskDistributeType: 2, selectGroups: ['t1', 't2'] };
+  type Judge = typeof judgeQuesBasicHasChange;
+  test.each<[Judge, Partial<QuesTaskSettings>, boolean]>([
+    [judgeQuesBasicHasChange, { startDate: instant(now + 20_000) }, false],
+    [judgeQuesBasicHasChange, { startDate: instant(now + 60_000) }, true],
+    [judgeQuesBasicHasChange, { allowAfterSubmitted: true }, true],
+    [judgeQuesBasicHasChange, { limitTime: 5, intervalDate: at(20) }, false],
+    [judgeQuesMarkHasChange, { markEndTime: at(20), markCount: 3, markWeight: 9 }, false],
+    [judgeQuesMarkHasChange, { markMode: 3 }, true],
+    [judgeQuesAssignHasChange, { selectGroups: ['t2', 't1'] }, false],
+    [judgeQuesAssignHasChange, { selectGroups: ['t1', 't2', 't3'] }, true],
+    [judgeQuesAssignOriginHasCancel, { selectGroups: ['t1', 't2', 't3'] }, false],
+    [judgeQuesAssignOriginHasCancel, { selectGroups: ['t2', 't3'] }, true],
+    [judgeQuesAssignOriginHasCancel, { subgroupSchemasId: 'other' }, true],
+  ])('%#', (judge, change, expected) => expect(judge(saved, { ...saved, ...change })).toBe(expected));
+
+  test.each([
+    [{ isLimitTime: true }, { limitTime: 5 }, judgeQuesBasicHasChange, true],
+    [{ reviewType: 3 }, { intervalDate: at(20) }, judgeQuesBasicHasChange, true],
+    [{ markMode: 3 }, { markCount: 3, scoreType: 2 }, judgeQuesMarkHasChange, false],
+    [{ markMode: 3 }, { markEndTime: at(20) }, judgeQuesMarkHasChange, true],
+    [{ markMode: 4 }, { scoreType: 2 }, judgeQuesMarkHasChange, true],
+  ])('with %o: %o', (both, change, judge, expected) => {
+    expect(judge({ ...saved, ...both }, { ...saved, ...both, ...change })).toBe(expected);
+  });
+});
+
+test.each([
+  ['basic', { startDate: '', endDate: '' }, '请选择开始时间!'],
+  ['basic', { endDate: '' }, '请选择结束时间!'],
+  ['basic', { reviewType: 3, intervalDate: '' }, '请选择定时公布时间!'],
+  ['mark', { markMode: 3, markEndTime: '', endDate: '' }, '请选择自评截止时间!'],
+  ['all', { markMode: 4, markEndTime: '', taskDistributeType: 1 }, '请选择互评截止时间!'],
+  ['assign', { taskDistributeType: 1, startDate: '' }, '任务分配给个人时，成员不能为空!'],
+  ['all', { taskDistributeType: 2 }, '任务分配给小组时，分组不能为空!'],
+  ['all', { taskDistributeType: 4 }, '任务分配给班级时，班级不能为空!'],
+  ['basic', { taskDistributeType: 4 }, undefined],
+  ['all', { markEndTime: '' }, undefined],
+] as const)('before %s is sent, %o: %s', (scope, settings, problem) => {
+  expect(missingSetting({ ...questions, ...settings }, scope)).toBe(problem);
+});
+
+test('schemes are offered before their groups are there; the newest one is chosen, whatever it divides', () => {
+  const half = { ...grouping, groups: [] };
+  expect(getTargetSubGroupList(half, 'teams')).toEqual({
+    groupConfig: [{ label: '实验分组', value: 'teams' }],
+    groupList: [],
+  });
+  expect(getDefaultSubgroupSchemasId(half)).toBe('');
+  expect(getDefaultSubgroupSchemasId({ ...grouping, schemas: grouping.schemas.slice(1) })).toBe('classes');
+  expect(forClasses(grouping, ['k2', 'elsewhere'])).toMatchObject({
+    subgroupSchemasId: 'classes',
+    selectGroups: ['k2'],
+  });
+});
+
+const item = (fields: Partial<ResourceNode> = {}) =>
+  ({ id: 'n', parent_id: 'r', group_id: 'c', type: QUESTIONS, task_type: 2, ...fields }) as ResourceNode;
+const running = { start_time: at(1), end_time: at(5) };
+const isOver = { start_time: at(1), end_time: at(2) };
+const members = [
+  { user_id: 's1', role: 1 },
+  { user_id: 'left', role: 4 },
+] as Member[];
+const given = (assign_to_type: number, ...ids: string[]): TaskDetails => ({
+  assign_to_type,
+  finish_type: 1,
+  detail_tasks: ids.map((assign_to_id) => ({ assign_to_id })),
+});
+
+describe('whom a published task is for', () => {
+  const toClasses = { taskDistributeType: 4, subgroupSchemasId: 'classes', selectGroups: ['k1'] };
+  const half = { ...grouping, groups: grouping.groups.slice(0, 1) };
+  test.each([
+    [
+      'students who are still there',
+      given(1, 'left', 's1'),
+      { ...grouping, members },
+      running,
+      { selectMembers: ['s1'] },
+    ],
+    [
+      'all, while nobody is known',
+      given(1, 'left', 's1'),
+      { ...grouping, members: [] },
+      running,
+      { selectMembers: ['left', 's1'] },
+    ],
+    [
+      'all who had it, once it is over',
+      given(1, 'left', 's1'),
+      { ...grouping, members },
+      isOver,
+      { selectMembers: ['left', 's1'] },
+    ],
+    [
+      'groups of a scheme, without those that are gone',
+      given(2, 'gone', 't2', 't1'),
+      { ...grouping, members },
+      running,
+      { taskDistributeType: 2, subgroupSchemasId: 'teams', selectGroups: ['t1', 't2'] },
+    ],
+    ['classes, though the task does not say so', given(2, 'k1'), { ...grouping, members }, running, toClasses],
+    [
+      'groups that are not known yet',
+      given(2, 'k1'),
+      { ...half, members },
+      running,
+      { taskDistributeType: 2, subgroupSchemasId: '', selectGroups: ['k1'] },
+    ],
+    ['everybody', given(3, 'c'), { ...grouping, members }, running, { taskDistributeType: 3, selectGroups: [] }],
+  ])('%s', (_, details, course, times, expected) => {
+    const { settings, saved } = openPublished(item(times), details, course, now);
+    expect(settings).toMatchObject(expected);
+    expect(saved).toMatchObject(expected);
+  });
+
+  test('shows as soon as the groups are there', () => {
+    const { settings } = openPublished(item(running), given(2, 'k1'), { ...none, members }, now);
+    expect(withScheme(settings, half, { isOver: false })).toMatchObject({
+      selectGroups: ['k1'],
+      subgroupSchemasId: '',
+    });
+    expect(withScheme(settings, grouping, { isOver: false })).toMatchObject(toClasses);
+  });
+});
+
+test('a published question set keeps what its paper does not tell, but does not take it for saved', () => {
+  const publish_record = {
+    repetition_num: 2,
+    answer_visible: 3,
+    answer_visible_time: at(6),
+    is_limit_time: 2,
+    limit_time: 30,
+  };
+  const paper: Paper = { questions: [], publish_record };
+  const { settings, saved } = openPublished(item(running), given(3, 'c'), { ...grouping, members }, now, paper);
+  const told = { repeatTime: 3, reviewType: 3, intervalDate: at(6), isLimitTime: true, limitTime: 30, endDate: at(5) };
+  expect(settings).toMatchObject({ ...told, markMode: 1 });
+  expect(saved).toMatchObject(told);
+  expect(judgeQuesBasicHasChange(saved ?? {}, settings)).toBe(false);
+  expect(judgeQuesMarkHasChange(saved ?? {}, settings)).toBe(true);
+});
+
+describe('what is sent', () => {
+  const toClass = { taskDistributeType: 4, subgroupSchemasId: 'classes', selectGroups: ['k1', 'k2'], finishType: 1 };
+  const asClass = { assign_to_type: 2, finish_type: 1, group_id: 'c' };
+
+  test.each([
+    [6, toClass, { assign_to_ids: 'k1,k2', assign_to_type: 2, activity_node_id: 'n', is_class_task: true }],
+    [6, { taskDistributeType: 2, selectGroups: ['t1'] }, { assign_to_type: 2, is_class_task: false }],
+    [1, { taskDistributeType: 1, selectMembers: ['s1', 's2'] }, { assign_to_ids: 's1,s2', activity_node_ids: ['n'] }],
+    [1, {}, { assign_to_ids: 'c', assign_to_type: 3, is_allow_after_submitted: false, isPublished: true }],
+  ])('for a task of type %i', (taskType, change, expected) => {
+    const sent = getPutTaskInfo(item({ published: 1 }), { ...questions, taskType, ...change });
+    expect(sent).toMatchObject(expected);
+    expect('is_class_task' in sent).toBe('is_class_task' in expected);
+  });
+
+  test('for question sets', () => {
+    const settings = { ...questions, ...toClass, repeatTime: 1, isLimitTime: true };
+    const once = { repetition: 1, repetition_num: 0, show_standard_answer: 2, answer_visible: 4 };
+    expect(getPutQuesTaskInfo(item(), settings)).toMatchObject({
+      ...asClass,
+      assign_to_ids: 'k1,k2',
+      push_paper: { ...once, is_limit_time: 2, limit_time: 120, delayed: 2 },
+      mark_mode: 1,
+    });
+    const quick = getQuickQuesTaskInfo(item(), { ...settings, markWeight: 10 });
+    expect(quick).toMatchObject({ assign_to_ids: 'c', assign_to_type: 3, un_assess_down_weight: 0 });
+    expect(quick).not.toHaveProperty('mark_mode');
+    expect(quick.push_paper).not.toHaveProperty('limit_time');
+  });
+
+  test('for a section of one, which is then saved', () => {
+    const settings = { ...questions, ...toClass };
+    const node_task_type = { node_id: 'n', task_type: 2 };
+    const assign = getUpdateQuesTaskAssign(item(), settings);
+    expect(assign.payload).toEqual({ ...asClass, assign_to_ids: ['k1', 'k2'], node_task_type });
+    expect(judgeQuesAssignHasChange(assign.update, settings)).toBe(false);
+    const basic = getUpdateQuesTaskBasic(item(), settings);
+    expect(basic.payload.push_paper).not.toHaveProperty('delayed');
+    expect(judgeQuesBasicHasChange(basic.update, settings)).toBe(false);
+  });
+});

@@ -1,0 +1,186 @@
+import type { Member, ResourceNode } from './records';
+import type { Paper, TaskDetails } from './study';
+import {
+  chosenTargets,
+  Distribution,
+  instant,
+  newSettings,
+  type QuesTaskSettings,
+  type SavedSettings,
+  sectionOf,
+} from './taskSettings';
+import { type Grouping, rebuildDistribution } from './taskSettingsTargets';
+import { TaskType } from './tasks';
+
+const PUBLISHED = 1;
+/** How the server writes yes and no inside `push_paper`. */
+const YES = 2;
+const NO = 1;
+const yesNo = (value: boolean) => (value ? YES : NO);
+
+type Item = Pick<ResourceNode, 'id' | 'group_id' | 'published'>;
+export const isPublished = ({ published }: Pick<ResourceNode, 'published'>) => published === PUBLISHED;
+
+const courseOf = ({ group_id = '' }: Item) => group_id;
+const times = ({ startDate, endDate }: QuesTaskSettings) => ({ start_time: startDate, end_time: endDate });
+
+/** Whom the task is for, by id. */
+const targetIds = (item: Item, settings: QuesTaskSettings) =>
+  settings.taskDistributeType === Distribution.everybody ? [courseOf(item)] : chosenTargets(settings);
+const target = ({ taskDistributeType, finishType }: QuesTaskSettings) => ({
+  assign_to_type: taskDistributeType === Distribution.classes ? Distribution.groups : taskDistributeType,
+  finish_type: finishType,
+});
+
+/** What every publication says. */
+const publication = (item: Item, settings: QuesTaskSettings) => ({
+  ...times(settings),
+  ...target(settings),
+  assign_to_ids: targetIds(item, settings).join(),
+  group_id: courseOf(item),
+  course_type: 2,
+  notice: 2,
+  task_type: settings.taskType,
+});
+
+/** Publishes a resource that is no question set, or changes its task. */
+export function getPutTaskInfo(item: Item, settings: QuesTaskSettings) {
+  const { taskType, taskDistributeType, discussionChannelType, allowAfterSubmitted } = settings;
+  const common = { ...publication(item, settings), isPublished: isPublished(item) };
+  if (taskType !== TaskType.discussion)
+    return { ...common, activity_node_ids: [item.id], is_allow_after_submitted: allowAfterSubmitted };
+  const isClasses = taskDistributeType === Distribution.classes;
+  return {
+    ...common,
+    activity_node_id: item.id,
+    discussion_channel_type: discussionChannelType,
+    ...((isClasses || taskDistributeType === Distribution.groups) && { is_class_task: isClasses }),
+  };
+}
+
+const answering = (settings: QuesTaskSettings) => ({
+  answer_visible: settings.reviewType,
+  answer_visible_time: settings.intervalDate,
+  repetition: yesNo(settings.repeatTime > 1),
+  repetition_num: settings.repeatTime - 1,
+  show_standard_answer: yesNo(settings.showStandardAnswer),
+});
+const limit = ({ isLimitTime, limitTime }: QuesTaskSettings) => ({
+  is_limit_time: yesNo(isLimitTime),
+  limit_time: limitTime,
+});
+const marking = (settings: QuesTaskSettings) => ({
+  mark_mode: settings.markMode,
+  mark_count: settings.markCount,
+  mark_end_time: settings.markEndTime,
+  un_assess_down_weight: settings.markWeight,
+  score_type: settings.scoreType,
+});
+
+const ofQuestions = (item: Item, settings: QuesTaskSettings) => ({
+  ...publication(item, settings),
+  activity_node_id: item.id,
+  is_allow_after_submitted: settings.allowAfterSubmitted,
+});
+
+/** Publishes a question set for everybody, with nothing said of marks and time limits. */
+export const getQuickQuesTaskInfo = (item: Item, settings: QuesTaskSettings) => ({
+  ...ofQuestions(item, { ...settings, taskDistributeType: Distribution.everybody }),
+  push_paper: { ...answering(settings), delayed: 2 },
+  un_assess_down_weight: 0,
+});
+
+/** Publishes a question set with all its settings. */
+export const getPutQuesTaskInfo = (item: Item, settings: QuesTaskSettings) => ({
+  ...ofQuestions(item, settings),
+  push_paper: { ...answering(settings), ...limit(settings), delayed: 2 },
+  ...marking(settings),
+});
+
+/** Which published question set a change is for. */
+const changeOf = (item: Item, { taskType }: QuesTaskSettings) => ({
+  group_id: courseOf(item),
+  node_task_type: { node_id: item.id, task_type: taskType },
+});
+
+/** A change of one section: what to send, and what the server then has. */
+export const getUpdateQuesTaskBasic = (item: Item, settings: QuesTaskSettings) => ({
+  payload: {
+    ...changeOf(item, settings),
+    ...times(settings),
+    push_paper: { ...answering(settings), ...limit(settings) },
+    is_allow_after_submitted: settings.allowAfterSubmitted,
+  },
+  update: sectionOf('basic', settings),
+});
+
+export const getUpdateQuesTaskMark = (item: Item, settings: QuesTaskSettings) => ({
+  payload: { ...changeOf(item, settings), ...marking(settings) },
+  update: sectionOf('mark', settings),
+});
+
+export const getUpdateQuesTaskAssign = (item: Item, settings: QuesTaskSettings) => ({
+  payload: { ...changeOf(item, settings), ...target(settings), assign_to_ids: targetIds(item, settings) },
+  update: sectionOf('assign', settings),
+});
+
+/** Without what the server has not told. */
+const known = (settings: { [Key in keyof QuesTaskSettings]?: QuesTaskSettings[Key] | undefined }) =>
+  Object.fromEntries(
+    Object.entries(settings).filter(([, value]) => value !== undefined && value !== ''),
+  ) as SavedSettings;
+
+/** What the resource and its task tell of how it was published. */
+const savedTask = (item: ResourceNode, details: TaskDetails) =>
+  known({
+    taskType: item.task_type,
+    startDate: instant(item.start_time ?? details.start_time),
+    endDate: instant(item.end_time ?? details.end_time),
+    allowAfterSubmitted: details.is_allow_after_submitted ?? false,
+    finishType: details.finish_type,
+    discussionChannelType: details.discussion_channel_type,
+  });
+
+/** What a question set tells of it. */
+function savedPaper({ publish_record }: Paper) {
+  if (!publish_record) return {};
+  const { repetition_num, mark_mode: marks, ...paper } = publish_record;
+  return known({
+    repeatTime: repetition_num === undefined ? undefined : repetition_num + 1,
+    reviewType: paper.answer_visible,
+    intervalDate: instant(paper.answer_visible_time),
+    showStandardAnswer: paper.show_standard_answer === YES,
+    isLimitTime: paper.is_limit_time === YES,
+    limitTime: paper.limit_time,
+    markMode: marks?.mark_mode,
+    markCount: marks?.mark_count,
+    markEndTime: instant(marks?.mark_end_time),
+    markWeight: marks?.un_assess_down_weight,
+    scoreType: marks?.score_type,
+  });
+}
+
+/** What a page of settings starts with. */
+export type Opened = {
+  settings: QuesTaskSettings;
+  /** of a published task: what the server has */
+  saved?: SavedSettings;
+  /** a published task whose time is up */
+  isOver?: boolean;
+};
+
+/** The settings of a published task, gathered from all who know some of them; question sets have a paper. */
+export function openPublished(
+  item: ResourceNode,
+  details: TaskDetails,
+  course: Grouping & { members: Member[] },
+  now: number,
+  paper?: Paper,
+): Opened {
+  const told = { ...savedTask(item, details), ...(paper && savedPaper(paper)) };
+  const { endDate } = told;
+  // Answers still count at the very end.
+  const isOver = endDate !== undefined && (paper ? endDate < instant(now) : endDate <= instant(now));
+  const saved = { ...told, ...rebuildDistribution(details, course, { isOver }) };
+  return { settings: { ...newSettings(item.type, now), ...saved }, saved, isOver };
+}

@@ -1,0 +1,57 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, CustomPressable, Header, PageContainer, SettingItem, Title } from '#/components';
+import { newSettings } from '#/domain/taskSettings';
+import { quickPolicy } from '#/domain/taskSettingsRules';
+import { getQuickQuesTaskInfo } from '#/domain/taskSettingsWire';
+import { justQuesPublishSetting } from '#/feedback/tasks';
+import { replace } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { QuesBaseSetting } from './QuesBaseSetting';
+import { Note, SendButton, styles as shared } from './rows';
+import { useTaskActions } from './useTaskActions';
+import { useTaskForm } from './useTaskForm';
+
+/** The short way to publish a question set: for everybody, with nothing but the basic settings. */
+export default function QuesTaskSettingPage({
+  route: { params },
+}: NativeStackScreenProps<Routes, 'courseQuesTaskSetting'>) {
+  const { item, state } = params;
+  const { settings, set, showDatePicker, picker } = useTaskForm(
+    () => ({ settings: { ...newSettings(item.type, Date.now()), ...state } }),
+    quickPolicy,
+  );
+  const { busy, publish } = useTaskActions(item);
+  const finish = () => {
+    if (justQuesPublishSetting(settings, 'basic')) publish(getQuickQuesTaskInfo(item, settings));
+  };
+  const showMore = () =>
+    replace('courseQuesTaskMoreSetting', { item, state: settings, title: `${item.name}-高级发布` });
+  return (
+    <PageContainer>
+      <Header title="发布任务">
+        <SendButton busy={busy} onPress={finish} />
+      </Header>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[shared.page, shared.sections]}>
+        <View style={shared.block}>
+          <QuesBaseSetting settings={settings} set={set} showDatePicker={showDatePicker} />
+        </View>
+        <View style={shared.block}>
+          <SettingItem title="任务分配" arrow={false} extra="全体" last>
+            <Note text="*在高级设置中可将任务分配给班级/小组、个人" />
+          </SettingItem>
+        </View>
+        <CustomPressable style={styles.more} onPress={showMore}>
+          <Title title="高级设置" style={shared.blue} />
+          <AppIcon.right size={sizes.SmallIcon} color={colors.BLUE} />
+        </CustomPressable>
+      </ScrollView>
+      {picker}
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  more: { ...baseStyles.row_hc_vc, alignSelf: 'center', gap: 4, height: sizes.Touch, paddingHorizontal: 20 },
+});

@@ -1,0 +1,143 @@
+import { HomeActions } from '#/actions';
+import type { ResourceNode } from '#/domain/records';
+import { nodeOf } from '#/domain/tree';
+import { getRouter, push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { put, select } from '#/session/session';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
+import { school } from '../../../../test/school';
+
+type Setting = 'courseCommonTaskSetting' | 'courseQuesTaskSetting' | 'courseQuesTaskMoreSetting';
+const group_id = 'math';
+const node = (id: string) => select(({ home }) => nodeOf(home.courseResources, id)) as ResourceNode;
+
+/** A teacher opens the settings of a resource from the mathematics course. */
+async function openSetting(route: Setting, id: string, params: Partial<Routes[Setting]> = {}) {
+  const { screen, user } = await openAppInCourse('13800000001', { id: group_id, role: 3 });
+  put(HomeActions.getGroupResources({ group_id }));
+  put(HomeActions.querySubGroupSchemaList({ group_id }));
+  put(HomeActions.getGroupMembers({ group_id }));
+  await until(({ home }) => home.courseResources.length && home.courseMembers.length);
+  await until(
+    ({ home }) => home.subgroupSchemaList.length && home.subgroupList.length === home.subgroupSchemaList.length,
+  );
+  push('course');
+  push(route, { item: node(id), ...params });
+  await screen.findByText('任务分配');
+  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  const choose = async (row: string, value: string) => {
+    await press(new RegExp(`^${row}`));
+    await user.press(await screen.findByRole('radio', { name: value }));
+  };
+  const tick = async (name: string) => user.press(await screen.findByRole('checkbox', { name }));
+  return { screen, press, choose, tick };
+}
+const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
+
+test('a test is published in a hurry, once, however often one presses', async () => {
+  const { press, choose } = await openSetting('courseQuesTaskSetting', 'math-quiz');
+  await choose('任务类型', '测验');
+  await school.delay('task/publish/survey', 200);
+  await press('确定');
+  await press('确定');
+  await toast('发布成功!');
+  await until(() => getRouter().name === 'course');
+  const end = new Date();
+  end.setDate(end.getDate() + 1);
+  end.setHours(23, 59, 59, 999);
+  expect(await sent('task/publish/survey')).toEqual([
+    expect.objectContaining({ task_type: 4, end_time: end.toISOString(), assign_to_ids: group_id }),
+  ]);
+});
+
+test('what is set in a hurry goes along to all settings and back; there single students can be chosen', async () => {
+  const { screen, press, choose, tick } = await openSetting('courseQuesTaskSetting', 'math-quiz');
+  await choose('任务类型', '问卷');
+  await press(/高级设置/);
+  await screen.findByText('评阅方式');
+  await choose('任务分配', '个人');
+  await press('确定');
+  await toast('任务分配给个人时，成员不能为空!');
+  await tick('全部');
+  await press('快捷设置');
+  await screen.findByText('高级设置');
+  await press(/高级设置/);
+  await press('确定');
+  await toast('发布成功!');
+  const students = select(({ home }) => home.courseMembers.filter(({ role }) => role === 1));
+  expect(await sent('task/publish/survey')).toEqual([
+    expect.objectContaining({
+      task_type: 5,
+      assign_to_type: 1,
+      assign_to_ids: students.map(({ user_id }) => user_id).join(),
+    }),
+  ]);
+  expect(openScreens()).toBe('root,course');
+});
+
+test('from a live class, a resource is for the classes that take part', async () => {
+  const { press } = await openSetting('courseCommonTaskSetting', 'math-plan', { inClass: true, class_ids: ['math-1'] });
+  await press('确定');
+  await toast('发布成功!');
+  expect(await sent('task/publish/watch')).toEqual([
+    expect.objectContaining({ assign_to_type: 2, assign_to_ids: 'math-1', activity_node_ids: ['math-plan'] }),
+  ]);
+});
+
+test('a published question set changes by section; what the school refuses stays to be saved', async () => {
+  const { screen, press, choose, tick } = await openSetting('courseQuesTaskMoreSetting', 'math-project');
+  await screen.findByText('评阅方式');
+  expect(screen.queryByRole('button', { name: '保存' })).toBeNull();
+  await choose('允许补交', '是');
+  expect(screen.queryByRole('button', { name: '结束答题' })).toBeNull();
+  await school.fail('updatePublishRecordBasic', { body: { success: false, code: 50043, message: '' } });
+  await press('保存');
+  await quiet();
+  await press('保存');
+  await toast('修改成功!');
+  await screen.findByRole('button', { name: '结束答题' });
+  expect(screen.queryByRole('button', { name: '保存' })).toBeNull();
+
+  await tick('第01组');
+  await press('保存');
+  await screen.findByText('部分已经发布过任务的对象被取消，将在确认修改后撤销对其发布的本任务。');
+  expect(await sent('updatePublishRecordAssign')).toEqual([]);
+  await press('确认');
+  await toast('修改成功!');
+  expect(await sent('updatePublishRecordAssign')).toEqual([
+    expect.objectContaining({ assign_to_type: 2, finish_type: 2, assign_to_ids: ['assigned-2'] }),
+  ]);
+  expect(getRouter().name).toBe('courseQuesTaskMoreSetting');
+});
+
+test('another way to mark is confirmed first; who thinks better of it has the old one back', async () => {
+  const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
+  await choose('评阅方式', '学生互评');
+  await screen.findByText('互评份数:');
+  await press('保存');
+  await screen.findByText(/^修改教师批阅的方式，会删除之前的批改记录/);
+  await press('取消');
+  await screen.findByText('常规批阅');
+  expect(await sent('task/paper/updateMark')).toEqual([]);
+});
+
+test('while the settings of a task can not be had, it can only be taken back', async () => {
+  await school.fail('group/task/queryTaskDetails', { drop: true });
+  const { screen, press } = await openSetting('courseCommonTaskSetting', 'math-film');
+  await screen.findByText('加载失败');
+  expect(screen.queryByRole('button', { name: '确定' })).toBeNull();
+  await press(/重新加载/);
+  await screen.findByText('允许补交');
+  await press('全部撤回');
+  await press('是');
+  await toast('取消发布成功!');
+  await until(() => getRouter().name === 'course');
+});
+
+test('a discussion ends early', async () => {
+  const { press } = await openSetting('courseCommonTaskSetting', 'math-debate');
+  await press('结束讨论');
+  await press('结束任务');
+  await toast('结束任务成功');
+  await until(() => getRouter().name === 'course');
+});

@@ -1,0 +1,81 @@
+import { useRef, useState } from 'react';
+import { useSelector } from 'react-redux';
+import { CustomDatePicker, type CustomDatePickerRef } from '#/components';
+import { instant, type QuesTaskSettings, type SavedSettings, type Section, sectionOf } from '#/domain/taskSettings';
+import { changeSetting, type Outcome, type Policy, pickTime, type TimeField } from '#/domain/taskSettingsRules';
+import { withScheme } from '#/domain/taskSettingsTargets';
+import type { Opened } from '#/domain/taskSettingsWire';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_info } from '#/feedback/toast';
+import type { RootState } from '#/state';
+
+/** Whom the open course can give a task to. */
+function useCourse() {
+  const schemas = useSelector(({ home }: RootState) => home.subgroupSchemaList);
+  const groups = useSelector(({ home }: RootState) => home.subgroupList);
+  const members = useSelector(({ home }: RootState) => home.courseMembers);
+  return { schemas, groups, members };
+}
+export type Course = ReturnType<typeof useCourse>;
+
+/** What every section of the settings is given. */
+export type SectionProps = {
+  settings: QuesTaskSettings;
+  set: <Key extends keyof QuesTaskSettings>(key: Key, value: QuesTaskSettings[Key]) => void;
+  showDatePicker: (field: TimeField, title: string) => void;
+};
+
+const askWhetherResultsFollow = (follow: () => void, stay: () => void) =>
+  showAlertDialog('提示', '由于你设置了“定时公布”批改结果或答案，是否将评阅结果的公布时间修改为答题截止时间？', [
+    proceed('是', follow),
+    cancel(stay, '否'),
+  ]);
+
+/** The settings of a task while a teacher changes them, by the rules of its kind. */
+export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
+  const course = useCourse();
+  const [opened] = useState(() => open(course));
+  const [held, hold] = useState(opened.settings);
+  const [kept, keep] = useState(opened.saved);
+  const [isOver, setOver] = useState(opened.isOver ?? false);
+  const datePicker = useRef<CustomDatePickerRef>(null);
+
+  // The course's groups may come later than the task that some of them have.
+  const placed = <Settings extends SavedSettings>(settings: Settings) => withScheme(settings, course, { isOver });
+  const settings = placed(held);
+  const saved = placed(kept ?? {});
+  const change = (part: SavedSettings = {}) => hold((before) => ({ ...placed(before), ...part }));
+
+  const at = () => ({ now: Date.now(), isPublished: kept !== undefined, isOver, saved, grouping: course });
+  const take = ({ refused, notice, change: part, together }: Outcome) => {
+    const words = refused ?? notice;
+    if (words) toast_info(words);
+    if (!together) return change(part);
+    askWhetherResultsFollow(
+      () => change(together),
+      () => change(part),
+    );
+  };
+  const set: SectionProps['set'] = (key, value) => take(changeSetting(policy, key, value, settings, at()));
+  const onDateChange = (field: string, date: Date) =>
+    take(pickTime(policy, field as TimeField, instant(date), settings, at()));
+
+  return {
+    settings,
+    saved,
+    isOver,
+    course,
+    set,
+    showDatePicker: (field: TimeField, title: string) =>
+      datePicker.current?.show({ field, title, value: settings[field], mode: 'datetime' }),
+    /** serves all times of the page */
+    picker: <CustomDatePicker ref={datePicker} onChange={onDateChange} />,
+    /** The server has these now. */
+    keepSaved: (update: SavedSettings) => {
+      keep((before) => ({ ...before, ...update }));
+      if (update.endDate) setOver(update.endDate < instant(Date.now()));
+    },
+    /** Gives up what has not been saved of a section. */
+    restore: (section: Section) => change(sectionOf(section, saved)),
+  };
+}

@@ -1,0 +1,90 @@
+import { memo, type ReactElement, useMemo } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { CheckCircleItem, CustomFlatList, MainTitle, Title } from '#/components';
+import { useNewest } from '#/components/hooks/useNewest';
+import { isAllChosen, type Option, toggled } from './selection';
+
+type Choice = {
+  options: Option[];
+  /** ids */
+  chosen: string[];
+  onChange: (chosen: string[]) => void;
+  disabled?: boolean;
+};
+
+/** Ticks everything that a list offers, or nothing. */
+export const CheckAll = ({ options, chosen, onChange, disabled, style }: Choice & { style?: StyleProp<ViewStyle> }) => (
+  <CheckCircleItem
+    left={false}
+    size={MARK}
+    checked={isAllChosen(options, chosen)}
+    disabled={disabled}
+    style={style}
+    onPress={(checked) => onChange(checked ? options.map(({ id }) => id) : [])}
+  >
+    <MainTitle title="全部" style={styles.all} />
+  </CheckCircleItem>
+);
+
+type CheckRowProps = { id: string; name?: string; checked: boolean; disabled?: boolean; onPress: (id: string) => void };
+
+const CheckRow = memo(({ id, name = '', checked, disabled, onPress }: CheckRowProps) => (
+  <CheckCircleItem
+    left={false}
+    size={MARK}
+    checked={checked}
+    disabled={disabled}
+    style={checkRow}
+    onPress={() => onPress(id)}
+  >
+    <Title title={name} numberOfLines={1} style={styles.name} />
+  </CheckCircleItem>
+));
+
+type CheckListProps = Choice & {
+  /** what else the page shows: it scrolls with the rows, so that there may be a thousand of them */
+  above?: ReactElement;
+  below?: ReactElement;
+  /** of the card that the rows stand in */
+  cardStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A page on which one ticks people, groups or classes. */
+export function CheckList({ options, chosen, onChange, disabled, above, below, cardStyle, style }: CheckListProps) {
+  const ids = useMemo(() => new Set(chosen), [chosen]);
+  const toggle = useNewest((id: string) => onChange(toggled(chosen, id)));
+  return (
+    <CustomFlatList
+      data={options}
+      extraData={ids}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item: { id, name } }) => (
+        <View style={[styles.card, cardStyle]}>
+          <CheckRow id={id} name={name} checked={ids.has(id)} disabled={disabled} onPress={toggle} />
+        </View>
+      )}
+      ListHeaderComponent={above}
+      ListFooterComponent={below}
+      initialNumToRender={12}
+      windowSize={7}
+      contentContainerStyle={style}
+    />
+  );
+}
+
+const MARK = 20;
+/** For a row of the same look outside the list. */
+export const checkRow: ViewStyle = {
+  height: 48,
+  marginLeft: sizes.WarpInRowDistance,
+  paddingRight: sizes.WarpInRowDistance,
+  borderBottomWidth: 1,
+  borderColor: colors.GRAY,
+};
+const styles = StyleSheet.create({
+  all: { color: colors.LIGHTBLACK },
+  card: { backgroundColor: colors.WHITE },
+  name: { flex: 1 },
+});
