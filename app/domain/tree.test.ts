@@ -77,6 +77,12 @@ test('a tree knows what lies where', () => {
   expect(ids(withoutNode(tree, 'inner'))).toBe('root a test last b lost');
 });
 
+test('two folders that lie in each other end no search', () => {
+  const broken = [node('one', 'two', folder), node('two', 'one', folder), node('leaf', 'one', NodeType.note)];
+  expect(ids(getAllSubFolders(broken, 'one'))).toBe('two');
+  expect(getResourcePath(broken, 'leaf')).toBe('/two/one/leaf');
+});
+
 test('where there is no root, or no folder of that id, nothing lies', () => {
   expect(topOf([{ id: 'lost' }])).toEqual([]);
   expect(inFolder(tree, undefined)).toEqual([]);

@@ -68,11 +68,16 @@ export const inFolder = <Node extends TreeNode>(tree: Node[], folder = ''): Node
 /** What lies directly under the root. */
 export const topOf = <Node extends TreeNode>(tree: Node[]) => inFolder(tree, rootOf(tree)?.id);
 
-/** Everything below a folder, at any depth: each folder comes before what lies in it. */
-export function* below<Node extends TreeNode>(tree: Node[], folder: string): Generator<Node> {
+/**
+ * Everything below a folder, at any depth: each folder comes before what lies in it. Each node counts once, even where
+ * two folders of a broken tree lie in each other.
+ */
+export function* below<Node extends TreeNode>(tree: Node[], folder: string, seen = new Set([folder])): Generator<Node> {
   for (const node of inFolder(tree, folder)) {
+    if (seen.has(node.id)) continue;
+    seen.add(node.id);
     yield node;
-    if (node.type === NodeType.folder) yield* below(tree, node.id);
+    if (node.type === NodeType.folder) yield* below(tree, node.id, seen);
   }
 }
 
@@ -94,9 +99,10 @@ export function withoutNode<Node extends TreeNode>(tree: Node[], id: string) {
 
 /** Where a folder is: the names from the top down, each after a slash. The root is a lone slash. */
 export function getResourcePath(tree: TreeNode[], folder?: string) {
-  const names: string[] = [];
-  for (let node = nodeOf(tree, folder); node && !isRoot(node); node = nodeOf(tree, node.parent_id))
-    names.unshift(node.name ?? '');
+  const path = new Set<TreeNode>();
+  for (let node = nodeOf(tree, folder); node && !isRoot(node) && !path.has(node); node = nodeOf(tree, node.parent_id))
+    path.add(node);
+  const names = Array.from(path, ({ name = '' }) => name).reverse();
   return `/${names.join('/')}`;
 }
 

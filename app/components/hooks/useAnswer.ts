@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { needAnswer } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { whenIdle } from '#/platform/idle';
 import { useNewest } from './useNewest';
@@ -39,7 +40,9 @@ export function useAnswer<Fields, Data>(
     const request = latest.current.request + 1;
     latest.current = { request, isUnderWay: true };
     if (shown) setHeld((before) => ({ ...current(before), stage: shown }));
-    const answer = await ask(fields);
+    const asked = ask(fields);
+    // The screen has no other way to say that a pull came to nothing: what it shows stays.
+    const answer = await (shown === 'refreshing' ? needAnswer(asked) : asked);
     if (request !== latest.current.request) return;
     latest.current.isUnderWay = false;
     if (answer?.success) return setHeld({ wanted, data: answer.data, stage: 'resting' });
