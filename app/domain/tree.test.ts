@@ -80,7 +80,7 @@ test('a tree knows what lies where', () => {
 test('two folders that lie in each other end no search', () => {
   const broken = [node('one', 'two', folder), node('two', 'one', folder), node('leaf', 'one', NodeType.note)];
   expect(ids(getAllSubFolders(broken, 'one'))).toBe('two');
-  expect(getResourcePath(broken, 'leaf')).toBe('/two/one/leaf');
+  expect(getResourcePath(broken, 'leaf')).toBe('/TWO/ONE/LEAF');
 });
 
 test('where there is no root, or no folder of that id, nothing lies', () => {

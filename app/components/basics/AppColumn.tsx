@@ -3,6 +3,7 @@ import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors } from '#/assets/theme';
 import { isPhone } from '#/platform/device';
 import { isFullScreen, onFullScreen } from '#/platform/fullScreen';
+import { browserOnly } from './browserOnly';
 
 const WIDEST = 480;
 /** On a desk the app is as wide as a phone, whatever the window. */
@@ -19,7 +20,7 @@ export function useAppSize() {
 /** Holds the whole app, with all that lies above its screens. */
 export function AppColumn({ children }: { children: ReactNode }) {
   const { width } = useAppSize();
-  if (!onDesk) return children;
+  if (Platform.OS !== 'web') return children;
   return (
     <View style={styles.desk}>
       <View style={[styles.column, { width }]}>{children}</View>
@@ -29,5 +30,10 @@ export function AppColumn({ children }: { children: ReactNode }) {
 
 const styles = StyleSheet.create({
   desk: { flex: 1, alignItems: 'center', backgroundColor: colors.GRAY },
-  column: { flex: 1, overflow: 'hidden', boxShadow: `0 0 0 1px ${colors.LimitGRAY}` },
+  column: {
+    flex: 1,
+    // What is only hidden can still be scrolled to: a field that gets the focus would move the whole app.
+    ...browserOnly({ overflow: 'clip' }),
+    boxShadow: `0 0 0 1px ${colors.LimitGRAY}`,
+  },
 });

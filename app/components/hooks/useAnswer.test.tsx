@@ -3,9 +3,12 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import type { ContextType, ReactNode } from 'react';
 import type { Answer } from '#/net/answer';
 import { wait } from '#/platform/wait';
+import { startFlows } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { useAnswer } from './useAnswer';
 import { useReturn } from './useReturn';
+
+beforeEach(startFlows);
 
 /** A screen that others can cover. */
 function openScreen() {
