@@ -1,12 +1,15 @@
 import { type ComponentType, useSyncExternalStore } from 'react';
 import { createRoot } from 'react-dom/client';
 import { ExamEditorPage } from './exam/ExamEditorPage';
+import { SchemaPortraitPage, SubgroupPortraitPage } from './figures/PortraitPages';
 import { NotePage } from './NotePage';
 import { type Route, readRoute } from './route';
 
 const pages: Record<string, ComponentType<Route>> = {
   note: NotePage,
   examEditor: ExamEditorPage,
+  groupPortrait: SchemaPortraitPage,
+  subGroupPortrait: SubgroupPortraitPage,
 };
 
 function listen(onChange: () => void) {

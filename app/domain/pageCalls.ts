@@ -1,7 +1,10 @@
+import type { SchemaPortrait, SubgroupPortrait } from './portraits';
 import type { Question } from './questions';
 
 /** Where a note lies. */
 export type NotePlace = { node_id: string; group_id: string; type: 'course' | 'subgroup' };
+export type SchemaPlace = { group_id: string; schema_id: string };
+export type SubgroupPlace = { group_id: string; subgroup_id: string };
 export type PaperPlace = { group_id: string; paper_id: string };
 
 /**
@@ -13,6 +16,8 @@ export type PageCalls = {
   saveNote: (note: NotePlace & { content: string }) => boolean;
   questions: (place: PaperPlace) => Question[] | undefined;
   saveQuestions: (paper: PaperPlace & { questions: Question[] }) => boolean;
+  schemaPortrait: (place: SchemaPlace) => SchemaPortrait | undefined;
+  subgroupPortrait: (place: SubgroupPlace) => SubgroupPortrait | undefined;
   /** The user picks a picture; its address comes back once it is stored. */
   picture: (wish: object) => string | undefined;
 };

@@ -1,5 +1,5 @@
 import type { ResourceNode } from './records';
-import { mayDeleteResource, resourceMenu } from './resourceMenu';
+import { mayDeleteResource, resourceMenu, subgroupMenu } from './resourceMenu';
 import { NodeType } from './tree';
 
 const node = (fields: Partial<ResourceNode>): ResourceNode => ({
@@ -51,6 +51,19 @@ test.each([
 ])('a folder that holds %s', (_, inside, canShow, canHide) => {
   const menu = offered({ type: NodeType.folder }, 3, inside);
   expect([menu.includes('设置学生可见'), menu.includes('取消学生可见')]).toEqual([canShow, canHide]);
+});
+
+test.each<[string, Partial<ResourceNode>, number, string]>([
+  ['a teacher', {}, 4, '重命名 公开资源 文档复制 移动到 删除'],
+  ['a teacher, once it is shared', { is_shared: true }, 4, '重命名 取消公开 文档复制 移动到 删除'],
+  ['a member', { is_shared: true }, 1, '重命名 文档复制 移动到 删除'],
+  ['a teacher with a folder', { type: NodeType.folder }, 3, '重命名 移动到 删除'],
+  ['a teacher with a discussion', { type: NodeType.discussion }, 3, '重命名 公开资源 移动到 删除'],
+  ['a supervisor', {}, 5, ''],
+])('what %s can do in a sub-group', (_, fields, role, all) => {
+  const texts = (mayDelete: boolean) => subgroupMenu(node(fields), role, mayDelete).map(({ text }) => text);
+  expect(texts(true).join(' ')).toBe(all);
+  expect(texts(false)).not.toContain('删除');
 });
 
 const member = (user_id: string, role: number) => ({ user_id, role, nickname: '' });

@@ -37,13 +37,15 @@ export type ResourceAction =
   | 'bindKnowledge'
   | 'report'
   | 'remove';
-type Entry = { does: ResourceAction; text: string; when?: boolean; destroys?: boolean };
+/** An entry of the menu that a resource has, by what it does. */
+export type Entry<Action extends string> = { does: Action; text: string; when?: boolean; destroys?: boolean };
+const offered = <Action extends string>(entries: Entry<Action>[]) => entries.filter(({ when = true }) => when);
 
 /** What somebody may do with a resource of a course. Where that is nothing, its row shows no menu. */
-export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Role): Entry[] {
+export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Role): Entry<ResourceAction>[] {
   const is = (...types: number[]) => types.includes(node.type);
-  const time: Entry = { does: 'showTime', text: '查看学习时长', when: !is(folder) };
-  const all: Entry[] = [
+  const time: Entry<ResourceAction> = { does: 'showTime', text: '查看学习时长', when: !is(folder) };
+  const all: Entry<ResourceAction>[] = [
     time,
     { does: 'setTag', text: tagOf(node) ? '编辑活动标签' : '设置活动标签' },
     {
@@ -66,8 +68,22 @@ export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Rol
     { does: 'report', text: '问题反馈', when: !is(folder) },
     { does: 'remove', text: '删除', destroys: true },
   ];
-  const offered = judgeRoleIsPreviewWeight(role) ? [] : role === STUDENT ? [time] : all;
-  return offered.filter(({ when = true }) => when);
+  return offered(judgeRoleIsPreviewWeight(role) ? [] : role === STUDENT ? [time] : all);
+}
+
+export type SubgroupAction = 'rename' | 'share' | 'copy' | 'move' | 'remove';
+
+/** The same in a sub-group, where its members do what teachers do in the course. */
+export function subgroupMenu({ type, is_shared }: ResourceNode, role: Role, mayDelete: boolean) {
+  if (judgeRoleIsPreviewWeight(role)) return [];
+  const isFolder = type === folder;
+  return offered<SubgroupAction>([
+    { does: 'rename', text: '重命名' },
+    { does: 'share', text: is_shared ? '取消公开' : '公开资源', when: !isFolder && role !== STUDENT },
+    { does: 'copy', text: '文档复制', when: !isFolder && type !== discussion },
+    { does: 'move', text: '移动到' },
+    { does: 'remove', text: '删除', destroys: true, when: mayDelete },
+  ]);
 }
 
 type Deleting = { user?: string; role: Role; members: Member[]; course: Partial<Course> };

@@ -53,10 +53,15 @@ export function newPassWord(value = ''): Problem {
 export const verifyNameIsSpecial = (value: string) => /[\\|/:*?"<>]/.test(value);
 
 /** A kind of name that users give: what toasts call it, and how long it may be. */
-export type NameRule = { subject: string; max: number };
-export function newName(value: string, { subject, max }: NameRule): Problem {
+export type NameRule = {
+  subject: string;
+  max: number;
+  /** some toasts have a word between the subject and what is wrong */
+  within?: string;
+};
+export function newName(value: string, { subject, max, within = '' }: NameRule): Problem {
   if (value.length > max) return `${subject}不能超过${max}个字符`;
-  return verifyNameIsSpecial(value) ? `${subject}不能包含\\ / : * ? " < > | 等特殊字符` : undefined;
+  return verifyNameIsSpecial(value) ? `${subject}${within}不能包含\\ / : * ? " < > | 等特殊字符` : undefined;
 }
 
 export const verifyNameIsEmail = (value: string) =>

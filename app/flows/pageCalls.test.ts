@@ -1,4 +1,5 @@
 import type { Given, PageCall } from '#/domain/pageCalls';
+import { HomeApi } from '#/net/api';
 import { startAs } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
@@ -53,4 +54,34 @@ test('members write the notes of their sub-group', async () => {
   const plan = { node_id: 'group-plan', group_id: 'math', type: 'subgroup' } as const;
   expect(await ask('saveNote', { ...plan, content: '分工' })).toBe(true);
   expect(await ask('note', plan)).toEqual({ content: '分工' });
+});
+
+describe('portraits', () => {
+  const subgroup = { group_id: 'math', subgroup_id: 'assigned-1' };
+  const schema = { group_id: 'math', schema_id: 'assigned' };
+
+  test('tell what sub-groups have done, and how long their members have studied', async () => {
+    await startAs('13800000011');
+    await HomeApi.finishActivity({ group_id: 'math', node_id: 'math-project', task_id: 'task-math-project' });
+    expect(await ask('schemaPortrait', schema)).toEqual([
+      { id: 'assigned-1', name: '第01组', members: 1, done: 1, total: 1 },
+      { id: 'assigned-2', name: '第02组', members: 1, done: 0, total: 1 },
+    ]);
+    expect(await ask('subgroupPortrait', subgroup)).toEqual({
+      tasks: [{ id: 'task-math-project', name: '小组项目', done: 1, total: 1 }],
+      members: [{ id: '1004', name: '陈小明', minutes: 87 }],
+    });
+  });
+
+  test('show no figure that could not be had', async () => {
+    await startAs('13800000001');
+    await school.fail('queryDurationByUser', { drop: true });
+    expect(await ask('subgroupPortrait', subgroup)).toMatchObject({
+      members: [{ name: '陈小明', minutes: undefined }],
+    });
+    for (const call of ['schemaPortrait', 'subgroupPortrait'] as const) {
+      await school.fail('queryTaskDetails', { drop: true });
+      expect(await ask(call, { ...schema, ...subgroup })).toBeUndefined();
+    }
+  });
 });

@@ -6,6 +6,7 @@ import { getApiPrefix } from '#/net/prefix';
 import { uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/cipher';
 import { pickFromAlbum } from '#/platform/picker';
+import { loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
 import { saved, saveInOrder } from './saving';
 
 const LARGEST_PICTURE = 10 * 1024 * 1024;
@@ -45,6 +46,8 @@ const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Nam
   },
   saveQuestions: (paper) =>
     saveInOrder(paper.paper_id, async () => (await HomeApi.updatePaper(paper))?.success === true),
+  schemaPortrait: loadSchemaPortrait,
+  subgroupPortrait: loadSubgroupPortrait,
   picture,
 };
 

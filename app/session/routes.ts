@@ -49,6 +49,7 @@ type FileOfPage = Params & {
 
 type OfCourse = Params & { item: Course };
 type OfNode = Params & { item: ResourceNode };
+type OfSubgroupNode = OfNode & { subgroupInfo: Subgroup };
 /** Opened from the message centre, while no course is open. */
 type FromMessage = { fromMessage?: boolean };
 
@@ -149,8 +150,8 @@ export type Routes = {
   courseGroupShare: Params | undefined;
   courseSubMemberAdd: Params & { item: Subgroup };
   courseSubGroupPortrait: Params & { item: Subgroup };
-  courseSubFolder: Params | undefined;
-  courseSubResourceMove: Params | undefined;
+  courseSubFolder: OfSubgroupNode;
+  courseSubResourceMove: OfSubgroupNode;
 
   // Course members and course settings
   courseManager: OfCourse;

@@ -2,6 +2,7 @@
 export const families = {
   course: () => require('#/pages/course') as typeof import('#/pages/course'),
   group: () => require('#/pages/group') as typeof import('#/pages/group'),
+  groupResource: () => require('#/pages/groupResource') as typeof import('#/pages/groupResource'),
   media: () => require('#/pages/media') as typeof import('#/pages/media'),
   message: () => require('#/pages/message') as typeof import('#/pages/message'),
   task: () => require('#/pages/task') as typeof import('#/pages/task'),

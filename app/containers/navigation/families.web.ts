@@ -4,6 +4,7 @@ import { family } from './family';
 export const families: typeof onPhones = {
   course: family(() => import('#/pages/course')),
   group: family(() => import('#/pages/group')),
+  groupResource: family(() => import('#/pages/groupResource')),
   media: family(() => import('#/pages/media')),
   message: family(() => import('#/pages/message')),
   task: family(() => import('#/pages/task')),

@@ -5,7 +5,7 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { course, group, media, message, task } = families;
+const { course, group, groupResource, media, message, task } = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -86,14 +86,14 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseClass: () => group().CourseClassPage,
   courseGroup: () => group().CourseGroupPage,
   courseGroupAdd: () => group().CourseGroupAddPage,
-  courseGroupPortrait: later,
+  courseGroupPortrait: () => media().WebPageScreen,
   courseGroupDetail: () => group().CourseGroupDetailPage,
   courseGroupMember: () => group().CourseGroupMemberPage,
-  courseGroupShare: later,
+  courseGroupShare: () => groupResource().CourseGroupSharePage,
   courseSubMemberAdd: () => group().CourseSubMemberAddPage,
-  courseSubGroupPortrait: later,
-  courseSubFolder: later,
-  courseSubResourceMove: later,
+  courseSubGroupPortrait: () => media().WebPageScreen,
+  courseSubFolder: () => groupResource().CourseSubResourceFolderPage,
+  courseSubResourceMove: () => groupResource().CourseSubResourceMovePage,
 
   // Course members and course settings
   courseManager: later,

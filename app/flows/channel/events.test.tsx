@@ -180,7 +180,7 @@ describe('a sub-group', () => {
     open();
     push('courseGroup', { item: course });
     push('courseGroupDetail', { item: { ...subgroup, subgroup_schemas_id: 'assigned' } });
-    push('courseSubFolder');
+    push('courseSubFolder', { item: {} as ResourceNode, subgroupInfo: {} as Subgroup });
     put(HomeActions.setCurrentSubGroup({ id: subgroup.id, group_id: 'math' } as Subgroup));
   }
   const FOLDER = 'root,courseDetail,courseGroup,courseGroupDetail,courseSubFolder';

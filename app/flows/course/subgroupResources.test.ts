@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import type { Subgroup } from '#/domain/records';
+import type { ResourceNode, Subgroup } from '#/domain/records';
 import { inFolder, nodeOf, rootOf, topOf } from '#/domain/tree';
 import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -98,7 +98,11 @@ test('closes the form of a new discussion, and the choice of a folder after a mo
   await until(() => top().includes('讨论'));
   expect(getRouter().name).not.toBe('courseCreateDiscuss');
 
-  push('courseSubResourceMove');
+  const item = nodeOf(tree(), 'group-plan') as ResourceNode;
+  push('courseSubResourceMove', {
+    item,
+    subgroupInfo: { id: 'assigned-1', group_id: 'math', subgroup_schemas_id: '' },
+  });
   await until(() => getRouter().name === 'courseSubResourceMove');
   const move = { ...place, node_ids: ['group-plan'], parent_id: 'group-sources', from_parent_id: ROOT };
   await school.fail('moveResource', { drop: true });

@@ -21,6 +21,7 @@ import { nameRules } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
+import { SubgroupResource } from '#/parts/group/SubgroupResource';
 import { storage } from '#/platform/storage';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -29,7 +30,6 @@ import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { HeaderText } from './HeaderText';
 import { SubgroupMember } from './SubgroupMember';
-import { SubgroupSource } from './SubgroupSource';
 import { SubgroupTask } from './SubgroupTask';
 
 const TABS = [
@@ -105,7 +105,7 @@ export default function CourseGroupDetailPage({ route }: NativeStackScreenProps<
       {/* A tab that shows only for a moment would load for nothing. */}
       {tab !== undefined && (
         <CustomTabs source={TABS.map(({ title }) => title)} selected={tab} onSelect={choose}>
-          <SubgroupSource />
+          <SubgroupResource subgroup={subgroup} />
           <SubgroupTask subgroup={subgroup} />
           <SubgroupMember subgroup={subgroup} />
         </CustomTabs>

@@ -10,13 +10,13 @@ import {
   signedAddress,
 } from '#/domain/webPages';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { getApiPrefix } from '#/net/prefix';
+import { getApiPrefix, isTest } from '#/net/prefix';
 import { Studied } from '#/parts/resource/ResourceFooter';
 import { keyboardSpace, reports, taskChanges } from '#/parts/web/pageHandlers';
 import type { WebPageProps } from '#/parts/web/WebPage';
 import { isLocalPage, localPage } from '#/platform/localPage';
 import type { Opened, Routes } from '#/session/routes';
-import { ask, put } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 
 const DOWNLOADABLE = 2;
 
@@ -36,6 +36,13 @@ async function previewOf({ item }: Routes['officeWeb']) {
   return answer?.success && typeof answer.data === 'string' ? answer.data : undefined;
 }
 
+/** A page with figures; it travels inside the app. */
+function portrait(path: string, title = ''): WebPageProps {
+  const code = select(({ auth }) => auth.schoolConfig.school?.code) ?? '';
+  const school = isTest() ? '' : `&&school_code=${encodeURIComponent(code)}`;
+  return { title, address: localPage(`#/${path}${school}`), handlers: localPageHandlers };
+}
+
 type Open = { course: Partial<Course>; role: Role };
 type Pages<Name extends keyof Routes> = { [Route in Name]: (params: Routes[Route], open: Open) => WebPageProps };
 
@@ -49,6 +56,8 @@ export const webPages: Pages<
   | 'teachDesignWeb'
   | 'officeWeb'
   | 'localWeb'
+  | 'courseGroupPortrait'
+  | 'courseSubGroupPortrait'
   | 'openWebview'
 > = {
   courseQAWeb: (opened, { course }) => ({
@@ -116,6 +125,14 @@ export const webPages: Pages<
     address: source_url,
     handlers: { ...localPageHandlers, ...reports },
   }),
+
+  courseGroupPortrait: ({ item: { id, group_id, title } }) =>
+    portrait(`groupPortrait?group_id=${encodeURIComponent(group_id)}&schema_id=${encodeURIComponent(id)}`, title),
+  courseSubGroupPortrait: ({ item: { id, group_id, group_name = '' } }) =>
+    portrait(
+      `subGroupPortrait?group_id=${encodeURIComponent(group_id)}&&subgroup_id=${encodeURIComponent(id)}`,
+      `${group_name}画像`,
+    ),
 
   /** A page that another page asked the app to open. */
   openWebview: ({ title = '', source_url, needAuth, hideNav }) => {

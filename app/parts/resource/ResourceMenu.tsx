@@ -1,16 +1,15 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { colors } from '#/assets/theme';
-import { UpdateTitleModal, type UpdateTitleModalRef } from '#/components';
 import { MOOC } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
-import { isVisible, mayDeleteResource, otherDownload, type ResourceAction, resourceMenu } from '#/domain/resourceMenu';
+import { isVisible, otherDownload, type ResourceAction, resourceMenu } from '#/domain/resourceMenu';
 import { STUDENT } from '#/domain/roles';
-import { cancel, proceed, showAlertDialog, showMenu } from '#/feedback/dialog';
+import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
-import { select } from '#/session/session';
 import { checkName } from './checkName';
 import type { ResourceHandlers } from './courseHandlers';
 import { showLearningTime } from './learningTime';
+import { askToDelete, mayDelete, showNodeMenu } from './nodeSteps';
+import { RenameModal, type RenameModalRef } from './RenameModal';
 import { ResourceQrcodeModal } from './ResourceQrcodeModal';
 import { SetTeachActiveTagModal, type SetTeachActiveTagModalRef } from './SetTeachActiveTagModal';
 
@@ -25,21 +24,13 @@ type ResourceMenuProps = {
 
 /** What can be done with a resource of a list, and what is asked before it is. */
 export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenuProps) {
-  const names = useRef<UpdateTitleModalRef<ResourceNode>>(null);
+  const names = useRef<RenameModalRef>(null);
   const tags = useRef<SetTeachActiveTagModalRef>(null);
   const [coded, setCoded] = useState<ResourceNode>();
 
   const remove = (node: ResourceNode) => {
-    const { auth, home } = select((state) => state);
-    if (!mayDeleteResource(node, { user: auth.user.id, role, members: home.courseMembers, course })) {
-      const refusal = '无法删除该资源，仅该资源的创建者或课程创建者才有权限删除';
-      return showAlertDialog('提示', refusal, [proceed('知道了')]);
-    }
-    const question = `是否确定删除《${node.name}》？课程内的资源删除后无法找回，发布的任务会被取消，请谨慎操作`;
-    showAlertDialog('提示', question, [
-      { text: '是', style: { color: colors.RED }, onPress: () => handlers.remove(node) },
-      cancel(undefined, '否'),
-    ]);
+    if (mayDelete(node, course)) return askToDelete(node, handlers.remove);
+    showAlertDialog('提示', '无法删除该资源，仅该资源的创建者或课程创建者才有权限删除', [proceed('知道了')]);
   };
 
   const steps: Record<ResourceAction, (node: ResourceNode) => void> = {
@@ -53,15 +44,7 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
     editQuestions: handlers.editQuestions,
     setPublic: (node) => handlers.setPublic(node, !isVisible(tree, node)),
     setDownload: (node) => handlers.setDownload(node, otherDownload(node)),
-    rename: (node) =>
-      names.current?.show({
-        title: '重命名',
-        placeholder: '请输入名字',
-        name: node.name,
-        maxLength: 255,
-        rules: checkName,
-        data: node,
-      }),
+    rename: (node) => names.current?.show(node),
     copy: handlers.copy,
     move: handlers.move,
     showCode: setCoded,
@@ -70,15 +53,12 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
     remove,
   };
   useImperativeHandle(ref, () => ({
-    show: (node) =>
-      showMenu(
-        resourceMenu(tree, node, role).map(({ does, ...entry }) => ({ ...entry, run: () => steps[does](node) })),
-      ),
+    show: (node) => showNodeMenu(node, resourceMenu(tree, node, role), steps),
   }));
 
   return (
     <>
-      <UpdateTitleModal ref={names} onChange={(name, node: ResourceNode) => handlers.rename(node, name)} />
+      <RenameModal ref={names} rules={checkName} onRename={handlers.rename} />
       <SetTeachActiveTagModal ref={tags} onChange={(tag, node) => handlers.setTag(node, tag)} />
       {coded && <ResourceQrcodeModal node={coded} onClose={() => setCoded(undefined)} />}
     </>

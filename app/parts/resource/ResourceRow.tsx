@@ -4,22 +4,26 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, Label, LinkTag, Row } from '#/components';
 import { getFileIconByType } from '#/domain/files';
 import type { ResourceNode } from '#/domain/records';
-import { isDownloadable, tagOf } from '#/domain/resourceMenu';
+import { tagOf } from '#/domain/resourceMenu';
 import { NodeType } from '#/domain/tree';
 import { PROGRESS_WIDTH, ProgressMark } from './ProgressMark';
 
-type Shown = {
+/** A node with what its row tells beside its own name and task. */
+export type Shown = {
   node: ResourceNode;
-  isVisible: boolean;
+  isVisible?: boolean;
   /** everything in the folder is */
-  isPublished: boolean;
+  isPublished?: boolean;
+  isDownloadable?: boolean;
+  /** whether it was taught, as `getResourceStatus` tells; left out where that is not shown */
+  progress?: number;
 };
 
 const taskOf = ({ published, _taskTypeText }: ResourceNode) => (published === 1 ? _taskTypeText : undefined);
-const labelsOf = ({ node, isVisible, isPublished }: Shown) => [
+const labelsOf = ({ isVisible, isPublished, isDownloadable }: Shown) => [
   ...(isVisible ? ['可见'] : []),
   ...(isPublished ? ['已发布'] : []),
-  ...(isDownloadable(node) ? ['可下载'] : []),
+  ...(isDownloadable ? ['可下载'] : []),
 ];
 
 const PLAIN = 60;
@@ -31,8 +35,6 @@ export const heightOf = (shown: Shown) =>
   (taskOf(shown.node) || labelsOf(shown).length ? LABELLED : PLAIN) + (tagOf(shown.node) ? TAG : 0);
 
 type ResourceRowProps = Shown & {
-  /** whether it was taught, as `getResourceStatus` tells; left out where that is not shown */
-  progress?: number;
   isFirst: boolean;
   isLast: boolean;
   onPress: (node: ResourceNode) => void;
@@ -43,7 +45,6 @@ type ResourceRowProps = Shown & {
 
 /** A resource in a list. It is told what the tree says of it, and drawn again only when that changes. */
 export const ResourceRow = memo(function ResourceRow({
-  progress,
   isFirst,
   isLast,
   onPress,
@@ -51,7 +52,7 @@ export const ResourceRow = memo(function ResourceRow({
   onTask,
   ...shown
 }: ResourceRowProps) {
-  const { node } = shown;
+  const { node, progress } = shown;
   const { icon, color } = getFileIconByType(node.type, node.name, node.mimetype);
   const Icon = AppIcon[icon];
   const tag = tagOf(node);

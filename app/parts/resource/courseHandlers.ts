@@ -1,9 +1,7 @@
 import { HomeActions } from '#/actions';
 import type { Course, NewNode, ResourceNode } from '#/domain/records';
-import { getResourceTypeByNode } from '#/domain/resourceKinds';
 import { STUDENT } from '#/domain/roles';
 import { getAllSubResources, NodeType } from '#/domain/tree';
-import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
 import { HomeApi } from '#/net/api';
@@ -12,6 +10,7 @@ import { localPage } from '#/platform/localPage';
 import { currentScreen, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
+import { copyFrom, unlessEnded } from './nodeSteps';
 import { openNode } from './openNode';
 
 const PUBLISHED = 1;
@@ -69,12 +68,7 @@ type Place = {
 export function courseHandlers({ course, folder, refresh, kind = ordinary }: Place) {
   const { id: group_id = '' } = course;
   const role = () => select(userRoleSelector);
-  /** Refuses what can't be changed any more, and tells the user. */
-  const unlessEnded =
-    <Args extends unknown[]>(change: (...args: Args) => void) =>
-    (...args: Args) => {
-      if (!judgeGroupIsEnd(course)) change(...args);
-    };
+  const changing = unlessEnded(course);
 
   const editQuestions = ({ quote_id = '' }: ResourceNode) => {
     const { code = '' } = select(({ auth }) => auth.schoolConfig.school) ?? {};
@@ -90,7 +84,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
       void openNode(node, { role: role(), isMooc: kind.isMooc, refresh, onOpen: recordView });
     },
 
-    remove: unlessEnded((node: ResourceNode) =>
+    remove: changing((node: ResourceNode) =>
       put(
         HomeActions.deleteGroupResource({
           node_id: node.id,
@@ -105,7 +99,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
     setTag(node: ResourceNode, tag: string) {
       if (tag !== (node.tag ?? '')) put(HomeActions.updateResourceNodeInfo({ node, tag }));
     },
-    setPublic: unlessEnded((node: ResourceNode, toPublic: boolean) => {
+    setPublic: changing((node: ResourceNode, toPublic: boolean) => {
       const isFile = node.type === NodeType.folder;
       const tree = select(({ home }) => home.courseResources);
       const nodes = isFile ? getAllSubResources(tree, node.id) : [node];
@@ -114,18 +108,9 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
       showAlertDialog('请确认：', folderNotice, [proceed('确认', send), cancel()]);
     }),
     setDownload: (node: ResourceNode, download: number) => put(HomeActions.setDownloadResource({ node, download })),
-    setTask: unlessEnded((node: ResourceNode) => kind.setTask(node, () => editQuestions(node))),
+    setTask: changing((node: ResourceNode) => kind.setTask(node, () => editQuestions(node))),
     editQuestions,
-    copy: (node: ResourceNode) =>
-      put(
-        HomeActions.clipboardCopy({
-          type: getResourceTypeByNode(node),
-          id: node.id,
-          quoteId: node.quote_id,
-          source: 'group',
-          groupId: node.group_id,
-        }),
-      ),
+    copy: copyFrom('group'),
     move: (node: ResourceNode) => push('courseResourceMove', { item: node, title: `${node.name}-移动资源` }),
     report: (node: ResourceNode) => push('problem', { item: node, title: `${node.name}-问题反馈` }),
     showArchive(node: ResourceNode) {
@@ -134,10 +119,10 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
     showStudy: (node: ResourceNode) => push('courseResourceStudy', { item: node, title: `${node.name}-资源学习时长` }),
 
     /** All resources of the course at once, and those that are still to come. */
-    setAllPublic: unlessEnded((is_all_public: boolean) =>
+    setAllPublic: changing((is_all_public: boolean) =>
       put(HomeActions.groupResourceAllPublic({ group_id, is_all_public })),
     ),
-    setAutoPublic: unlessEnded((is_resource_auto_public: boolean) =>
+    setAutoPublic: changing((is_resource_auto_public: boolean) =>
       put(HomeActions.groupResourceAutoPublic({ group_id, is_resource_auto_public })),
     ),
 

@@ -1,0 +1,78 @@
+import { HomeActions } from '#/actions';
+import type { SchemaPlace, SubgroupPlace } from '#/domain/pageCalls';
+import { progressOf, type SchemaPortrait, type SubgroupPortrait, schemaPortrait } from '#/domain/portraits';
+import type { Task } from '#/domain/records';
+import { nodeOf } from '#/domain/tree';
+import type { Answer } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import { querySubgroupMemberDetails } from '#/net/courseCalls';
+import { ask, select } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+
+const TO_GROUPS = 2;
+
+/** All of several answers, or nothing where one is missing: figures without it would be wrong. */
+async function all<Data>(answers: Promise<Answer<Data>>[]) {
+  const found = await Promise.all(answers);
+  const data = found.flatMap((answer) => (answer?.success ? [answer.data] : []));
+  return data.length === found.length ? data : undefined;
+}
+
+const detailsOf = (group_id: string, tasks: Task[], subgroup_id?: string) =>
+  all(tasks.map(({ id, task_id = id }) => HomeApi.queryTaskDetails({ group_id, task_id, subgroup_id })));
+
+export async function loadSchemaPortrait({ group_id, schema_id }: SchemaPlace): Promise<SchemaPortrait | undefined> {
+  const [subgroups, notices] = await Promise.all([
+    querySubgroupMemberDetails({ group_id, subgroup_schemas_id: schema_id }),
+    HomeApi.queryTaskNotices({ group_id, role: select(userRoleSelector) }),
+  ]);
+  if (!subgroups?.success || !notices?.success) return;
+  const { student_tasks, teacher_tasks } = notices.data;
+  const toGroups = [...student_tasks, ...teacher_tasks].filter(({ assign_to_type }) => assign_to_type === TO_GROUPS);
+  const tasks = await detailsOf(group_id, toGroups);
+  return tasks && schemaPortrait(subgroups.data, tasks);
+}
+
+/** The people of the open course by id; their home has loaded them, unless that failed. */
+async function namesIn(group_id: string) {
+  if (!select(({ home }) => home.courseMembers.length)) await ask(HomeActions.getGroupMembers({ group_id }));
+  const members = select(({ home }) => home.courseMembers);
+  return new Map(members.map(({ user_id, nickname = '' }) => [user_id, nickname]));
+}
+
+async function minutesOf(group_id: string, user_id: string) {
+  const answer = await HomeApi.queryDurationByUser({ group_id, user_id, clientType: 0, unit: 2 });
+  return answer?.success ? answer.data.reduce((sum, { duration = 0 }) => sum + duration, 0) : undefined;
+}
+
+export async function loadSubgroupPortrait({
+  group_id,
+  subgroup_id,
+}: SubgroupPlace): Promise<SubgroupPortrait | undefined> {
+  const [notices, people, names] = await Promise.all([
+    HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role: select(userRoleSelector) }),
+    HomeApi.querySubgroupMembers({ group_id, subgroup_groups_id: subgroup_id }),
+    namesIn(group_id),
+  ]);
+  if (!notices?.success || !people?.success) return;
+  const [tasks, members] = await Promise.all([
+    detailsOf(group_id, notices.data, subgroup_id),
+    Promise.all(
+      people.data.map(async ({ user_id: id }) => ({
+        id,
+        name: names.get(id) ?? '',
+        minutes: await minutesOf(group_id, id),
+      })),
+    ),
+  ]);
+  if (!tasks) return;
+  const tree = select(({ home }) => home.courseResources);
+  return {
+    members,
+    tasks: notices.data.map(({ id, node_id, name }, index) => ({
+      id,
+      name: nodeOf(tree, node_id)?.name ?? name,
+      ...progressOf(subgroup_id, tasks.slice(index, index + 1)),
+    })),
+  };
+}

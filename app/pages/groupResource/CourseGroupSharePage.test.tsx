@@ -1,0 +1,41 @@
+import { HomeActions } from '#/actions';
+import { getRouter, push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { ask, put } from '#/session/session';
+import { openAppInCourse, quiet, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+async function open(phone: string, role: number) {
+  const { screen, user } = await openAppInCourse(phone, { id: 'math', role });
+  await ask(HomeActions.querySubGroupList({ schemas_ids: ['assigned'] }));
+  push('courseGroupShare');
+  await screen.findByText('学习小组/第01组/小组分工');
+  const press = async (name: string) => user.press(await screen.findByRole('button', { name }));
+  return { screen, press };
+}
+
+test.each([
+  ['a member of the sub-group', '13800000011', 1, 1],
+  ['another student, as a visitor,', '13800000012', 1, 7],
+])('%s reads a shared note', async (_, phone, role, opensAs) => {
+  const { screen, press } = await open(phone, role);
+  expect(screen.queryByText('取消公开')).toBeNull();
+  await press('查看');
+  await until(() => getRouter().name === 'courseNoteWeb');
+  const params = getRouter().params as Routes['courseNoteWeb'];
+  expect(params).toMatchObject({ loginRole: opensAs, isSub: true, path: expect.stringContaining('mode=preview') });
+});
+
+test('a teacher hides a resource again: it goes once the school agrees, and the list is not asked for anew', async () => {
+  const { screen, press } = await open('13800000001', 3);
+  await school.fail('resource/share', { drop: true });
+  for (const stays of [true, false]) {
+    await press('取消公开');
+    await press('确定');
+    await quiet();
+    expect(Boolean(screen.queryByText('学习小组/第01组/小组分工'))).toBe(stays);
+  }
+  screen.getByText('暂无公开资源');
+  expect(await school.requests('querySharedResource')).toHaveLength(1);
+  put(HomeActions.hideAlertDialog());
+});

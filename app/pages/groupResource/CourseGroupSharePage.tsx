@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { useSelector } from 'react-redux';
+import { Header, PageContainer, PagedList, useAnswer } from '#/components';
+import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
+import type { SharedResource } from '#/domain/study';
+import { HomeApi } from '#/net/api';
+import { askToHide } from '#/parts/group/askToHide';
+import { openNode } from '#/parts/resource/openNode';
+import { select } from '#/session/session';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+import { SharedResourceCard } from './SharedResourceCard';
+
+const nothing = '暂无公开资源\n\n教师或助教可将小组内的资源公开分享给其他小组查看，在资源菜单中进行公开操作';
+
+const isOwn = ({ subgroup_schemas_id, subgroup_groups_id }: SharedResource) =>
+  select(({ home }) => home.subgroupList)
+    .find(({ id }) => id === subgroup_schemas_id)
+    ?.data.find(({ id }) => id === subgroup_groups_id)?.user_exists === true;
+
+/** What the sub-groups of the open course let the others see. */
+export default function CourseGroupSharePage() {
+  const group_id = useSelector(({ home }: RootState) => home.currentTeam.id);
+  const role = useSelector(userRoleSelector);
+  const { data: shared = [], ...pager } = useAnswer(
+    HomeApi.querySubgroupSharedResource,
+    group_id ? { group_id } : undefined,
+  );
+  /** They stay away until the list comes anew. */
+  const [hidden, setHidden] = useState<SharedResource[]>([]);
+
+  const open = (node: SharedResource) => {
+    const own = { ...node, subgroup_id: node.subgroup_groups_id, from_share: true };
+    // Students only visit what belongs to other sub-groups.
+    const loginRole = role === STUDENT && !isOwn(node) ? VISITOR : role;
+    void openNode(own, { role: loginRole, isSub: true, refresh: pager.refresh });
+  };
+  const hide = (node: SharedResource) =>
+    askToHide(async () => {
+      const answer = await HomeApi.shareSubgroupResource({
+        node_id: node.id,
+        group_id: group_id ?? '',
+        is_shared: false,
+      });
+      if (answer?.success) setHidden((before) => [...before, node]);
+    });
+
+  return (
+    <PageContainer>
+      <Header title="小组公开资源" />
+      <PagedList
+        data={shared.filter((node) => !hidden.includes(node))}
+        keyExtractor={({ id }) => id}
+        pager={pager}
+        placeholder={nothing}
+        renderItem={({ item }) => (
+          <SharedResourceCard
+            node={item}
+            onOpen={() => open(item)}
+            onHide={judgeRoleHasCourseOperationWeight(role) ? () => hide(item) : undefined}
+          />
+        )}
+      />
+    </PageContainer>
+  );
+}

@@ -1,0 +1,3 @@
+export { default as CourseGroupSharePage } from './CourseGroupSharePage';
+export { default as CourseSubResourceFolderPage } from './CourseSubResourceFolderPage';
+export { default as CourseSubResourceMovePage } from './CourseSubResourceMovePage';

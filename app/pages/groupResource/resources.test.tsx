@@ -1,0 +1,169 @@
+import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { render, screen, userEvent } from '@testing-library/react-native';
+import { Provider, useSelector } from 'react-redux';
+import { AuthActions, HomeActions } from '#/actions';
+import { CustomAlertDialog, LayerHost } from '#/components';
+import type { Course, Subgroup } from '#/domain/records';
+import { inFolder } from '#/domain/tree';
+import { HomeApi } from '#/net/api';
+import { SubgroupResource } from '#/parts/group/SubgroupResource';
+import { getRouter, setTopLevelNavigator } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { ask, put, select } from '#/session/session';
+import type { RootState } from '#/state';
+import { quiet, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { CourseSubResourceFolderPage, CourseSubResourceMovePage } from '.';
+
+const TEACHER = '13800000001';
+const MEMBER = '13800000011';
+const subgroup: Subgroup = { id: 'assigned-1', group_id: 'math', subgroup_schemas_id: 'assigned' };
+const group_id = 'math';
+
+function Dialogs() {
+  const dialog = useSelector(({ home }: RootState) => home.alertDialog);
+  return <CustomAlertDialog alertDialog={dialog} clearAlertDialog={() => put(HomeActions.hideAlertDialog())} />;
+}
+const Stack = createNativeStackNavigator<Routes>();
+const Empty = () => null;
+
+/** The resources of a sub-group as its page shows them, and whatever opens from there. */
+async function open(phone: string, role: number, course: Partial<Course> = {}) {
+  const store = await startAs(phone);
+  await ask(AuthActions.getUserInfo());
+  put(HomeActions.setCurrentTeam({ id: group_id, creator: '1001', role, ...course } as Course));
+  put(HomeActions.setCurrentSubGroup(subgroup));
+  const navigator = createNavigationContainerRef<Routes>();
+  await render(
+    <Provider store={store}>
+      <LayerHost>
+        <NavigationContainer ref={navigator} onReady={() => setTopLevelNavigator(navigator)}>
+          <Stack.Navigator screenOptions={{ headerShown: false }}>
+            <Stack.Screen name="courseGroupDetail">{() => <SubgroupResource subgroup={subgroup} />}</Stack.Screen>
+            <Stack.Screen name="courseSubFolder" component={CourseSubResourceFolderPage} />
+            <Stack.Screen name="courseSubResourceMove" component={CourseSubResourceMovePage} />
+            <Stack.Screen name="courseNoteWeb" component={Empty} />
+            <Stack.Screen name="officeWeb" component={Empty} />
+          </Stack.Navigator>
+        </NavigationContainer>
+        <Dialogs />
+      </LayerHost>
+    </Provider>,
+  );
+  const user = userEvent.setup();
+  /** Many names begin with an icon. What lies on top comes last. */
+  const press = async (text: string) => {
+    const name = new RegExp(`^[\\ue000-\\u{10ffff}]?\\s*${text}$`, 'u');
+    await user.press((await screen.findAllByRole('button', { name })).at(-1) as never);
+  };
+  const choose = async (name: string, entry: string) => {
+    await press(`${name} 更多`);
+    await press(entry);
+  };
+  return { user, press, choose };
+}
+const inside = (folder: string) =>
+  select(({ home }) => inFolder(home.subgroupResources, folder).map(({ name }) => name));
+const count = async (path: string) => (await school.requests(path)).length;
+
+test('a member adds folders, and moves one, but never into itself', async () => {
+  const { press, choose } = await open(MEMBER, 1);
+  for (const name of ['新建文件夹', '新建文件夹(1)']) {
+    await press('新增');
+    await press('文件夹');
+    await screen.findByText(name);
+  }
+  await choose('参考资料', '移动到');
+  await until(() => getRouter().name === 'courseSubResourceMove');
+  await press('参考资料');
+  await press('移动到此');
+  await toast('您不能把文件夹移动到它的子文件夹中');
+  await press('上一步');
+  await press('新建文件夹\\(1\\)');
+  await press('移动到此');
+  await toast('移动成功');
+  await until(() => getRouter().name === 'courseGroupDetail' && inside('assigned-1-root').length === 4);
+  await press('新建文件夹\\(1\\)');
+  await press('参考资料');
+  await screen.findByText('极限的历史.pdf');
+});
+
+test('what somebody else has deleted disappears instead of opening, at the top and in a folder', async () => {
+  const { press } = await open(MEMBER, 1);
+  await screen.findByText('参考资料');
+  const place = { group_id, subgroup_schemas_id: 'assigned', subgroup_groups_id: 'assigned-1' };
+  await HomeApi.delSubgroupResource({ ...place, node_id: 'group-plan' });
+  await press('小组分工');
+  await until(() => !inside('assigned-1-root').includes('小组分工'));
+  expect(getRouter().name).toBe('courseGroupDetail');
+
+  await press('参考资料');
+  await screen.findByText('极限的历史.pdf');
+  await school.fail('cloud/file_url', { body: { success: false, code: 404, message: '' } });
+  await HomeApi.delSubgroupResource({ ...place, node_id: 'group-paper' });
+  await press('极限的历史.pdf');
+  await screen.findByText('暂无数据');
+  expect(getRouter().name).toBe('courseSubFolder');
+});
+
+test('teachers are asked before a resource is hidden from the others, but not in folders', async () => {
+  const { press, choose } = await open(TEACHER, 3);
+  await choose('小组分工', '取消公开');
+  await screen.findByText('取消公开后，除该小组成员外的其他学生将不可再查看本资源');
+  expect(await count('resource/share')).toBe(0);
+  await press('确定');
+  await until(({ home }) => home.subgroupResources.some(({ id, is_shared }) => id === 'group-plan' && !is_shared));
+
+  await press('参考资料');
+  for (const [entry, isShared] of [
+    ['公开资源', true],
+    ['取消公开', false],
+  ] as const) {
+    await choose('极限的历史.pdf', entry);
+    await until(({ home }) =>
+      home.subgroupResources.some((node) => node.id === 'group-paper' && node.is_shared === isShared),
+    );
+  }
+});
+
+test('when the course is over, its teachers still rename, but delete nothing', async () => {
+  const { user, press, choose } = await open(TEACHER, 3, { end_time: '2020-01-01 00:00:00' });
+  await choose('小组分工', '重命名');
+  const field = await screen.findByDisplayValue('小组分工');
+  await user.type(field, '|');
+  await press('确定');
+  await toast('资源名称不能包含\\ / : * ? " < > | 等特殊字符');
+  await user.clear(field);
+  await user.type(field, '分工');
+  await press('确定');
+  await screen.findByText('分工');
+  await choose('分工', '删除');
+  await press('是');
+  await toast('课程已经结课，不允许操作');
+  expect(await count('delResource')).toBe(0);
+});
+
+test('then a member changes nothing', async () => {
+  const { press, choose } = await open(MEMBER, 1, { end_time: '2020-01-01 00:00:00' });
+  await choose('小组分工', '移动到');
+  await toast('课程已经结课，不允许操作');
+  put(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
+  await press('新增');
+  await press('笔记');
+  await toast('课程已经结课，不允许操作');
+  expect([getRouter().name, await count('addResource')]).toEqual(['courseGroupDetail', 0]);
+});
+
+test('nothing can be added before the resources are there, and never by those who only watch', async () => {
+  await school.fail('queryNodes', { drop: true });
+  const { press } = await open(MEMBER, 1);
+  await screen.findByText('加载失败');
+  expect(screen.queryByText('新增')).toBeNull();
+  await press('重新加载');
+  await screen.findByText('新增');
+  put(HomeActions.setCurrentTeam({ id: group_id, role: 7 } as Course));
+  await until(() => !screen.queryByText('新增'));
+  expect(screen.queryByRole('button', { name: '小组分工 更多' })).toBeNull();
+  await quiet();
+});

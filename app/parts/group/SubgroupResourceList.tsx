@@ -1,0 +1,55 @@
+import { useMemo, useRef } from 'react';
+import { useSelector } from 'react-redux';
+import { BottomBar, type Pager } from '#/components';
+import type { ResourceNode, Subgroup } from '#/domain/records';
+import { subgroupMenu } from '#/domain/resourceMenu';
+import { judgeRoleIsPreviewWeight } from '#/domain/roles';
+import { inFolder } from '#/domain/tree';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+import { CreateBar } from '../resource/CreateBar';
+import { checkNameInSubgroup } from '../resource/checkName';
+import { NodeList } from '../resource/NodeList';
+import { askToDelete, mayDelete, showNodeMenu } from '../resource/nodeSteps';
+import { RenameModal, type RenameModalRef } from '../resource/RenameModal';
+import { subgroupHandlers } from './subgroupHandlers';
+
+type SubgroupResourceListProps = {
+  subgroup: Subgroup;
+  /** whose content shows: the root of the tree once that is there, or a folder */
+  folder?: string;
+  isFolder?: boolean;
+  pager: Partial<Pager>;
+};
+
+/** The resources at one level of a sub-group's tree, with all that the user may do with them. */
+export function SubgroupResourceList({ subgroup, folder, isFolder = false, pager }: SubgroupResourceListProps) {
+  const { currentTeam: course, subgroupResources: tree } = useSelector(({ home }: RootState) => home);
+  const role = useSelector(userRoleSelector);
+  const isWatching = judgeRoleIsPreviewWeight(role);
+  const names = useRef<RenameModalRef>(null);
+  const rows = useMemo(() => inFolder(tree, folder).map((node) => ({ node })), [tree, folder]);
+
+  const refresh = () => pager.refresh?.();
+  const handlers = subgroupHandlers({ course, subgroup, folder, isFolder, refresh });
+  const showMenu = (node: ResourceNode) =>
+    showNodeMenu(node, subgroupMenu(node, role, mayDelete(node, course)), {
+      rename: () => names.current?.show(node),
+      share: handlers.share,
+      copy: handlers.copy,
+      move: handlers.move,
+      remove: () => askToDelete(node, handlers.remove),
+    });
+
+  return (
+    <>
+      <NodeList rows={rows} pager={pager} onOpen={handlers.open} onMenu={showMenu} hasMenu={() => !isWatching} />
+      {folder && !isWatching && (
+        <BottomBar>
+          <CreateBar course={course} handlers={handlers} />
+        </BottomBar>
+      )}
+      <RenameModal ref={names} rules={checkNameInSubgroup} onRename={handlers.rename} />
+    </>
+  );
+}

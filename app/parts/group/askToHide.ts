@@ -1,0 +1,8 @@
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+
+/** Asks before the other sub-groups lose sight of a resource. */
+export const askToHide = (hide: () => void) =>
+  showAlertDialog('提示', '取消公开后，除该小组成员外的其他学生将不可再查看本资源', [
+    proceed('确定', hide),
+    cancel(undefined, '关闭'),
+  ]);

@@ -1,0 +1,87 @@
+import { transTimeHm } from '#/domain/dates';
+import type { Progress, SchemaPortrait, SubgroupPortrait } from '#/domain/portraits';
+import { ask } from '../app';
+import { Loaded } from '../Loaded';
+import type { Route } from '../route';
+import { Bars } from './Bars';
+import { Sums } from './Sums';
+
+const add = (values: number[]) => values.reduce((sum, value) => sum + value, 0);
+const share = (done: number, total: number) => (total ? done / total : 0);
+const percent = (parts: Progress[]) => {
+  const total = add(parts.map((part) => part.total));
+  return total ? `${Math.round(100 * share(add(parts.map(({ done }) => done)), total))}%` : '--';
+};
+const progress = ({ id, name, done, total }: Progress) => ({
+  id,
+  name,
+  value: share(done, total),
+  text: total ? `已完成 ${done}/${total}` : '暂无任务',
+});
+
+const Schema = ({ subgroups }: { subgroups: SchemaPortrait }) => (
+  <>
+    <Sums
+      sums={[
+        { name: '小组', text: `${subgroups.length}` },
+        { name: '成员', text: `${add(subgroups.map(({ members }) => members))}` },
+        { name: '任务完成率', text: percent(subgroups) },
+      ]}
+    />
+    <Bars title="任务完成情况" full={1} bars={subgroups.map(progress)} nothing="暂无小组" />
+    <Bars
+      title="成员人数"
+      bars={subgroups.map(({ id, name, members }) => ({ id, name, value: members, text: `${members}人` }))}
+      nothing="暂无小组"
+    />
+  </>
+);
+
+function Subgroup({ tasks, members }: SubgroupPortrait) {
+  const known = members.flatMap(({ minutes }) => minutes ?? []);
+  const isKnown = known.length === members.length;
+  return (
+    <>
+      <Sums
+        sums={[
+          { name: '成员', text: `${members.length}` },
+          { name: '任务完成率', text: percent(tasks) },
+          { name: '学习时长', text: isKnown ? transTimeHm(add(known), 'minutes') : '--' },
+        ]}
+      />
+      <Bars title="任务完成情况" full={1} bars={tasks.map(progress)} nothing="暂无任务" />
+      <Bars
+        title="成员学习时长"
+        bars={members.map(({ id, name, minutes }) => ({
+          id,
+          name,
+          value: minutes ?? 0,
+          text: minutes === undefined ? '--' : transTimeHm(minutes, 'minutes'),
+        }))}
+        nothing="暂无成员"
+      />
+    </>
+  );
+}
+
+const field = ({ fields }: Route, name: string) => fields.get(name) ?? '';
+
+/** How the sub-groups of a scheme do: `#/groupPortrait?group_id=…&schema_id=…`. */
+export const SchemaPortraitPage = (route: Route) => (
+  <Loaded
+    load={() => ask('schemaPortrait', { group_id: field(route, 'group_id'), schema_id: field(route, 'schema_id') })}
+  >
+    {(subgroups) => <Schema subgroups={subgroups} />}
+  </Loaded>
+);
+
+/** How one of them does: `#/subGroupPortrait?group_id=…&&subgroup_id=…`. */
+export const SubgroupPortraitPage = (route: Route) => (
+  <Loaded
+    load={() =>
+      ask('subgroupPortrait', { group_id: field(route, 'group_id'), subgroup_id: field(route, 'subgroup_id') })
+    }
+  >
+    {(portrait) => <Subgroup {...portrait} />}
+  </Loaded>
+);
