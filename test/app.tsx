@@ -73,6 +73,16 @@ export async function quiet() {
 /** The last toast that the user saw. */
 export const toast = (text: string) => until(({ home }) => home.remindSetting.content === text);
 
+/** Waits until a page is headed by this, even if a layer covers it. */
+export const heading = (name: string) =>
+  until(() =>
+    screen.queryAllByText(name, { includeHiddenElements: true }).some((found) => {
+      let around: typeof found | null = found;
+      while (around && around.props.role !== 'heading') around = around.parent;
+      return around !== null;
+    }),
+  );
+
 /** The screens that are open, the lowest first. */
 export const openScreens = () => (getRootState().routes ?? []).map(({ name }) => name).join();
 

@@ -1,4 +1,4 @@
-import { coursewareOnEntry, getCourseSignStatus, withPlaying } from './classroom';
+import { coursewareOnEntry, getCourseSignStatus, showsOther, withPlaying } from './classroom';
 import type { Courseware, LiveClass } from './records';
 
 const VIDEO = 9;
@@ -25,6 +25,21 @@ test.each([
   ['nothing once all has been played', open(true, courseware('film', VIDEO, 2)), {}],
 ])('who enters a class sees %s', (_, liveClass, expected) => {
   expect(coursewareOnEntry(liveClass)).toEqual(expected);
+});
+
+test('whoever runs the class goes on with what they play', () => {
+  const mine = { ...open(false, film), creator: 'me' };
+  expect([coursewareOnEntry(mine, 'me'), coursewareOnEntry(mine, 'you')]).toEqual([film, {}]);
+  expect(coursewareOnEntry(open(false, film), undefined)).toEqual({});
+});
+
+test.each([
+  ['the same', open(false, film, { ...quiz, courseware_status: 2 }), false],
+  ['another courseware', open(false, { ...film, courseware_status: 2 }, quiz), true],
+  ['the same to everybody', open(true, film), true],
+  ['another class', { ...open(false, film), id: 'next' }, true],
+])('somebody who comes back is shown %s', (_, now, isOther) => {
+  expect(showsOther(open(false, film), now)).toBe(isOther);
 });
 
 test('plays one courseware at a time, and keeps each of them once', () => {

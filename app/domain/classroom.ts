@@ -7,16 +7,29 @@ const PLAYED = 2;
 /** Question sets and discussions: students take part in them even when they don't follow the teacher's screen. */
 const TAKE_PART: number[] = [NodeType.questions, NodeType.discussion];
 
+/** The store holds an empty record while no class is open. */
+export const isLiveClass = (open: Partial<LiveClass>): open is LiveClass => Boolean(open.id && open.group_id);
+
 /** What the class shows now, if anything. */
 export const playingCourseware = ({ played_courseware }: Partial<LiveClass>) =>
   played_courseware?.find(({ courseware_status }) => courseware_status === PLAYING);
 
-/** What somebody who enters the class gets to see: nothing while the teacher's screen is not shared. */
-export function coursewareOnEntry(open: LiveClass): Partial<Courseware> {
+/**
+ * What somebody who enters the class gets to see: nothing while the teacher's screen is not shared. Whoever runs the
+ * class always goes on with what they play.
+ */
+export function coursewareOnEntry(open: LiveClass, user_id?: string): Partial<Courseware> {
   const playing = playingCourseware(open);
-  const shown = open.is_sync_resource || TAKE_PART.includes(playing?.courseware_type ?? 0);
+  const runsIt = open.creator !== undefined && open.creator === user_id;
+  const shown = runsIt || open.is_sync_resource || TAKE_PART.includes(playing?.courseware_type ?? 0);
   return (shown && playing) || {};
 }
+
+/** Whether the class shows something else than it did, or shows it to others. */
+export const showsOther = (before: Partial<LiveClass>, now: Partial<LiveClass>) =>
+  before.id !== now.id ||
+  Boolean(before.is_sync_resource) !== Boolean(now.is_sync_resource) ||
+  playingCourseware(before)?.node_id !== playingCourseware(now)?.node_id;
 
 /** The class after its teacher began to play something; whatever played before has been played. */
 export function withPlaying<Class extends Partial<LiveClass>>(open: Class, courseware: Courseware): Class {

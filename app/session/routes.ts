@@ -3,6 +3,7 @@ import type { DiscoverCourse } from '#/domain/discover';
 import type { Point } from '#/domain/points';
 import type {
   Course,
+  LiveClass,
   LoginResult,
   MessageItem,
   ResourceNode,
@@ -71,6 +72,8 @@ export type Opened = Params & {
 
 /** A live class sets a task for the classes that take part. */
 type OfTask = OfNode & { inClass?: boolean; class_ids?: string[] };
+/** An activity of a live class, with the teaching classes that take part. */
+type OfClass = Params & { item: LiveClass; class_ids: string[] };
 
 /** Every screen that can be opened by name, and what it takes. */
 export type Routes = {
@@ -114,17 +117,17 @@ export type Routes = {
   courseTeacherClass: OfCourse & { role: Role; class_ids?: string[]; isPreview?: boolean };
 
   // Classroom activities
-  courseStudentRaiseHand: Params | undefined;
-  coursePickAns: Params | undefined;
+  courseStudentRaiseHand: Params & { item: LiveClass };
+  coursePickAns: OfClass;
   courseRandomPick: Params | undefined;
   courseAppointPick: Params | undefined;
   courseDrumFlower: Params | undefined;
   courseRandomNumber: Params | undefined;
-  courseSign: Params | undefined;
+  courseSign: OfClass;
   courseSignDetail: Params | undefined;
   courseSignRepair: Params | undefined;
-  courseRushAns: Params | undefined;
-  courseRaiseHand: Params | undefined;
+  courseRushAns: OfClass;
+  courseRaiseHand: OfClass;
 
   // Tasks and task settings
   courseTaskRemind: Params | undefined;
@@ -181,7 +184,7 @@ export type Routes = {
   coursePortrait: OfCourse;
   coursePortraitDetail: Params | undefined;
   courseResRecom: Params | undefined;
-  courseTimingTool: Params | undefined;
+  courseTimingTool: Params & { group_id: string; course_id: string };
 
   // Course quality: supervision, review and visits
   courseVisitDetail: Params & ({ item: Course } | { item: DiscoverCourse; isDiscover: true });

@@ -56,7 +56,7 @@ function takerOf(school: School, group_id: string, rush_id: string, user_id: str
   const { class_id } = memberOf(school, group_id, user_id) ?? {};
   const class_name = classOf(school, group_id, class_id)?.class_name;
   const student_number = school.accounts.find(({ authorId }) => authorId === user_id)?.loginName;
-  return { rush_id, user_id, nickname, username: nickname, class_id, class_name, student_number, star: 0 };
+  return { rush_id, user_id, nickname, username: nickname, class_id, class_name, student_number };
 }
 
 const inClass = { group_id: text, course_id: text };

@@ -14,9 +14,12 @@ export const classroomActions = {
   joinCourse: action<{ group_id: string; course_id: string }>('TA_JOIN_COURSE'),
   leaveCourse: action<string>('TA_LEAVE_COURSE'),
   setCurrentCourse: action<Partial<LiveClass>>('TA_SET_CURRENT_COURSE'),
+  /** `is_in_course`: 1 in the class, 2 from outside */
   getOpenCourse: action<{ group_id: string; is_in_course: number; needJoin?: boolean }, LiveClass | undefined>(
     'TA_GET_OPEN_COURSE',
   ),
+  /** Somebody who was away from the class sees it again. */
+  returnToClass: action<{ group_id: string }>('TA_RETURN_TO_CLASS'),
   studentRushAnswer: action<{
     rush_id: string;
     group_id: string;

@@ -2,6 +2,7 @@ import type { families as onPhones } from './families';
 import { family } from './family';
 
 export const families: typeof onPhones = {
+  classroom: family(() => import('#/pages/classroom')),
   course: family(() => import('#/pages/course')),
   group: family(() => import('#/pages/group')),
   groupResource: family(() => import('#/pages/groupResource')),

@@ -5,7 +5,7 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { course, group, groupResource, media, message, task } = families;
+const { classroom, course, group, groupResource, media, message, task } = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -54,8 +54,8 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseNoticeDetail: () => course().CourseNoticeDetailPage,
 
   // Live classroom and courseware play
-  courseStudentClass: later,
-  courseTeacherClass: later,
+  courseStudentClass: () => classroom().CourseStudentClassPage,
+  courseTeacherClass: () => classroom().CourseTeacherClassPage,
 
   // Classroom activities
   courseStudentRaiseHand: later,

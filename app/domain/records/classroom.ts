@@ -1,4 +1,4 @@
-import { flag, list, number, type Read, record, text } from '../read';
+import { flag, list, listOrNone, number, type Read, record, text, time } from '../read';
 
 const ofCourseware = {
   id: text,
@@ -30,6 +30,9 @@ const ofClass = {
   is_sync_resource: flag,
   played_courseware: list(Courseware),
   coursewares: list(Courseware),
+  /** the course's name */
+  group_name: text,
+  start_time: time,
 };
 /** One meeting of a course; requests call its id `course_id` and the course's `group_id`. */
 export const LiveClass = record({ id: text, group_id: text }, ofClass);
@@ -63,15 +66,26 @@ export interface Rush {
   is_end?: boolean;
 }
 
-export interface RushTaker {
-  user_id: string;
-  nickname?: string;
-  username?: string;
-  class_id?: string;
-  class_name?: string;
-  student_number?: string;
-  star?: number;
-}
+/** Somebody who was quick enough. */
+export const RushTaker = record(
+  { user_id: text },
+  {
+    nickname: text,
+    username: text,
+    class_id: text,
+    class_name: text,
+    student_number: text,
+    star: number,
+    /** the first of these that is there names what is rated */
+    rush_theme_id: text,
+    rush_id: text,
+    evaluation_id: text,
+    /** of a rush task: whether it is rated, and how */
+    is_evaluate: flag,
+    score: number,
+  },
+);
+export type RushTaker = Read<typeof RushTaker>;
 
 export interface RushTask {
   rush_activity_id: string;
@@ -103,3 +117,114 @@ export interface Evaluation {
   be_evaluator_class_name?: string;
   be_evaluator_student_number?: string;
 }
+
+/* What the school keeps of the activities of a class */
+
+/** Somebody in the class. */
+export const ClassUser = record(
+  { user_id: text },
+  {
+    nickname: text,
+    class_id: text,
+    class_name: text,
+    student_number: text,
+    /** `Online` while connected */
+    status: text,
+  },
+);
+export type ClassUser = Read<typeof ClassUser>;
+
+/** What was begun; ratings and further steps name it. */
+export const ClassActivity = record({ id: text }, {});
+export type ClassActivity = Read<typeof ClassActivity>;
+
+const ofSignIn = {
+  /** 1 by code, 2 by one tap */
+  sign_in_type: number,
+  /** 2 students may type the code, 1 they may not */
+  is_allow_code: number,
+  /** so long a code holds; 36000 for good */
+  refresh_second: number,
+  code: text,
+};
+export const SignInSettings = record({}, ofSignIn);
+export type SignInSettings = Read<typeof SignInSettings>;
+export const SignIn = record(
+  { id: text },
+  {
+    ...ofSignIn,
+    group_id: text,
+    course_id: text,
+    /** 1 running */
+    status: number,
+    created_at: time,
+  },
+);
+export type SignIn = Read<typeof SignIn>;
+
+/** Who has signed in, among the classes that were asked to. */
+export const SignInStudents = record(
+  {
+    result: listOrNone(
+      record(
+        { user_id: text },
+        {
+          nickname: text,
+          class_id: text,
+          register_status: number,
+          register_time: time,
+          /** 1 and 3 with the phone, 5 not by themselves, others at the board */
+          check_type: number,
+        },
+      ),
+    ),
+    course_class: listOrNone(record({ class_id: text }, {})),
+  },
+  {},
+);
+export type SignInStudents = Read<typeof SignInStudents>;
+/** 1 there, 2 absent, 3 late, 4 left early, 5 to 7 on leave, 8 otherwise */
+export const SignInStatus = record({ status: number }, { register_time: time });
+export type SignInStatus = Read<typeof SignInStatus>;
+
+const ofRush = {
+  group_id: text,
+  course_id: text,
+  /** 2 ended */
+  status: number,
+  created_at: time,
+};
+/** A rush as its teacher has it. */
+export const RushAnswer = record({ id: text }, { ...ofRush, count: number, duration: number, theme_content: text });
+export type RushAnswer = Read<typeof RushAnswer>;
+
+const ofRushTask = {
+  ...ofRush,
+  /** seconds; 0 for no limit */
+  activity_time: number,
+  start_time: time,
+  /** places for each theme; 0 for no limit */
+  theme_selected_number: number,
+  /** themes for each student; 0 for no limit */
+  user_theme_number: number,
+};
+export const RushTaskActivity = record({ id: text }, ofRushTask);
+export type RushTaskActivity = Read<typeof RushTaskActivity>;
+export const RushTheme = record(
+  { rush_theme_id: text },
+  { ...ofRushTask, sequence: number, theme_content: text, rushed_user_ids: list(text) },
+);
+export type RushTheme = Read<typeof RushTheme>;
+
+const ofRaiseHand = {
+  /** 1 running */
+  status: number,
+  /** 2 students may raise their hands, 1 they may not */
+  is_open: number,
+};
+export const RaiseHandActivity = record({ id: text }, ofRaiseHand);
+export type RaiseHandActivity = Read<typeof RaiseHandActivity>;
+export const RaiseHandSetting = record({}, ofRaiseHand);
+/** Where the raising of hands stands; `is_raise_hand` says it of the user's own. */
+export const RaiseHandStatus = record({}, { is_raise_hand: flag, ongoing_raise_hand: RaiseHandActivity });
+export type RaiseHandStatus = Read<typeof RaiseHandStatus>;

@@ -1,4 +1,5 @@
 import { anything, flag, list, number, type Read, record, text, time } from '../read';
+import { RushTaker } from './classroom';
 
 /** The event's own data. Each kind brings a few of these fields. */
 export const EventContent = record(
@@ -49,7 +50,7 @@ export const EventContent = record(
     /** places */
     count: number,
     theme_content: text,
-    rush_answers: list(record({ user_id: text }, { nickname: text })),
+    rush_answers: list(RushTaker),
     rush_activity_id: text,
     /** seconds */
     activity_time: number,

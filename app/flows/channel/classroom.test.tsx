@@ -3,7 +3,7 @@ import type { Course, EventContent } from '#/domain/records';
 import { getRouter, push, type RouteName } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
 import type { ImState } from '#/state/im';
-import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
+import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
 
 const STUDENT = 1;
 const ASSISTANT = 2;
@@ -21,8 +21,9 @@ async function stand(role: keyof typeof phones, ...screens: Screens) {
   await until(({ auth }) => getRouter().name === 'Home' && auth.user.id);
   put(HomeActions.setCurrentTeam({ id: 'math', role } as Course));
   put(HomeActions.setCurrentCourse({ id: 'class-1', group_id: 'math', creator: '1001' }));
-  for (const screen of screens) push(screen);
+  for (const screen of screens) push(screen as 'courseStudentClass', { item: { id: 'math' } as Course, role });
   await until(() => getRouter().name === (screens.at(-1) as RouteName));
+  await quiet();
   return app;
 }
 const hear = (msgCode: number, content: EventContent = {}, operator = teacher) =>
@@ -53,6 +54,11 @@ test.each<Case>([
     held: { rushTaskContent: task, rushAnswerScoreContent: star },
     event: [40005, rush],
     after: { rushTaskContent: {}, rushAnswerScoreContent: {}, rushContent: rush },
+  },
+  {
+    what: 'a rush that is told again does not start anew',
+    held: { rushContent: { ...rush, is_end: true } },
+    event: [40005, rush],
   },
   { what: 'a rush of another class is none', event: [40005, { ...rush, course_id: 'class-2' }] },
   { what: 'a rush is no matter of teachers', role: ASSISTANT, event: [40005, rush] },
@@ -145,7 +151,7 @@ describe('what the teacher plays', () => {
     await stand(STUDENT, 'courseStudentClass');
     const postMessage = jest.fn();
     session.webview = { postMessage };
-    hear(40001, quiz);
+    put(ImActions.setIMPlayCourseware(quiz));
     hear(40011, { paper_id: 'other', sequence: 1, type: 'show' });
     hear(40011, { paper_id: 'quiz', sequence: 2, type: 'show' });
     expect(postMessage.mock.calls.map(([text]) => JSON.parse(text))).toEqual([

@@ -2,6 +2,7 @@ import { HomeActions, ImActions } from '#/actions';
 import type { Courseware, EventContent, RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
+import { tellClassEnded } from '#/feedback/classroom';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { closeClass, closeFrom, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
@@ -88,10 +89,11 @@ function evaluated(content: EventContent) {
 }
 
 function ended(event: EventBody) {
-  // Whoever ended the class has seen that it is over; their other devices leave it too.
-  if (sameClass(event) && isInClass()) {
+  if (sameClass(event)) {
+    put(HomeActions.setCurrentCourse({}));
+    // Whoever ended the class has seen that it is over; their other devices leave it too.
     if (isMe(event.operator)) closeClass();
-    else showAlertDialog('提示', '课堂已关闭', [proceed('确定', closeClass)]);
+    else if (isInClass()) tellClassEnded();
   }
   changeCourse(event.group?.id, (course) => ({ ...course, course_status: null }));
 }
@@ -111,9 +113,17 @@ export const classroomEvents = () =>
       putAll(ImActions.setIMPickPerson({}), noScore(), ImActions.setIMRandomNumScoreContent({})),
     ),
 
-    40005: on([isStudent, atStudentsClass], (content) =>
-      putAll(noRushTask(), noRushScore(), ImActions.setIMRushContent(content)),
-    ),
+    40005: on([isStudent, atStudentsClass], (content) => {
+      // Told twice, it would start anew.
+      if (
+        isSameId(
+          content.rush_id,
+          select(({ im }) => im.rushContent.rush_id),
+        )
+      )
+        return;
+      putAll(noRushTask(), noRushScore(), ImActions.setIMRushAnswers([]), ImActions.setIMRushContent(content));
+    }),
     40006: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
     40007: on([], ({ rush_answers = [] }) => {
       const { creator } = select(({ home }) => home.currentCourse);

@@ -165,9 +165,9 @@ test.each([
 ])('a student in class looks at it again for $what', async ({ code, content, looks = 0, sync }) => {
   await start();
   open();
-  put(HomeActions.setCurrentCourse({ id: 'class-1', group_id: 'math', is_sync_resource: sync }));
   push('courseStudentClass', { item: course, role: 1 });
   await quiet();
+  put(HomeActions.setCurrentCourse({ id: 'class-1', group_id: 'math', is_sync_resource: sync }));
   const before = await count('getOpenCourse');
   hear(code, { content });
   await quiet();

@@ -20,7 +20,6 @@ async function enterAs(phone: string, role: number) {
 test('a student enters the class, takes part in what is playing and leaves', async () => {
   await enterAs('13800000011', 1);
   expect(select(({ im }) => im.playCourseware)).toMatchObject({ node_id: 'math-quiz' });
-  await until(async () => (await school.requests('course/joinCourse')).length);
   put(HomeActions.leaveCourse(place.course_id));
   await toast('退出课堂成功');
 });
@@ -52,6 +51,17 @@ test('a class that has ended does not come back with late answers, nor does what
   await toast('开启同步成功');
   expect(openClass()).toEqual({});
   expect(select(({ im }) => im.playCourseware.node_id)).toBe('math-quiz');
+});
+
+test('what a class told meanwhile is newer than the answer for somebody who comes back', async () => {
+  await enterAs('13800000011', 1);
+  await quiet();
+  const asked = async () => (await school.requests('getOpenCourse')).length;
+  const before = await asked();
+  await school.delay('getOpenCourse', 100);
+  put(HomeActions.returnToClass({ group_id }));
+  put(HomeActions.setCurrentCourse({ ...openClass(), played_courseware: [] }));
+  await until(async () => (await asked()) === before + 2);
 });
 
 test('a course without a class has none to enter', async () => {
@@ -164,7 +174,7 @@ describe('somebody who may no longer be in the class', () => {
     put(HomeActions.setCurrentTeam({ id: group_id, role: 1 } as Course));
     if (space) put(HomeActions.setSelectSpace(space));
     push('courseStudentClass', { item: { id: group_id } as Course, role: 1 });
-    push('courseStudentRaiseHand');
+    push('courseStudentRaiseHand', { item: place as never });
     await until(() => getRouter().name === 'courseStudentRaiseHand');
   }
 

@@ -1,15 +1,17 @@
 import { HomeActions, ImActions } from '#/actions';
-import { coursewareOnEntry, playingCourseware, withClassStatus, withPlaying } from '#/domain/classroom';
+import { coursewareOnEntry, playingCourseware, showsOther, withClassStatus, withPlaying } from '#/domain/classroom';
 import { class_exit_from_course_point } from '#/domain/points';
 import type { LiveClass } from '#/domain/records';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
+import { tellClassEnded } from '#/feedback/classroom';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { closeClass } from '#/session/navigation';
+import { closeClass, isInClass } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { latest, leading } from '../flow';
+import { call, latest, leading } from '../flow';
 import { trees } from '../tree';
 
 /** Some people only watch a class; they take no part in it. */
@@ -30,6 +32,13 @@ function markCourse(group_id: string, status: 1 | null) {
   const courses = select(({ home }) => home.courseTeachList);
   put(HomeActions.setTeamTeacherList(withClassStatus(courses, group_id, status)));
 }
+
+/** The class as its screens need it. */
+const inside = (open: LiveClass) => ({ ...open, played_courseware: open.played_courseware ?? [] });
+const shownOnEntry = (open: LiveClass) => {
+  const { id } = select(({ auth }) => auth.user);
+  return ImActions.setIMPlayCourseware(coursewareOnEntry(open, id));
+};
 
 /** A live class from its start to its end. */
 const lifeOfClass = () => [
@@ -57,12 +66,40 @@ const lifeOfClass = () => [
     ofCourse: true,
     ask: ({ group_id, is_in_course }) => (group_id ? HomeApi.getOpenCourse({ group_id, is_in_course }) : undefined),
     done: (open, { is_in_course, needJoin }) => {
-      if (!open?.id) return put(HomeActions.setCurrentCourse({}));
       const entered = is_in_course === 1;
-      if (entered && open.played_courseware) put(ImActions.setIMPlayCourseware(coursewareOnEntry(open)));
-      if (entered && needJoin) put(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
-      put(HomeActions.setCurrentCourse(entered ? { ...open, played_courseware: open.played_courseware ?? [] } : open));
+      // The answer may come when its class screen has closed.
+      const isThere = entered && isInClass();
+      if (!open?.id) {
+        put(HomeActions.setCurrentCourse({}));
+        if (isThere) tellClassEnded();
+        return;
+      }
+      if (entered && open.played_courseware) put(shownOnEntry(open));
+      if (isThere && needJoin) put(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
+      put(HomeActions.setCurrentCourse(entered ? inside(open) : open));
     },
+  }),
+
+  // For somebody who was away: nobody tells them again what has happened since.
+  latest(HomeActions.returnToClass, function* ({ group_id }) {
+    let known: Partial<LiveClass>;
+    let answer: Answer<LiveClass | undefined>;
+    do {
+      known = openClass();
+      answer = yield* call(HomeApi.getOpenCourse, { group_id, is_in_course: 1 });
+      // What came meanwhile is newer than the answer.
+    } while (known !== openClass() && known.id === openClass().id);
+    if (!answer?.success || !known.id || known !== openClass()) return;
+    const open = answer.data;
+    if (open?.id !== known.id) {
+      put(ImActions.initIMState());
+      put(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
+      return;
+    }
+    // While the class shows the same, everybody keeps what they look at.
+    if (showsOther(known, open)) put(shownOnEntry(open));
+    put(ImActions.setIMSyncResContent({}));
+    put(HomeActions.setCurrentCourse(inside(open)));
   }),
 
   // Sent again every minute by whoever is in a class.
@@ -101,8 +138,12 @@ const coursewareFlows = () => [
 
   latest(HomeActions.playCourseware, {
     ask: ({ msg_only, group_id, course_id, courseware_name, courseware_type, resource_id, node_id, mimetype }) => {
-      const plays = !underWay && playingCourseware(openClass())?.node_id === node_id;
-      if (plays && !msg_only) return;
+      const playing = playingCourseware(openClass());
+      if (playing?.node_id === node_id && !underWay && !msg_only) {
+        // The class sees it; whoever runs it may have lost it from their own screen.
+        put(ImActions.setIMPlayCourseware(playing));
+        return;
+      }
       underWay++;
       const courseware = { courseware_name, courseware_type, resource_id, node_id, mimetype };
       return HomeApi.playCourseware({ group_id, course_id, ...courseware }).finally(() => {

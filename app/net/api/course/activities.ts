@@ -1,5 +1,19 @@
-import { listOrNone, record } from '#/domain/read';
-import { RaisedHand } from '#/domain/records';
+import { first, flag, listOrNone, number, record, text } from '#/domain/read';
+import {
+  ClassActivity,
+  RaisedHand,
+  RaiseHandActivity,
+  RaiseHandSetting,
+  RaiseHandStatus,
+  RushAnswer,
+  RushTaker,
+  RushTaskActivity,
+  RushTheme,
+  SignIn,
+  SignInSettings,
+  SignInStatus,
+  SignInStudents,
+} from '#/domain/records';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -8,72 +22,152 @@ const stat = service('statApi');
 /** A live class and its course. */
 type InClass = { group_id: string; course_id: string };
 
-/** What happens in a live class: picking, check-in, rush answers, raised hands. */
-export const activityApi = {
-  studentRushAnswer: inner.post<InClass & { rush_id?: string; rush_activity_id?: string; rush_type: number }>(
-    'course/studentRushAnswer',
-  ),
-  cancelRushAnswer: inner.post<{ rush_theme_id: string }>('course/rush_answer/cancel'),
-  registerSign: inner.post<{ register_id: string; code?: string; check_type: string }>('register/sign'),
-  registerSignCode: inner.post<{ code: string; check_type: number }>('register/sign/code'),
-  registerFast: inner.post<InClass & { check_type: number }>('register/one_click/check_in'),
-  pickCourseStudent: inner.post('course/pickStudent'),
-  pickCoursePassing: inner.post('course/pickPassing'),
-  pickRandomNumber: inner.post('course/pickRandomNumber'),
+/** Who picks; somebody may have another name in the course. */
+type Operator = { nickname: string };
+/** Who was picked: a student by `user_id`, or a group. */
+type Target = { assign_to_name: string; assign_to_id: string };
+/** `choice_type`: 1 student, 2 group, 3 an item that the teacher wrote. */
+const picking = {
+  /** `pick_type`: 1 appointed, 2 at random, 3 by the drum */
+  pickCourseStudent: inner
+    .post<InClass & { pick_type: number; choice_type: number; operator: Operator; target: Target }>(
+      'course/pickStudent',
+    )
+    .mayGive(ClassActivity),
+  /** The drum goes on from the pick before. */
+  pickCoursePassing: inner
+    .post<InClass & { activity_id: string; operator: Operator; target: Target }>('course/pickPassing')
+    .mayGive(ClassActivity),
+  pickRandomNumber: inner
+    .post<
+      InClass & {
+        choice_type: number;
+        random_numbers: {
+          no: string;
+          name: string;
+          id?: string;
+          stu_number?: string;
+          class_id?: string;
+          class_name?: string;
+        }[];
+      }
+    >('course/pickRandomNumber')
+    .mayGive(ClassActivity),
   closePickStudent: inner.post<InClass>('course/closePickStudent'),
-  updateCourseEvaluate: inner.post('course/updateEvaluate'),
-  updatePickEvaluate: inner.post('course/updatePickEvaluate'),
+  updatePickEvaluate: inner.post<{
+    activity_id: string;
+    star: number;
+    target: Target;
+    class_name?: string;
+    student_number?: string;
+  }>('course/updatePickEvaluate'),
   pickEvaluate: inner.get('/course/pickEvaluate'),
-  registerOpen: inner.post('register/open'),
-  registerClose: inner.post<InClass & { register_id: string }>('register/close'),
-  registerSetting: inner.post('register/setting'),
-  registerSigning: inner.get<InClass>('register/signing'),
-  registerQRCode: inner.get<InClass & { register_id: string }, { code: string }>('register/QRCode'),
-  queryRegisterCode: inner.get<
-    InClass & { register_id: string },
-    { code: string; refresh_second: number; is_allow_code: number }
-  >('register/code'),
-  courseRegisterList: inner.get<InClass>('course/register/list'),
-  getCourseRegisterDetail: inner.get('course/getCourseRegisterDetail'),
-  openRushAnswer: inner.post('course/openRushAnswer'),
-  getRushNormalHistory: inner.get<{ group_id: string }>('course/rush_answer/normal/opened/list'),
-  getRushEvaluationList: inner.get('course/rush_answer/theme/evaluation'),
-  openRushThemeActivity: inner.post('course/openRushThemeActivity'),
-  getRushThemeHistory: inner.get<{ group_id: string }>('course/rush_answer/theme/opened/list'),
-  getRushActiveTheme: inner.get('course/rush_answer/themes'),
-  getRushThemeEvaluation: inner.get('course/rush_answer/theme/evaluation'),
-  restartRushTheme: inner.post<InClass & { rush_activity_id: string }>('course/rush_answer/theme/restart'),
-  closeRushAnswer: inner.post<{ group_id: string; rush_id: string }>('course/closeRushAnswer'),
-  stopRushAnswer: inner.post<{ group_id: string; rush_id: string }>('course/stopRushAnswer'),
-  closeRushThemeActivity: inner.post<{ group_id: string; rush_activity_id: string }>('course/closeRushThemeActivity'),
-  stopRushThemeActivity: inner.post<{ group_id: string; rush_activity_id: string }>('course/stopRushThemeActivity'),
-  getRushStuThemeList: inner.get<{ rush_activity_id: string }>('course/rush_answer/themes'),
-  getCourseRushAnswerDetail: inner.get('course/getCourseRushAnswerDetail'),
-  registerStatusChange: inner.post('register/status/change'),
-  getRegisterStudentStatus: inner.get('register/student/status'),
-  getRegisterStudent: inner.post('register/one/student'),
-  getRegisterStatusCount: inner.get('register/status/count'),
+};
+
+type OfSignIn = InClass & { register_id: string };
+const signIn = {
+  /** With an id the sign-in goes on, without one a new one begins. */
+  registerOpen: inner.post<InClass & { register_id?: string; sign_in_type: 1 | 2 }>('register/open').mayGive(SignIn),
+  registerClose: inner.post<OfSignIn>('register/close'),
+  /** What isn't given stays. */
+  registerSetting: inner
+    .post<{ register_id: string; refresh_second?: string; is_allow_code?: number; sign_in_type?: number }>(
+      'register/setting',
+    )
+    .mayGive(SignInSettings),
+  registerQRCode: inner.get<OfSignIn>('register/QRCode').gives(record({ code: text }, {})),
+  queryRegisterCode: inner.get<OfSignIn>('register/code').gives(SignInSettings),
+  courseRegisterList: inner.get<InClass>('course/register/list').gives(listOrNone(SignIn)),
+  getCourseRegisterDetail: inner.get<{ group_id: string; id: string }>('course/getCourseRegisterDetail'),
+  registerStatusChange: inner
+    .post<OfSignIn & { register_user_id: string; status: number }>('register/status/change')
+    .mayGive(first(SignInStatus)),
+  getRegisterStudentStatus: inner
+    .get<{ group_id: string; register_id: string; user_id: string }>('register/student/status')
+    .gives(SignInStatus),
+  getRegisterStudent: inner.post<OfSignIn>('register/one/student').gives(SignInStudents),
+  getRegisterStatusCount: inner.get<OfSignIn>('register/status/count'),
   registerDetail: stat.get('register/detail'),
   registerEvent: stat.get('register/event'),
   registerStudent: inner.get('register/student'),
-  openRaiseHand: inner.post<InClass, { id: string; is_open: number }>('course/raise_hand/start'),
-  closeRaiseHand: inner.post<InClass & { raise_hand_id: string }>('course/raise_hand/end'),
-  selectRaiseHand: inner.post<
-    InClass & { raise_hand_id: string; student_raise_hand_id: string },
-    Pick<RaisedHand, 'user_id' | 'is_selected' | 'hand_status'>
-  >('course/raise_hand/select'),
+
+  /** Those that are open for the student. */
+  registerSigning: inner.get<InClass>('register/signing').gives(listOrNone(SignIn)),
+  registerSign: inner.post<{ register_id: string; code?: string; check_type: '1' }>('register/sign'),
+  registerSignCode: inner.post<{ code: string; check_type: 3 }>('register/sign/code'),
+  registerFast: inner.post<InClass & { check_type: 7 }>('register/one_click/check_in'),
+};
+
+type Rushed = { rush_type: 1; rush_id: string } | { rush_type: 2; rush_id: string; rush_activity_id: string };
+const themes = record({ themes: listOrNone(RushTheme) }, {});
+const rushing = {
+  /** `count` places, `duration` in seconds */
+  openRushAnswer: inner
+    .post<InClass & { count: number; duration: number; theme_content: string }>('course/openRushAnswer')
+    .mayGive(RushAnswer),
+  stopRushAnswer: inner.post<{ group_id: string; rush_id: string }>('course/stopRushAnswer'),
+  closeRushAnswer: inner.post<{ group_id: string; rush_id: string }>('course/closeRushAnswer'),
+  getRushNormalHistory: inner
+    .get<{ group_id: string }>('course/rush_answer/normal/opened/list')
+    .gives(listOrNone(RushAnswer)),
+  /** Who took a rush (by its own id) or a theme of a rush task. */
+  getRushEvaluationList: inner
+    .get<InClass & { rush_theme_id: string }>('course/rush_answer/theme/evaluation')
+    .gives(listOrNone(RushTaker)),
+
+  openRushThemeActivity: inner
+    .post<
+      InClass & {
+        activity_time: number;
+        theme_selected_number: number;
+        user_theme_number: number;
+        themes: { sequence: number; theme_content: string }[];
+      }
+    >('course/openRushThemeActivity')
+    .mayGive(record({ rush_theme_activity: RushTaskActivity }, {})),
+  stopRushThemeActivity: inner.post<{ group_id: string; rush_activity_id: string }>('course/stopRushThemeActivity'),
+  closeRushThemeActivity: inner.post<{ group_id: string; rush_activity_id: string }>('course/closeRushThemeActivity'),
+  restartRushTheme: inner.post<InClass & { rush_activity_id: string }>('course/rush_answer/theme/restart'),
+  getRushThemeHistory: inner
+    .get<{ group_id: string }>('course/rush_answer/theme/opened/list')
+    .gives(listOrNone(RushTaskActivity)),
+  getRushActiveTheme: inner.get<{ rush_activity_id: string }>('course/rush_answer/themes').gives(themes),
+
+  /** A student takes a place in a rush, or a theme of a rush task. */
+  studentRushAnswer: inner.post<InClass & Rushed>('course/studentRushAnswer'),
+  cancelRushAnswer: inner.post<{ rush_theme_id: string }>('course/rush_answer/cancel'),
+  getCourseRushAnswerDetail: inner.get('course/getCourseRushAnswerDetail'),
+};
+
+type OfRaiseHand = InClass & { raise_hand_id: string };
+const raisingHands = {
+  checkRaiseHandStart: inner.get<InClass>('course/raise_hand/one/ongoing').mayGive(RaiseHandStatus),
+  openRaiseHand: inner.post<InClass>('course/raise_hand/start').mayGive(RaiseHandActivity),
+  closeRaiseHand: inner.post<OfRaiseHand>('course/raise_hand/end'),
+  /** `is_open` says what shall hold: 2 they may raise their hands, 1 they may not. */
+  raiseHandChange: inner.post<OfRaiseHand & { is_open: number }>('course/raise_hand/change').mayGive(RaiseHandSetting),
+  selectRaiseHand: inner
+    .post<OfRaiseHand & { student_raise_hand_id: string }>('course/raise_hand/select')
+    .mayGive(record({}, { user_id: text, is_selected: flag, hand_status: number })),
   raiseHandList: inner
     .get<{ group_id: string; raise_hand_id: string }>('course/raise_hand/list')
     .mayGive(record({ raising_hand_user: listOrNone(RaisedHand), selected_hand_user: listOrNone(RaisedHand) }, {})),
-  courseEvaluate: inner.post('course/evaluate'),
-  studentStartRaiseHand: inner.post<InClass & { raise_hand_id: string }>('course/student/start/raise_hand'),
-  studentEndRaiseHand: inner.post<InClass & { raise_hand_id: string }>('course/student/end/raise_hand'),
-  checkRaiseHandStart: inner.get<
-    InClass,
-    { is_raise_hand?: boolean; ongoing_raise_hand?: { id: string; is_open: number } }
-  >('course/raise_hand/one/ongoing'),
-  raiseHandChange: inner.post<InClass & { raise_hand_id: string; is_open: number }, { is_open: number }>(
-    'course/raise_hand/change',
-  ),
+  studentStartRaiseHand: inner.post<OfRaiseHand>('course/student/start/raise_hand'),
+  studentEndRaiseHand: inner.post<OfRaiseHand>('course/student/end/raise_hand'),
+};
+
+/** What happens in a live class: picking, sign-in, rushes, raised hands, and the stars for all of them. */
+export const activityApi = {
+  ...picking,
+  ...signIn,
+  ...rushing,
+  ...raisingHands,
+  /** `type`: 3 rush answer, 4 raised hand, 7 rush task */
+  courseEvaluate: inner
+    .post<InClass & { student_id: string; student_name: string; star: number; activity_id: string; type: 3 | 4 | 7 }>(
+      'course/evaluate',
+    )
+    .mayGive(record({}, { star: number })),
+  updateCourseEvaluate: inner.post<{ id: string; star: number; type: number }>('course/updateEvaluate'),
   toolUse: inner.post('course/tool_use'),
 };

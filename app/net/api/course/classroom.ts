@@ -1,5 +1,5 @@
-import { flag, record } from '#/domain/read';
-import { Courseware, LiveClass, LiveClassChange } from '#/domain/records';
+import { flag, listOrNone, record } from '#/domain/read';
+import { ClassUser, Courseware, LiveClass, LiveClassChange } from '#/domain/records';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -26,5 +26,7 @@ export const classroomApi = {
   updateCourseware: inner
     .post<InClass & { node_id: string; content: string }>('course/updateCourseware')
     .mayGive(Courseware),
-  queryCourseOnlineUsers: inner.get<{ course_id: string }>('course/queryCourseOnlineUsers'),
+  queryCourseOnlineUsers: inner
+    .get<{ course_id: string }>('course/queryCourseOnlineUsers')
+    .gives(listOrNone(ClassUser)),
 };

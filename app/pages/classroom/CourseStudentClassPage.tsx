@@ -1,0 +1,114 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { ImActions } from '#/actions';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, Desc, EmptyView, MainTitle, Title } from '#/components';
+import { course_tool_item_point } from '#/domain/points';
+import type { Courseware } from '#/domain/records';
+import { toast_fail, toast_info } from '#/feedback/toast';
+import { RunningActivities } from '#/parts/classroom/activities';
+import { ClassInfoModal } from '#/parts/classroom/ClassInfoModal';
+import { ClassPage } from '#/parts/classroom/ClassPage';
+import { CoursewareDrawer, DrawerButton } from '#/parts/classroom/CoursewareDrawer';
+import { exitClass } from '#/parts/classroom/exitClass';
+import { useLiveClass } from '#/parts/classroom/useLiveClass';
+import { push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { put } from '#/session/session';
+import type { RootState } from '#/state';
+
+const rowOf = (played: Courseware) => ({
+  id: played.node_id,
+  type: played.courseware_type,
+  name: played.courseware_name,
+  mimetype: played.mimetype,
+  finish_teaching: played.finish_teaching,
+  played,
+});
+
+/** A live class as its students follow it. */
+export default function CourseStudentClassPage({ route }: NativeStackScreenProps<Routes, 'courseStudentClass'>) {
+  const { item, role } = route.params;
+  const { liveClass, enter } = useLiveClass(item.id);
+  const playing = useSelector(({ im }: RootState) => im.playCourseware);
+  const switched = useSelector(({ im }: RootState) => im.syncResContent.is_sync_resource);
+  const [drawer, setDrawer] = useState(true);
+  const [info, setInfo] = useState(false);
+  const isSynced = switched ?? liveClass?.is_sync_resource ?? false;
+
+  /** Opens something beside the courseware. */
+  const go = (open: () => void) => () => {
+    setDrawer(false);
+    open();
+  };
+  const raiseHand = () => {
+    if (!liveClass) return toast_fail('检测到当前课堂异常，请刷新后再尝试');
+    put(ImActions.setIMRushAnswerScoreContent({}));
+    push('courseStudentRaiseHand', { item: liveClass, title: '举手' });
+  };
+  const appraise = () =>
+    push('courseStudentAppraise', { title: '评价活动', point: course_tool_item_point('crowdReview', '评价活动') });
+
+  return (
+    <>
+      <ClassPage
+        title={playing.courseware_name ?? item.name ?? ''}
+        titleIcon={<AppIcon.create_class size={sizes.BigIcon} color={colors.YELLOW} />}
+        badge={<SyncBadge isSynced={isSynced} />}
+        role={role}
+        onMenu={() => setDrawer(true)}
+        empty={isSynced ? <EmptyView title="暂无资源数据" /> : <Listen />}
+      />
+      <RunningActivities />
+      <CoursewareDrawer
+        open={drawer}
+        onClose={() => setDrawer(false)}
+        rows={(liveClass?.played_courseware ?? []).map(rowOf)}
+        playing={playing.node_id}
+        onPress={({ played }) => put(ImActions.setIMPlayCourseware(played))}
+        onRefresh={enter}
+      >
+        <DrawerButton isStacked icon="class_info" text="课堂信息" onPress={() => setInfo(true)} />
+        <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => toast_info('“签到”尚未开放')} />
+        <DrawerButton isStacked icon="class_raise_hand" text="举手" onPress={go(raiseHand)} />
+        <DrawerButton isStacked icon="class_evaluation" text="评价活动" onPress={go(appraise)} />
+        <DrawerButton isStacked icon="class_exit" text="退出" color={colors.RED} onPress={exitClass} />
+      </CoursewareDrawer>
+      {info && <ClassInfoModal onClose={() => setInfo(false)} />}
+    </>
+  );
+}
+
+/** Whether the teacher's courseware comes by itself. */
+const SyncBadge = ({ isSynced }: { isSynced: boolean }) => (
+  <View style={[styles.badge, isSynced && styles.synced]}>
+    <AppIcon.sync size={sizes.MiddleIcon} color={colors.WHITE} />
+    <Desc text={isSynced ? '同步中' : '未同步'} style={styles.word} />
+  </View>
+);
+
+const Listen = () => (
+  <View style={styles.listen}>
+    <AppIcon.space_teaching size={120} color={colors.DEEPBLUE} />
+    <Title title="当前课堂未开启同步，不同步显示老师的教学内容" style={styles.about} />
+    <MainTitle title="请专注听讲" style={styles.large} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  badge: {
+    ...baseStyles.row_vc,
+    gap: 4,
+    height: 26,
+    paddingHorizontal: 8,
+    borderRadius: 13,
+    backgroundColor: colors.PLACEHOLDER,
+  },
+  synced: { backgroundColor: colors.BLUE },
+  word: { fontWeight: 'bold', color: colors.WHITE },
+  listen: { ...baseStyles.column_hc_vc, flex: 1, gap: 12, padding: 24 },
+  about: { textAlign: 'center', color: colors.MIDDLEBLACK },
+  large: { fontSize: 36, lineHeight: 48, color: colors.DEEPBLUE },
+});

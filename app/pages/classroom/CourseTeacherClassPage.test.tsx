@@ -1,0 +1,148 @@
+import type { Course } from '#/domain/records';
+import { getRouter, pop, push } from '#/session/navigation';
+import { select } from '#/session/session';
+import { heading, openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { hold } from '../../../test/timers';
+
+const math = { id: 'math', name: '高等数学', role: 3, course_status: 1 } as Course;
+const place = { group_id: 'math', course_id: 'class-1' };
+
+/** A teacher enters the running class, in which a question set plays. */
+async function enter(isPreview = false) {
+  const { screen, user } = await openAppInCourse(isPreview ? '13800000002' : '13800000001', math);
+  push('courseTeacherClass', { item: math, role: isPreview ? 2 : 3, isPreview, title: '高等数学-课堂' });
+  await heading('课堂测验');
+  await until(({ home }) => home.courseResources.length);
+  // A pictogram may stand before the word.
+  const press = async (word: string) => user.press(await screen.findByRole('button', { name: new RegExp(`${word}$`) }));
+  const closeDrawer = async () => {
+    // A toast may lie above it.
+    for (const outside of screen.getAllByTestId('outside')) await user.press(outside);
+  };
+  return { screen, press, closeDrawer };
+}
+const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
+const played = async () => (await sent('course/playCourseware')).map((body) => (body as { node_id: string }).node_id);
+
+test('a teacher plays one courseware after the other, within the folder that they have chosen', async () => {
+  const { press, closeDrawer } = await enter();
+  expect(await sent('course/joinCourse')).toEqual([{ ...place, is_observers: false }]);
+  await press('下一活动');
+  await heading('为什么需要极限？');
+  await press('上一活动');
+  await heading('课堂测验');
+
+  await press('菜单');
+  await press('第一章 函数与极限');
+  await heading('第一章 函数与极限');
+  await closeDrawer();
+  await press('下一活动');
+  await toast('请在所选课件目录下选择一个课件');
+  await press('菜单');
+  await press('例题');
+  await press('板书.png');
+  await heading('板书.png');
+  await closeDrawer();
+  await press('下一活动');
+  await toast('当前是最后一个活动');
+  await press('菜单');
+  await press('返回上一级');
+  await press('返回上一级');
+  await heading('高等数学');
+  expect(await played()).toEqual(['math-discussion', 'math-quiz', 'math-board']);
+});
+
+test('what plays already comes back to the screen without being played again', async () => {
+  const { press, closeDrawer } = await enter();
+  await press('菜单');
+  await press('导数的几何意义.mp4');
+  await heading('导数的几何意义.mp4');
+  await closeDrawer();
+  await press('课堂同步');
+  await toast('开启同步成功');
+  await press('课堂同步');
+  await toast('取消同步成功');
+  await quiet();
+  await heading('导数的几何意义.mp4');
+  expect(await played()).toEqual(['math-film']);
+});
+
+test('what was shown for a minute is marked as taught, but not what the school refused to play', async () => {
+  const { press } = await enter();
+  const minutes = hold(60_000);
+  await school.fail('course/playCourseware', { body: { success: false, code: 50001, message: '' } });
+  await press('下一活动');
+  await toast('没有权限。');
+  minutes[0]?.();
+  await quiet();
+  expect(await sent('course/updateCourseware')).toEqual([]);
+  await press('下一活动');
+  await heading('为什么需要极限？');
+  minutes[1]?.();
+  await until(async () => (await sent('course/updateCourseware')).length);
+  expect(await sent('course/updateCourseware')).toMatchObject([{ ...place, node_id: 'math-discussion' }]);
+});
+
+test('the tools open what belongs to the class; the task on the courseware is set for its classes', async () => {
+  const { press } = await enter();
+  await press('签到');
+  await until(() => getRouter().name === 'courseSign');
+  expect(getRouter().params).toMatchObject({ item: { id: 'class-1', group_id: 'math' }, class_ids: ['math-1'] });
+  await press('返回');
+  await press('立即发布');
+  await until(() => getRouter().name === 'courseQuesTaskMoreSetting');
+  expect(getRouter().params).toMatchObject({
+    item: { id: 'math-quiz' },
+    inClass: true,
+    class_ids: ['math-1'],
+    title: '课堂测验-立即发布',
+  });
+});
+
+test('who only watches sees what the class sees, and changes it for nobody', async () => {
+  const { screen, press } = await enter(true);
+  expect(screen.queryByText('展开教学序列')).toBeNull();
+  await press('菜单');
+  await press('教学进度.pdf');
+  await heading('教学进度.pdf');
+  expect(screen.queryByText('结束课堂')).toBeNull();
+  await press('课堂信息');
+  await screen.findByText('课程名称：高等数学');
+  expect(await played()).toEqual([]);
+});
+
+test('a teacher leaves the class running, and ends it only when they say so', async () => {
+  const { press } = await enter();
+  await press('菜单');
+  await press('退出');
+  await press('是');
+  await toast('退出课堂成功');
+  await until(() => openScreens() === 'root');
+  expect(select(({ im }) => im.playCourseware)).toEqual({});
+
+  push('courseTeacherClass', { item: math, role: 3 });
+  await heading('课堂测验');
+  await press('菜单');
+  await press('结束课堂');
+  await press('取消');
+  expect(await sent('course/closeCourse')).toEqual([]);
+  await press('结束课堂');
+  await press('确定');
+  await toast('结束课堂成功');
+  await until(() => openScreens() === 'root');
+});
+
+test('a teacher who was elsewhere finds the class as it is now', async () => {
+  await enter();
+  push('courseSign', { item: place as never, class_ids: [] });
+  await until(() => getRouter().name === 'courseSign');
+  // On another device of the same teacher.
+  await school.change('liveClasses', 'class-1', {
+    played_courseware: [
+      { node_id: 'math-film', courseware_name: '新的视频', courseware_type: 9, courseware_status: 1 },
+    ],
+  });
+  pop();
+  await heading('新的视频');
+});

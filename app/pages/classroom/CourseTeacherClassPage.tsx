@@ -1,0 +1,128 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { HomeActions } from '#/actions';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { BUTTON_TYPE, Button, EmptyView, IconButton, LineSeparator, MainTitle } from '#/components';
+import { getTaskStatusName } from '#/domain/classroomCourseware';
+import { class_publish_task_point } from '#/domain/points';
+import type { LiveClass, ResourceNode } from '#/domain/records';
+import { NodeType } from '#/domain/tree';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_fail, toast_info } from '#/feedback/toast';
+import { ClassInfoModal } from '#/parts/classroom/ClassInfoModal';
+import { ClassPage } from '#/parts/classroom/ClassPage';
+import { CoursewareDrawer, DrawerButton } from '#/parts/classroom/CoursewareDrawer';
+import { exitClass } from '#/parts/classroom/exitClass';
+import { useLiveClass } from '#/parts/classroom/useLiveClass';
+import { push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { ask, put } from '#/session/session';
+import { ClassOperationView } from './ClassOperationView';
+import { useSequence } from './useSequence';
+
+/** Opens the settings of the task on a courseware. */
+function setTask(item: ResourceNode | undefined, class_ids: string[]) {
+  if (!item) return toast_info('请选择课件进行发布');
+  const word = getTaskStatusName(item);
+  push(item.type === NodeType.questions ? 'courseQuesTaskMoreSetting' : 'courseCommonTaskSetting', {
+    item,
+    inClass: true,
+    class_ids,
+    title: `${item.name}-${word}`,
+    point: class_publish_task_point(word),
+  });
+}
+
+function switchSync({ group_id, id: course_id, is_sync_resource }: LiveClass) {
+  put(HomeActions.switchSync({ group_id, course_id, is_sync: !is_sync_resource }));
+}
+
+/** "结束课堂": `end` does it once the teacher is sure. */
+const askToEnd = (end: () => void) =>
+  showAlertDialog('提示', '退出课堂后，课堂将结束，确定退出课堂吗？', [cancel(), proceed('确定', end)]);
+
+/** A live class as its teacher runs it, or as somebody watches it (`isPreview`): then nothing is sent. */
+export default function CourseTeacherClassPage({ route }: NativeStackScreenProps<Routes, 'courseTeacherClass'>) {
+  // Only a class that was begun just now comes with those for whom it was.
+  const { item, role, isPreview = false, class_ids: begunFor } = route.params;
+  const { liveClass, enter } = useLiveClass(item.id, begunFor !== undefined);
+  const { title, node, rows, folder, choose, step } = useSequence(item, liveClass, isPreview);
+  const [drawer, setDrawer] = useState(false);
+  const [info, setInfo] = useState(false);
+  const class_ids = liveClass?.class_ids ?? begunFor ?? [];
+
+  const refresh = () => Promise.all([enter(), ask(HomeActions.getGroupResources({ group_id: item.id }))]);
+  const end = () => {
+    if (!liveClass) return toast_fail('当前课堂数据异常，无法正常结束，请刷新再尝试或选择退出课堂');
+    setDrawer(false);
+    put(HomeActions.closeCourse({ group_id: liveClass.group_id, course_id: liveClass.id }));
+  };
+
+  return (
+    <>
+      <ClassPage
+        title={title}
+        role={role}
+        isSpeaker={!isPreview}
+        onMenu={() => setDrawer(true)}
+        empty={<EmptyView title="暂未选择数据" />}
+      >
+        {!isPreview && (
+          <ClassOperationView
+            desk={{
+              liveClass,
+              class_ids,
+              taskWord: getTaskStatusName(node),
+              step,
+              setTask: () => setTask(node, class_ids),
+              switchSync: () => liveClass && switchSync(liveClass),
+            }}
+            openDrawer={() => setDrawer(true)}
+          />
+        )}
+      </ClassPage>
+      <CoursewareDrawer
+        open={drawer}
+        onClose={() => setDrawer(false)}
+        heading={folder && <FolderBar {...folder} />}
+        rows={rows}
+        playing={node?.id}
+        onPress={choose}
+        onRefresh={refresh}
+      >
+        <DrawerButton icon="class_info" text="课堂信息" onPress={() => setInfo(true)} />
+        {!isPreview && (
+          <Button
+            text="结束课堂"
+            type={BUTTON_TYPE.ORANGE}
+            size={END}
+            style={styles.end}
+            textStyle={styles.bold}
+            onPress={() => askToEnd(end)}
+          />
+        )}
+        <DrawerButton icon="class_exit" text="退出" color={colors.RED} onPress={exitClass} />
+      </CoursewareDrawer>
+      {info && <ClassInfoModal onClose={() => setInfo(false)} />}
+    </>
+  );
+}
+
+const FolderBar = ({ name, leave }: { name?: string; leave: () => void }) => (
+  <>
+    <View style={styles.folder}>
+      <IconButton icon="back" label="返回上一级" size={sizes.BigMoreIcon} onPress={leave} />
+      <MainTitle title={name} numberOfLines={1} style={styles.name} />
+    </View>
+    <LineSeparator />
+  </>
+);
+
+const END = { height: 44, fontSize: sizes.MainTitleFont };
+const styles = StyleSheet.create({
+  end: { width: 100 },
+  bold: { fontWeight: 'bold' },
+  folder: { ...baseStyles.row_vc, gap: 12, height: 52, paddingHorizontal: 12 },
+  name: { flex: 1 },
+});

@@ -1,0 +1,2 @@
+export { default as CourseStudentClassPage } from './CourseStudentClassPage';
+export { default as CourseTeacherClassPage } from './CourseTeacherClassPage';

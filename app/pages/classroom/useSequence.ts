@@ -1,0 +1,90 @@
+import { useEffect, useRef, useState } from 'react';
+import { useSelector } from 'react-redux';
+import { HomeActions, ImActions } from '#/actions';
+import { playingCourseware } from '#/domain/classroom';
+import { stepCourseware } from '#/domain/classroomCourseware';
+import { class_last_courseware_point, class_next_courseware_point } from '#/domain/points';
+import type { Course, LiveClass, ResourceNode } from '#/domain/records';
+import { inFolder, NodeType, nodeOf, rootOf } from '#/domain/tree';
+import { toast_info } from '#/feedback/toast';
+import { toBuriedPoint } from '#/net/analytics';
+import { put, select } from '#/session/session';
+import type { RootState } from '#/state';
+
+const TAUGHT_AFTER = 60_000;
+
+/** What the class has shown for a minute was taught. */
+function useTaughtMark() {
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  return ({ id: node_id, finish_teaching }: ResourceNode, { id: course_id, group_id }: LiveClass) => {
+    clearTimeout(timer.current);
+    if (finish_teaching === 1) return;
+    timer.current = setTimeout(() => {
+      const open = select(({ home }) => home.currentCourse);
+      if (open.id === course_id && playingCourseware(open)?.node_id === node_id)
+        put(HomeActions.updateCourseware({ group_id, course_id, node_id, content: { finish_teaching: 1 } }));
+    }, TAUGHT_AFTER);
+  };
+}
+
+/** Plays a resource to the class, or shows it on this phone only. */
+function usePlay(liveClass: LiveClass | undefined, isPreview: boolean) {
+  const markTaught = useTaughtMark();
+  return (node: ResourceNode) => {
+    const courseware = {
+      node_id: node.id,
+      parent_id: node.parent_id,
+      resource_id: node.quote_id,
+      group_id: node.group_id,
+      course_id: liveClass?.id,
+      courseware_type: node.type,
+      courseware_name: node.name,
+      mimetype: node.mimetype,
+    };
+    if (isPreview) return put(ImActions.setIMPlayCourseware(courseware));
+    if (!liveClass) return;
+    put(HomeActions.playCourseware(courseware));
+    markTaught(node, liveClass);
+  };
+}
+
+/** The course's resources as a teacher goes through them in class, folder by folder. */
+export function useSequence(course: Course, liveClass: LiveClass | undefined, isPreview: boolean) {
+  const tree = useSelector(({ home }: RootState) => home.courseResources);
+  const { node_id: playing, courseware_name } = useSelector(({ im }: RootState) => im.playCourseware);
+  const [chosen, setChosen] = useState<string>();
+  /** What was chosen last heads the page until something else plays. */
+  const [heading, setHeading] = useState<{ playing?: string; title?: string }>();
+  const play = usePlay(liveClass, isPreview);
+
+  const root = rootOf(tree);
+  const folder = nodeOf(tree, chosen) ?? root;
+  const rows = inFolder(tree, folder?.id);
+  const above = folder === root ? undefined : (nodeOf(tree, folder?.parent_id) ?? root);
+
+  const head = (title?: string) => setHeading({ playing, title });
+  const openFolder = (next: ResourceNode) => {
+    setChosen(next.id);
+    head(next === root ? course.name : next.name);
+  };
+  return {
+    title: (heading && heading.playing === playing ? heading.title : courseware_name) ?? course.name ?? '',
+    /** the resource that plays */
+    node: nodeOf(tree, playing),
+    rows,
+    /** the folder that holds them, and the way out of it; nothing at the top */
+    folder: above && { name: folder?.name, leave: () => openFolder(above) },
+    choose(node: ResourceNode) {
+      if (node.type === NodeType.folder) openFolder(node);
+      else if (node.id === playing) head(node.name);
+      else play(node);
+    },
+    step(direction: 1 | -1) {
+      const found = stepCourseware(rows, playing, direction);
+      if ('remind' in found) return toast_info(found.remind);
+      toBuriedPoint(direction < 0 ? class_last_courseware_point() : class_next_courseware_point(), { group: course });
+      play(found.node);
+    },
+  };
+}

@@ -1,0 +1,58 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { colors, sizes } from '#/assets/theme';
+import { ClassButton, getCourseAvatarUrl, Layer, useAppSize } from '#/components';
+import type { Evaluation } from '#/domain/records';
+import { GradeCard, RatingComment } from './GradeCard';
+
+type ActivityPanelProps = {
+  /** names the activity */
+  label: string;
+  /** the part of the screen that it covers */
+  share?: number;
+  /** A touch above it or the back key asks for this; without it only what it holds can close the panel. */
+  onClose?: () => void;
+  /** stays in reach of the thumb while the rest scrolls */
+  button?: ReactNode;
+  children: ReactNode;
+};
+
+/** Lies over the class on students' phones while they take part in something. */
+export function ActivityPanel({ label, share = 0.8, onClose, button, children }: ActivityPanelProps) {
+  const { width, height } = useAppSize();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Layer open place="bottom" label={label} onClose={onClose}>
+      <View style={[styles.panel, { width, height: height * share, paddingBottom: bottom }]}>
+        <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
+        {button}
+      </View>
+    </Layer>
+  );
+}
+
+type RatedPanelProps = { label: string; rating: Partial<Evaluation>; onBack: () => void };
+
+/** The teacher has rated somebody, and the whole class sees it. */
+export const RatedPanel = ({ label, rating, onBack }: RatedPanelProps) => (
+  <ActivityPanel label={label} share={0.9} button={<ClassButton text="返回" ghost onPress={onBack} />}>
+    <GradeCard
+      picture={{ uri: getCourseAvatarUrl(rating.be_evaluator_user_id ?? '') }}
+      name={rating.be_evaluator_nickname}
+      lines={[rating.be_evaluator_class_name, rating.be_evaluator_student_number]}
+      stars={rating.star ?? null}
+    />
+    <RatingComment star={rating.star} random={rating.random} />
+  </ActivityPanel>
+);
+
+const styles = StyleSheet.create({
+  panel: {
+    borderTopLeftRadius: sizes.BigRadius,
+    borderTopRightRadius: sizes.BigRadius,
+    backgroundColor: colors.DARK,
+    overflow: 'hidden',
+  },
+  content: { flexGrow: 1, gap: 20, paddingHorizontal: sizes.WarpRowDistance, paddingVertical: 24 },
+});

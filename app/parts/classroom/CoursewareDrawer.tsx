@@ -1,0 +1,147 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { IconName } from '#/assets/icons';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, CustomFlatList, CustomPressable, DrawerModal, EmptyListView, useAppSize } from '#/components';
+import { getFileIconByType } from '#/domain/files';
+import { NodeType } from '#/domain/tree';
+
+const WIDTH = 330;
+/** So much of the class stays in sight beside the drawer, and can be touched to close it. */
+const BESIDE = 48;
+
+/** A resource or something that was played, as the list shows it. */
+export type DrawerRow = {
+  /** the resource */
+  id: string;
+  type?: number;
+  name?: string;
+  mimetype?: string;
+  finish_teaching?: number;
+};
+
+type CoursewareDrawerProps<Row> = {
+  open: boolean;
+  onClose: () => void;
+  /** above the list */
+  heading?: ReactNode;
+  rows: Row[];
+  /** the resource that plays */
+  playing?: string;
+  onPress: (row: Row) => void;
+  onRefresh: () => Promise<unknown>;
+  /** what else one can do in the class, as `DrawerButton`s */
+  children: ReactNode;
+};
+
+/** Slides over the class with what there is to play. */
+export function CoursewareDrawer<Row extends DrawerRow>({
+  open,
+  onClose,
+  heading,
+  rows,
+  playing,
+  onPress,
+  onRefresh,
+  children,
+}: CoursewareDrawerProps<Row>) {
+  const { width } = useAppSize();
+  const { bottom } = useSafeAreaInsets();
+  const [refreshing, setRefreshing] = useState(false);
+  const refresh = () => {
+    setRefreshing(true);
+    void onRefresh().finally(() => setRefreshing(false));
+  };
+  return (
+    <DrawerModal open={open} onOpenChange={onClose} label="课堂菜单">
+      <View style={[styles.panel, { width: Math.min(WIDTH, width - BESIDE), paddingBottom: bottom }]}>
+        {heading}
+        <CustomFlatList
+          data={rows}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => (
+            <CoursewareRow {...item} isPlaying={item.id === playing} onPress={() => onPress(item)} />
+          )}
+          ListEmptyComponent={<EmptyListView title="暂无资源数据" style={styles.empty} />}
+          refreshing={refreshing}
+          onRefresh={refresh}
+        />
+        <View style={styles.bar}>{children}</View>
+      </View>
+    </DrawerModal>
+  );
+}
+
+type CoursewareRowProps = DrawerRow & { isPlaying: boolean; onPress: () => void };
+
+function CoursewareRow({ type = 0, name = '', mimetype, finish_teaching, isPlaying, onPress }: CoursewareRowProps) {
+  const { icon, color } = getFileIconByType(type, name, mimetype);
+  const Icon = AppIcon[icon];
+  const done = isPlaying ? colors.MIDDLEGREEN : colors.GREEN;
+  return (
+    <CustomPressable style={[styles.row, isPlaying && styles.playing]} aria-selected={isPlaying} onPress={onPress}>
+      <AppIcon.complete size={sizes.BigIcon} color={finish_teaching ? done : colors.LimitGRAY} />
+      <View style={[styles.lined, isPlaying && styles.playing]}>
+        <View style={styles.icon}>
+          <Icon size={type === NodeType.folder ? 18 : sizes.BigIcon} color={color} />
+        </View>
+        <Text numberOfLines={1} style={[styles.name, isPlaying && styles.playingName]}>
+          {name}
+        </Text>
+        {isPlaying && <AppIcon.having_class size={sizes.BigIcon} color={colors.YELLOW} />}
+      </View>
+    </CustomPressable>
+  );
+}
+
+type DrawerButtonProps = {
+  icon: IconName;
+  text: string;
+  color?: string;
+  /** the text stands below the icon, where there are many */
+  isStacked?: boolean;
+  onPress: () => void;
+};
+
+export function DrawerButton({ icon, text, color = colors.LIGHTBLACK, isStacked = false, onPress }: DrawerButtonProps) {
+  const Icon = AppIcon[icon];
+  return (
+    <CustomPressable style={isStacked ? styles.stacked : styles.button} onPress={onPress}>
+      <Icon size={isStacked ? sizes.BigMoreIcon : sizes.BigIcon} color={color} />
+      <Text numberOfLines={1} style={[isStacked ? styles.smallText : styles.text, { color }]}>
+        {text}
+      </Text>
+    </CustomPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flex: 1 },
+  empty: { height: 400 },
+  row: { ...baseStyles.row_vc, height: 56, gap: 12, paddingLeft: 12 },
+  lined: {
+    ...baseStyles.row_vc,
+    flex: 1,
+    height: '100%',
+    gap: 12,
+    paddingRight: 12,
+    borderBottomWidth: 1,
+    borderColor: colors.GRAY,
+  },
+  icon: { ...baseStyles.row_hc_vc, width: sizes.BigIcon },
+  playing: { backgroundColor: colors.DARK, borderColor: colors.DARK },
+  name: { flex: 1, fontSize: sizes.MainTitleFont, color: colors.LIGHTBLACK },
+  playingName: { fontWeight: 'bold', color: colors.YELLOW },
+  bar: {
+    ...baseStyles.row_hsb_vc,
+    minHeight: 64,
+    paddingHorizontal: 4,
+    borderTopWidth: 1,
+    borderColor: colors.GRAY,
+  },
+  button: { ...baseStyles.row_vc, gap: 6, height: sizes.Touch, paddingHorizontal: 8 },
+  text: { fontSize: sizes.TitleFont },
+  stacked: { ...baseStyles.column_hc_vc, flex: 1, gap: 4, height: 56 },
+  smallText: { fontSize: 12 },
+});

@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { CustomImage, Desc, MainTitle, Popover, StarRatingView, WordLine } from '#/components';
+import { getFancyComments } from '#/domain/classroomComments';
+
+type GradeCardProps = {
+  /** a person's or a group's */
+  picture: number | { uri: string };
+  name?: string;
+  /** class and number, or who is in the group */
+  lines?: (string | undefined)[];
+  /** null where nobody has rated yet; without it there is nothing to rate */
+  stars?: number | null;
+  /** for those who may rate */
+  pickStar?: (stars: number) => void;
+};
+
+/** Somebody whom the whole class looks at, on a dark page. */
+export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: GradeCardProps) => (
+  <View style={styles.card}>
+    <View style={styles.frame}>
+      <CustomImage source={require('#/assets/img/classroom/picked.svg')} style={StyleSheet.absoluteFill} />
+      <CustomImage
+        source={picture}
+        defaultSource={require('#/assets/img/user/default.svg')}
+        resizeMode="cover"
+        style={styles.picture}
+      />
+    </View>
+    <MainTitle title={name} numberOfLines={1} style={styles.name} />
+    {lines.map(
+      (line) =>
+        line?.trim() && (
+          <Popover key={line} text={line}>
+            <Desc text={line} numberOfLines={1} style={styles.line} />
+          </Popover>
+        ),
+    )}
+    {stars !== undefined && (
+      <View style={styles.rating}>
+        <WordLine text="表现评星" />
+        <StarRatingView
+          key={stars}
+          stars={stars ?? 0}
+          starSize={30}
+          starSpacing={5}
+          canPick={pickStar !== undefined}
+          pickStar={pickStar}
+          style={styles.stars}
+        />
+      </View>
+    )}
+  </View>
+);
+
+type RatingCommentProps = {
+  star?: number;
+  /** 1 to 5: which comment everybody reads; without it, any */
+  random?: number | string;
+};
+
+/** What students read below a rating. */
+export function RatingComment({ star, random }: RatingCommentProps) {
+  const [any] = useState(() => Math.floor(Math.random() * 5));
+  return (
+    <View style={styles.comment}>
+      <Text style={styles.words}>{getFancyComments(star, random === undefined ? any : Number(random) - 1)}</Text>
+      <Text style={styles.words}>
+        *当前评星 <Text style={styles.count}>{star ?? '未评'}</Text> 星
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { alignItems: 'center', gap: 4 },
+  frame: { ...baseStyles.row_hc_vc, width: 340, height: 264, maxWidth: '100%' },
+  picture: { width: 240, height: 240, borderRadius: 120, backgroundColor: colors.GRAY },
+  name: { fontSize: 36, lineHeight: 48, color: colors.WHITE },
+  line: { fontSize: sizes.MainTitleFont, lineHeight: 24, color: colors.LimitGRAY },
+  rating: { alignSelf: 'stretch', marginTop: 12, gap: 16 },
+  stars: { alignSelf: 'center' },
+  comment: { alignItems: 'center', gap: 12 },
+  words: { fontSize: sizes.MainTitleFont, lineHeight: 24, textAlign: 'center', color: colors.WHITE },
+  count: { fontWeight: 'bold', color: colors.RED },
+});

@@ -1,0 +1,130 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { baseStyles, colors } from '#/assets/theme';
+import {
+  AppIcon,
+  Avatar,
+  CustomImage,
+  Desc,
+  EmptyListView,
+  getCourseAvatarUrl,
+  MainTitle,
+  PersonCard,
+  TimeMillCountdown,
+  WordLine,
+} from '#/components';
+import { isFull } from '#/domain/classroomRush';
+import type { RushTaker } from '#/domain/records';
+
+type RushHeadProps = { theme?: string; takers: RushTaker[] /** 0 for no limit */; places?: number };
+
+/** What the rush is about, and how many places are taken. */
+export const RushHead = ({ theme = '', takers, places = 0 }: RushHeadProps) => (
+  <View style={styles.head}>
+    {theme.trim() !== '' && <MainTitle title={theme} style={styles.theme} />}
+    <View style={styles.count}>
+      <Desc text="参与抢答：" style={styles.word} />
+      <Text style={[styles.number, isFull(takers, places) && styles.full]}>
+        {takers.length}/{places || '不限制'}
+      </Text>
+      <Desc text="人" style={styles.word} />
+    </View>
+  </View>
+);
+
+type RushTimeProps = {
+  /** the moment when it ends; nothing for a rush without a limit */
+  deadline?: number;
+  onEnd: () => void;
+};
+
+/** A stopwatch that runs towards the end of a rush. */
+export const RushTime = ({ deadline, onEnd }: RushTimeProps) => (
+  <View style={styles.watch}>
+    <CustomImage source={require('#/assets/img/classroom/rush_time.svg')} style={StyleSheet.absoluteFill} />
+    <Desc text="剩余时间" style={styles.word} />
+    {deadline === undefined ? (
+      <Text style={styles.unlimited}>不限制</Text>
+    ) : (
+      <TimeMillCountdown time={deadline - Date.now()} onEnd={onEnd} textStyle={styles.digits} />
+    )}
+  </View>
+);
+
+/** Who was quick enough so far. */
+export const TakersStrip = ({ takers }: { takers: RushTaker[] }) => (
+  <>
+    <WordLine text="抢答中..." />
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.strip}
+      contentContainerStyle={styles.row}
+    >
+      {takers.map(({ user_id }, index) => (
+        <View key={user_id} style={styles.taker}>
+          <Avatar avatar={getCourseAvatarUrl(user_id)} />
+          <Desc text={`No.${index + 1}`} style={styles.place} />
+        </View>
+      ))}
+    </ScrollView>
+  </>
+);
+
+type TakersListProps = {
+  takers: RushTaker[];
+  /** framed */
+  chosen?: string;
+  /** for the teacher */
+  pickStar?: (stars: number, taker: RushTaker) => void;
+};
+
+/** Who took part in a rush that is over, with their stars. */
+export const TakersList = ({ takers, chosen, pickStar }: TakersListProps) => (
+  <View style={styles.list}>
+    {takers.map((taker) => (
+      <PersonCard
+        key={taker.user_id}
+        avatar={getCourseAvatarUrl(taker.user_id)}
+        name={taker.username ?? taker.nickname ?? ''}
+        text={[taker.class_name, taker.student_number].filter((line) => line?.trim()).join('\n')}
+        stars={taker.star ?? null}
+        pickStar={pickStar && ((stars) => pickStar(stars, taker))}
+        chosen={taker.user_id === chosen}
+      />
+    ))}
+    <EmptyListView rows={takers} color={colors.LimitGRAY} style={styles.empty} />
+  </View>
+);
+
+/** How it went for a student. */
+export const RushOutcome = ({ text, isTaken }: { text: string; isTaken: boolean }) =>
+  isTaken ? (
+    <WordLine
+      text={text}
+      textStyle={styles.won}
+      icon={<AppIcon.complete size={26} color={colors.MIDDLEGREEN} />}
+      color={colors.MIDDLEGREEN}
+    />
+  ) : (
+    <WordLine text={text} textStyle={styles.over} icon={<AppIcon.courseTime size={24} color={colors.ORANGE} />} />
+  );
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center', gap: 4 },
+  theme: { fontSize: 22, lineHeight: 30, textAlign: 'center', color: colors.WHITE },
+  count: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
+  word: { fontSize: 18, lineHeight: 26, color: colors.WHITE },
+  number: { fontSize: 44, fontWeight: 'bold', fontVariant: ['tabular-nums'], color: colors.MIDDLEGREEN },
+  full: { color: colors.ORANGE },
+  watch: { ...baseStyles.column_hc_vc, alignSelf: 'center', width: 300, height: 240, paddingTop: 32 },
+  digits: { fontSize: 56, fontWeight: 'bold' },
+  unlimited: { fontSize: 32, lineHeight: 44, fontWeight: 'bold', color: colors.RED },
+  strip: { flexGrow: 0 },
+  row: { gap: 30, paddingHorizontal: 30 },
+  taker: { alignItems: 'center', gap: 4 },
+  place: { fontWeight: 'bold', color: colors.WHITE },
+  list: { gap: 12 },
+  empty: { height: 400 },
+  won: { fontSize: 26, lineHeight: 36, fontWeight: 'bold', color: colors.MIDDLEGREEN },
+  over: { fontSize: 20, lineHeight: 28, fontWeight: 'bold' },
+});

@@ -1,0 +1,63 @@
+import { ImActions } from '#/actions';
+import type { Course, EventContent } from '#/domain/records';
+import { push } from '#/session/navigation';
+import { put } from '#/session/session';
+import { heading, openAppInCourse, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const math = { id: 'math', name: '高等数学', role: 1 } as Course;
+const teacher = { id: '1001', nickname: '王老师' };
+const hear = (msgCode: number, content: EventContent) =>
+  put(
+    ImActions.textMessageReceive({
+      msgCode,
+      msgBody: { operator: teacher, group: { id: 'math' }, content: { course_id: 'class-1', ...content } },
+    }),
+  );
+const rush = { rush_id: 'rush-1', duration: 600, count: 1, theme_content: '有极值吗？' };
+const takers = [{ user_id: '1004', username: '陈小明', class_name: '一班', rush_id: 'rush-1' }];
+
+async function takePart() {
+  const { screen, user } = await openAppInCourse('13800000011', math);
+  push('courseStudentClass', { item: math, role: 1 });
+  await heading('课堂测验');
+  await quiet();
+  return { screen, user };
+}
+
+test('a student takes a place once, reads how it went and what the teacher thinks of it', async () => {
+  const { screen, user } = await takePart();
+  hear(40005, rush);
+  const button = await screen.findByRole('button', { name: '参与抢答' });
+  await school.delay('studentRushAnswer', 100);
+  await user.press(button);
+  await user.press(button);
+  await toast('恭喜你抢答成功');
+  expect((await school.requests('studentRushAnswer')).map(({ body }) => body)).toEqual([
+    { group_id: 'math', course_id: 'class-1', rush_id: 'rush-1', rush_type: 1 },
+  ]);
+
+  hear(40007, { rush_answers: takers });
+  await screen.findByText('恭喜你，抢答成功');
+  expect(screen.queryByText('参与抢答')).toBeNull();
+  const rating = { star: 4, random: '2', be_evaluator_user_id: '1004', be_evaluator_nickname: '陈小明' };
+  hear(40013, { ...rating, evaluate_type: 3 });
+  await screen.findByText('喜欢你的认真劲儿，继续深入学习吧，相信你会有更大的收获！');
+  await user.press(screen.getByText('返回'));
+  await screen.findByText('4星');
+});
+
+test('a rush that is over stays over; the next one begins with all its places', async () => {
+  const { screen } = await takePart();
+  hear(40007, { rush_answers: takers });
+  hear(40005, { ...rush, duration: 1 });
+  await screen.findByText('时间已到，抢答活动自动结束');
+  hear(40001, { node_id: 'math-quiz', courseware_type: 7, resource_id: 'quote-math-quiz' });
+  hear(40005, { ...rush, duration: 1 });
+  await quiet();
+  expect(screen.queryByText('参与抢答')).toBeNull();
+
+  hear(40005, { ...rush, rush_id: 'rush-2' });
+  await screen.findByText('参与抢答');
+  expect(await until(() => screen.queryByText('0/1'))).toBeTruthy();
+});

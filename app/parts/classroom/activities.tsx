@@ -1,0 +1,25 @@
+import type { ComponentType } from 'react';
+import { useSelector } from 'react-redux';
+import type { RootState } from '#/state';
+import type { ImState } from '#/state/im';
+import { StudentRushAnswer } from './StudentRushAnswer';
+
+type Activity = {
+  /** Tells one from the next of its kind, each of which starts anew; nothing while none is running. */
+  idOf: (im: ImState) => string | undefined;
+  Panel: ComponentType;
+};
+
+/** What the students of a class take part in or look at together, by the record of the store that tells of it. */
+const activities: Partial<Record<keyof ImState, Activity>> = {
+  rushContent: { idOf: ({ rushContent }) => rushContent.rush_id, Panel: StudentRushAnswer },
+};
+
+/** Shows students what is running in their class. */
+export function RunningActivities() {
+  const im = useSelector((state: RootState) => state.im);
+  return Object.entries(activities).map(([record, { idOf, Panel }]) => {
+    const id = idOf(im);
+    return id && <Panel key={`${record} ${id}`} />;
+  });
+}
