@@ -1,4 +1,4 @@
-import type { NotePlace } from '#/domain/pageCalls';
+import { NOTE_PLACES, type NotePlace } from '#/domain/pageCalls';
 import { ask } from './app';
 import { Loaded } from './Loaded';
 import type { Route } from './route';
@@ -15,12 +15,12 @@ function Editor({ place, content }: { place: NotePlace; content: string }) {
   );
 }
 
-/** A note of a course or sub-group: `#/note?node_id=…&&group_id=…&&type=course|subgroup&&mode=edit|preview`. */
+/** A note: `#/note?node_id=…&&group_id=…&&type=course|subgroup|document|shared&&mode=edit|preview`. */
 export function NotePage({ fields }: Route) {
   const place: NotePlace = {
     node_id: fields.get('node_id') ?? '',
     group_id: fields.get('group_id') ?? '',
-    type: fields.get('type') === 'subgroup' ? 'subgroup' : 'course',
+    type: NOTE_PLACES.find((place) => place === fields.get('type')) ?? 'course',
   };
   return (
     <main className="sheet">

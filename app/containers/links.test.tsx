@@ -13,13 +13,13 @@ const route = (name: string) => until(() => getRouter().name === name && getRout
 
 const course = 'https://school.example/web/mycourse/math/resource/math-solutions';
 const courseResource = { name: 'officeWeb', params: { item: { id: 'math-solutions' } } };
-const shared = { name: 'shareDocumentFolder', params: { node_id: 'd1' } };
+const shared = { name: 'shareDocumentFolder', params: { item: { id: 'doc-reading' } } };
 
 test.each([
   [`orvia://from-web?a=1&&web_path=${course}`, courseResource],
   [`orvia://from-web/?web_path=${course}=x`, courseResource],
-  ['orvia://from-web?web_path=/mynote/sharing/d1', shared],
-  ['orvia://from-web?web_path=/mycourse/math/resource/mynote/sharing/d1', shared],
+  ['orvia://from-web?web_path=/mynote/sharing/doc-reading', shared],
+  ['orvia://from-web?web_path=/mycourse/math/resource/mynote/sharing/doc-reading', shared],
   [`https://app.example/from-web?web_path=${course}`, courseResource],
 ])('%s starts the app at what it names', async (link, target) => {
   await startAs('13800000001');

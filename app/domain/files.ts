@@ -88,6 +88,11 @@ export function getFileIconByType(type: number, name = '', mimetype?: string | n
   return known ?? { icon: 'other_file', color: '#B1B1B1' };
 }
 
+const DOWNLOADABLE = 2;
+/** Whether the user may save what a screen shows: a document, or a resource of a course. */
+export const mayDownload = ({ is_copyable, download }: { is_copyable?: boolean; download?: number }) =>
+  is_copyable === true || download === DOWNLOADABLE;
+
 /** What phones and browsers report for these endings differs; the platform wants these. */
 const MIME_TYPES: Record<string, string> = {
   doc: 'application/msword',

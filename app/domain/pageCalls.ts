@@ -1,8 +1,9 @@
 import type { SchemaPortrait, SubgroupPortrait } from './portraits';
 import type { Question } from './questions';
 
-/** Where a note lies. */
-export type NotePlace = { node_id: string; group_id: string; type: 'course' | 'subgroup' };
+/** Where a note lies: in a course, among the user's own documents, or among those that somebody else shares. */
+export const NOTE_PLACES = ['course', 'subgroup', 'document', 'shared'] as const;
+export type NotePlace = { node_id: string; group_id: string; type: (typeof NOTE_PLACES)[number] };
 export type SchemaPlace = { group_id: string; schema_id: string };
 export type SubgroupPlace = { group_id: string; subgroup_id: string };
 export type PaperPlace = { group_id: string; paper_id: string };

@@ -1,6 +1,9 @@
 import { runInNewContext } from 'node:vm';
 import type { Course, Role } from './records';
 import {
+  classDiscussionAddress,
+  classQuestionsAddress,
+  classScript,
   discussionAddress,
   discussionScript,
   questionsAddress,
@@ -91,6 +94,25 @@ test.each([
   ],
 ])('the address of %s', (_, address, expected) => {
   expect(address).toBe(site + expected);
+});
+
+const played = { course_id: 'c/1', resource_id: 'p', node_id: 'n', group_id: 'math' };
+test.each<[string, Role, string, string]>([
+  ['a student', 1, 'student/class', ''],
+  ['a teacher', 4, 'teacher', ''],
+  ['a visitor', 7, 'teacher', '&&isVisit=1'],
+  ['a reviewer', 8, 'teacher', '&&isSpecial=1'],
+])('in a live class %s sees the question set of that class', (_, role, page, flag) => {
+  expect(classQuestionsAddress(site, played, role, over, visiting)).toBe(
+    `${site}paper_mobile/exam/info/${page}/c%2F1/p/n/math?${signIn}&&is_in_course=1&&site_id=17&&courseEnd=1&&access_group_token=G${flag}`,
+  );
+});
+
+test('a discussion in a live class has no header of its own', () => {
+  expect(classDiscussionAddress(site, played, 1, running, tokens)).toBe(
+    `${site}paper_mobile/discuss/math/n/p?hideBack=1&&role=1&&is_in_course=1&&${signIn}`,
+  );
+  expect(flags(classScript(running))).toEqual({ is_in_course: true, courseEnd: false, site_id: 17 });
 });
 
 test('a discussion learns whether its course is over, if it has one', () => {

@@ -1,6 +1,6 @@
 import { quoted } from './address';
 import { hasEnded } from './courses';
-import type { Course, Role } from './records';
+import type { Course, Courseware, Role } from './records';
 import { judgeRoleIsSpecial, STUDENT, VISITOR } from './roles';
 import type { SharedAnswers } from './study';
 
@@ -15,13 +15,17 @@ type OpenCourse = Partial<Course>;
 export const addressBelow = (service = '', ...path: (string | undefined)[]) =>
   service + path.map((piece) => encodeURIComponent(piece ?? '')).join('/');
 
+type Query = Record<string, string | undefined>;
 /** These pages want their fields apart by two ampersands. What is undefined stays out. */
-function withFields(address: string, fields: Record<string, string | undefined>) {
+function withFields(address: string, fields: Query) {
   const given = Object.entries(fields)
     .flatMap(([name, value]) => (value === undefined ? [] : `${name}=${encodeURIComponent(value)}`))
     .join('&&');
   return given ? `${address}${address.includes('?') ? '&&' : '?'}${given}` : address;
 }
+
+/** The route of a note in the pages that travel inside the app. */
+export const noteRoute = (fields: Query) => withFields('#/note', fields);
 
 const signIn = ({ access_token, refresh_token }: Given) => ({ access_token, refresh_token });
 const courseAccess = ({ access_group_token }: Given) => ({ access_group_token: access_group_token || undefined });
@@ -71,6 +75,39 @@ export function sharedAnswerAddress(service: string | undefined, answer: SharedA
   return withFields(address, { ...signIn(tokens), isStudent: yes(role === STUDENT), ...courseAccess(tokens) });
 }
 
+/** What students hand in on this page belongs to the live class that plays it. */
+export function classQuestionsAddress(
+  service: string | undefined,
+  { course_id = 'null', resource_id, node_id, group_id }: Partial<Courseware>,
+  role: Role,
+  course: OpenCourse,
+  tokens: Given,
+) {
+  const page = role === STUDENT ? ['student', 'class'] : ['teacher'];
+  const path = ['paper_mobile', 'exam', 'info', ...page, course_id, resource_id, node_id, group_id];
+  const flag = role === STUDENT ? undefined : readerFlag(role);
+  return withFields(addressBelow(service, ...path), {
+    ...signIn(tokens),
+    is_in_course: '1',
+    site_id: course.site_id ?? '',
+    courseEnd: yes(hasEnded(course)),
+    ...courseAccess(tokens),
+    ...(flag && { [flag]: '1' }),
+  });
+}
+
+/** A discussion in a live class, where the class has a header of its own. */
+export function classDiscussionAddress(
+  service: string | undefined,
+  { group_id, node_id, resource_id }: Partial<Courseware>,
+  role: Role,
+  course: OpenCourse,
+  tokens: Given,
+) {
+  const page = addressBelow(service, 'paper_mobile', 'discuss', group_id, node_id, resource_id);
+  return discussionAddress(withFields(page, { hideBack: '1', role: String(role), is_in_course: '1' }), course, tokens);
+}
+
 /** What the page of a discussion finds in its window. */
 export const discussionScript = (course: OpenCourse) =>
   course.id === undefined ? '' : `window.courseEnd=${hasEnded(course)};`;
@@ -78,9 +115,15 @@ export const discussionScript = (course: OpenCourse) =>
 /** Pages expect the number that most ids are. A script would round a longer one, and read a leading zero otherwise. */
 const asValue = (id = '') => (/^(0|[1-9]\d{0,14})$/.test(id) ? id : quoted(id));
 
+const siteScript = (course: OpenCourse) =>
+  course.id === undefined ? '' : `window.site_id=${asValue(course.site_id)};`;
+
 /** The same for a question set. */
 export function questionsScript(role: Role, course: OpenCourse) {
   const flag = readerFlag(role);
-  const site = course.id === undefined ? '' : `window.site_id=${asValue(course.site_id)};`;
-  return `${discussionScript(course)}${site}${flag ? `window.${flag}=true;` : ''}`;
+  return `${discussionScript(course)}${siteScript(course)}${flag ? `window.${flag}=true;` : ''}`;
 }
+
+/** The same for both in a live class. */
+export const classScript = (course: OpenCourse) =>
+  `window.is_in_course=true;${discussionScript(course)}${siteScript(course)}`;

@@ -1,5 +1,5 @@
-import { setTopLevelNavigator } from '#/session/navigation';
 import { startFlows, toast } from '../../test/app';
+import { catchPushed } from '../../test/pushed';
 import { school } from '../../test/school';
 import { goToGroupFileDesc } from './openResource';
 
@@ -9,13 +9,9 @@ const pages = `${school.address}/pages/mobile/`;
 
 /** Opens a resource and gives the screen that follows, with what it was told. */
 function opened(node: object, role: number, options?: { isSub?: boolean; isMooc?: boolean }) {
-  let pushed: { name?: string; params?: Record<string, unknown> } = {};
-  const dispatch = ({ payload }: { payload: typeof pushed }) => {
-    pushed = payload;
-  };
-  setTopLevelNavigator({ isReady: () => true, getCurrentRoute: () => undefined, dispatch } as never);
+  const pushed = catchPushed();
   goToGroupFileDesc({ id: 'n1', group_id: 'math', name: '第一章', quote_id: 'q1', type: 0, ...node }, role, options);
-  return { route: pushed.name, ...pushed.params };
+  return pushed();
 }
 
 beforeEach(startFlows);

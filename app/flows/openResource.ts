@@ -3,13 +3,11 @@ import type { Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
-import { addressBelow } from '#/domain/webPages';
 import { toast_fail } from '#/feedback/toast';
-import { getApiPrefix, isTest } from '#/net/prefix';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
 import type { OpenedResource, Resource } from '#/session/routes';
-import { select } from '#/session/session';
+import { mobilePage, notePage } from './schoolPages';
 
 type Opened = {
   item: Resource;
@@ -23,22 +21,14 @@ type Opened = {
 /** The name of the kind in titles, and how its screen is opened. */
 type Viewer = { kind: string; open: (resource: OpenedResource, opened: Opened) => void };
 
-/** The address of one of the school's pages for phones. */
-const mobilePage = (...path: (string | undefined)[]) => addressBelow(getApiPrefix('base_mobilepage'), ...path);
-
-/** Notes open in a page that travels inside the app. It wants its fields apart by two ampersands. */
 function notePath({ item, loginRole, isSub }: Opened) {
   const own = isSub && !item.from_share;
-  const fields = {
+  return notePage({
     node_id: item.id,
     group_id: item.group_id,
     type: isSub ? 'subgroup' : 'course',
     mode: own || judgeRoleHasCourseOperationWeight(loginRole) ? 'edit' : 'preview',
-    ...(!isTest() && { school_code: select(({ auth }) => auth.schoolConfig.school?.code) ?? '' }),
-  };
-  return `#/note?${Object.entries(fields)
-    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-    .join('&&')}`;
+  });
 }
 
 function discussionPage({ item, loginRole, isSub, isMooc }: Opened) {

@@ -85,3 +85,14 @@ describe('portraits', () => {
     }
   });
 });
+
+test('people write their own notes, and read those that others share', async () => {
+  await startAs('13800000001');
+  const own = { node_id: 'doc-note', group_id: 'null', type: 'document' } as const;
+  expect(await ask('saveNote', { ...own, content: '教研' })).toBe(true);
+  expect(await ask('note', own)).toEqual({ content: '教研' });
+
+  const shared = { node_id: 'doc-chapter', group_id: 'null', type: 'shared' } as const;
+  expect(await ask('note', shared)).toEqual({ content: expect.stringContaining('第一章') });
+  expect(await ask('saveNote', { ...shared, content: '' })).toBe(false);
+});

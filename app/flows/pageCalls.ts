@@ -1,11 +1,13 @@
-import type { Given, Gotten, PageCall } from '#/domain/pageCalls';
+import type { Given, Gotten, NotePlace, PageCall } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
 import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { getApiPrefix } from '#/net/prefix';
 import { uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/cipher';
 import { pickFromAlbum } from '#/platform/picker';
+import { select } from '#/session/session';
 import { loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
 import { saved, saveInOrder } from './saving';
 
@@ -27,17 +29,32 @@ async function picture() {
 const isQuestions = (sent: unknown): sent is Question[] =>
   Array.isArray(sent) && sent.every((question) => question && typeof question === 'object');
 
+type Notes = {
+  read: (note: { node_id: string }) => ReturnType<typeof HomeApi.queryNote>;
+  store?: (note: { node_id: string; group_id: string; content: string }) => Promise<Answer<unknown>>;
+};
+/** How a note is read and stored, by where it lies. */
+const notes: Record<NotePlace['type'], Notes> = {
+  course: { read: HomeApi.queryNote, store: HomeApi.updateNote },
+  subgroup: { read: HomeApi.querySubgroupNote, store: HomeApi.updateSubgroupNote },
+  document: {
+    read: HomeApi.queryDocumentNote,
+    store: ({ node_id, content }) => HomeApi.updateDocumentNote({ node_id, content }),
+  },
+  shared: {
+    read: ({ node_id }) =>
+      HomeApi.querySharedNote({ node_id, from_type: 1, from_user_id: select(({ auth }) => auth.user.id) }),
+  },
+};
+
 const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Name>> } = {
   note: async ({ node_id, type }) => {
     await saved(node_id);
-    const answer = await (type === 'subgroup' ? HomeApi.querySubgroupNote : HomeApi.queryNote)({ node_id });
+    const answer = await notes[type].read({ node_id });
     return answer?.success ? { content: answer.data.resource.content } : undefined;
   },
   saveNote: ({ node_id, group_id, type, content }) =>
-    saveInOrder(node_id, async () => {
-      const update = type === 'subgroup' ? HomeApi.updateSubgroupNote : HomeApi.updateNote;
-      return (await update({ node_id, group_id, content }))?.success === true;
-    }),
+    saveInOrder(node_id, async () => (await notes[type].store?.({ node_id, group_id, content }))?.success === true),
   questions: async ({ paper_id }) => {
     await saved(paper_id);
     const answer = await HomeApi.queryPaper({ paper_id });

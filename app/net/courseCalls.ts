@@ -2,7 +2,7 @@ import { nowAs } from '#/domain/dates';
 import type { Role, Subgroup } from '#/domain/records';
 import { ADMINISTRATOR, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
 import { byNumber } from '#/domain/subgroups';
-import { toast_success } from '#/feedback/toast';
+import { toast_info, toast_success } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import { type Answer, withData } from './answer';
 import { HomeApi, MessageApi } from './api';
@@ -27,6 +27,17 @@ export const queryResourceInfo = (file: { quote_id: string }) =>
 export async function getVideoRecordInfo(media: { media_id: string }) {
   const answer = await HomeApi.video_record(media);
   return answer?.success ? (answer.data ?? {}) : undefined;
+}
+
+const NO_RIGHT = 50001;
+/** A document, also one that somebody else shares; `reader` is who came to it by a share. */
+export async function queryResourceAnywayInfo(node_id: string, reader?: string) {
+  const answer = await HomeApi.queryNodeAnyway({ node_id, ...(reader && { from_type: 1, from_user_id: reader }) });
+  if (answer && !answer.success) {
+    const isForbidden = answer.code === NO_RIGHT;
+    toast_info(isForbidden ? '没有权限访问此资源' : '未找到目标资源，可能文件被已删除或任务被撤销');
+  }
+  return answer;
 }
 
 /** Leave to store a video. */

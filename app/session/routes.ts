@@ -3,6 +3,7 @@ import type { DiscoverCourse } from '#/domain/discover';
 import type { Point } from '#/domain/points';
 import type {
   Course,
+  DocumentNode,
   LiveClass,
   LoginResult,
   MessageItem,
@@ -40,6 +41,9 @@ export type Resource = Pick<ResourceNode, 'id' | 'name' | 'type' | 'group_id'> &
   >;
 /** What every screen that shows a resource is given. */
 export type OpenedResource = Params & { item: Resource; isCourse: true; isSub: boolean };
+/** One of the user's documents. Those that somebody else shares name the document that the share began with. */
+export type OpenableDocument = Omit<DocumentNode, 'parent_id'> & { from_shared?: boolean; root_node_id?: string };
+type OpenedDocument = Params & { item: OpenableDocument; isDocument: true };
 /** What the user is in the course, and whether to offer that the task on the resource is done. */
 type Study = { loginRole: Role; showFinish: boolean };
 /** A file that a web page has named; `download` 2 lets the user save it. */
@@ -215,23 +219,24 @@ export type Routes = {
   documentFolder: Params | undefined;
   documentMove: Params | undefined;
   documentTagDetail: Params | undefined;
-  shareDocumentFolder: Params & { node_id: string };
+  /** `documents` are all that the share holds, at any depth. */
+  shareDocumentFolder: Params & { item: OpenableDocument; root: OpenableDocument; documents: OpenableDocument[] };
 
   // Media players, scanning, web-view screens and AI assistant
   scan: Params | undefined;
   scanLogin: Params | undefined;
-  audio: (OpenedResource & Study) | FileOfPage;
-  video: (OpenedResource & { loginRole: Role; needFinish: boolean }) | FileOfPage;
-  img: (OpenedResource & Study) | FileOfPage;
+  audio: (OpenedResource & Study) | OpenedDocument | FileOfPage;
+  video: (OpenedResource & { loginRole: Role; needFinish: boolean }) | OpenedDocument | FileOfPage;
+  img: (OpenedResource & Study) | OpenedDocument | FileOfPage;
   problem: OfNode;
   openWebview: Params & { source_url: string; needAuth: boolean; hideNav: boolean; fromBridge: true };
   courseQAWeb: OpenedResource & { role: Role; isMooc: boolean };
   courseQAShareWeb: Params & { item: SharedAnswers };
-  mindMapWeb: OpenedResource & Study & { source_url: string };
-  courseNoteWeb: OpenedResource & Study & { source_url: string; path: string };
-  officeWeb: (OpenedResource & Study) | FileOfPage;
+  mindMapWeb: ((OpenedResource & Study) | OpenedDocument) & { source_url: string };
+  courseNoteWeb: ((OpenedResource & Study) | OpenedDocument) & { source_url: string; path: string };
+  officeWeb: (OpenedResource & Study) | OpenedDocument | FileOfPage;
   discussWeb: OpenedResource & { loginRole: Role; source_url: string };
-  teachDesignWeb: OpenedResource & { loginRole: Role; source_url: string };
+  teachDesignWeb: ((OpenedResource & { loginRole: Role }) | OpenedDocument) & { source_url: string };
   localWeb: Params & { source_url: string };
   robotWeb: Params | undefined;
   aiGuidaWeb: Params & { question?: string; ask_meta?: unknown };

@@ -3,12 +3,14 @@ import { html, raw } from 'hono/html';
 import type { Controlled } from '../control';
 import { nameIn } from '../course';
 import { paths } from '../prefixes';
-import type { ResourceNode } from '../records/resources';
+import type { ResourceNode, StoredNode } from '../records/resources';
 import type { School } from '../school';
 import { page } from './page';
 
 type Text = ReturnType<typeof html>;
-type Content = (school: School, node: ResourceNode) => Text;
+/** A resource of a course, or somebody's own document. */
+type Node = StoredNode & Partial<ResourceNode>;
+type Content = (school: School, node: Node) => Text;
 
 /** Ends the app's loading toast, and shows what came with the page: its address, the flags in its window, the sign-in. */
 const script = `
@@ -24,12 +26,15 @@ const script = `
     var name = field.split('=')[0];
     tell(name, /token/.test(name) ? '已收到' : decodeURIComponent(field.slice(name.length + 1)));
   });
-  ['isStudent', 'isVisit', 'isSpecial', 'courseEnd', 'site_id'].forEach(function (name) {
+  ['isStudent', 'isVisit', 'isSpecial', 'is_in_course', 'courseEnd', 'site_id'].forEach(function (name) {
     if (name in window) tell('window.' + name, JSON.stringify(window[name]));
   });
   ['access_token', 'refresh_token', 'access_group_token'].forEach(function (name) {
     if (localStorage.getItem(name)) tell('已保存 ' + name, '已收到');
   });
+  // A live class has a header of its own.
+  var back = document.getElementById('back');
+  if (back && window.is_in_course) back.remove();
   function greet() {
     var token = localStorage.getItem('access_token');
     fetch('/${paths.qmApi}user/currentUserInfo', { headers: { authorization: 'Bearer ' + token } })
@@ -58,18 +63,19 @@ const style = raw(`<style>
   li { margin: 6px 0 }
 </style>`);
 
-const back = html`<button onclick="Toolkits.onGoBack()">返回</button>`;
+const back = html`<button id="back" onclick="Toolkits.onGoBack()">返回</button>`;
 
 const listOf = (entries: (Text | string)[]) =>
   html`<ul>
     ${entries.map((entry) => html`<li>${entry}</li>`)}
   </ul>`;
 
-/** The chapters of the course, with what one learns from their resources. */
+/** The chapters of the course, with what one learns from their resources; a document has only its name. */
 const mindMap: Content = ({ resources }, node) => {
   const known = resources.filter(({ group_id, del }) => group_id === node.group_id && del !== 2);
   const inside = (folder: string) => known.filter(({ parent_id }) => parent_id === folder);
   const chapters = inside(`${node.group_id}-root`).filter(({ type }) => type === 1);
+  if (!chapters.length) return listOf([node.name]);
   return listOf(
     chapters.map(({ id, name }) => {
       const points = new Set(inside(id).flatMap(({ knowledge }) => knowledge));
@@ -98,7 +104,7 @@ const questions: Content = (school, node) =>
 const discussion: Content = (school, node) =>
   html`${back}
     <p>${node.description ?? '说说你的想法。'}</p>
-    <p>发起人：${nameIn(school, node.group_id, node.creator)}</p>`;
+    <p>发起人：${nameIn(school, node.group_id ?? '', node.creator)}</p>`;
 
 const design: Content = () =>
   listOf(['教学目标：理解概念，会做计算', '教学过程：引入、讲解、练习、小结', '课后作业：教材习题']);
@@ -110,8 +116,10 @@ const exam = `${papers}exam/`;
 /** Each page: what it is called, by what its address knows the resource, and what it shows. */
 const all: Record<string, [kind: string, known: 'id' | 'quote_id', content: Content]> = {
   [`${mobile}mindmap/:tree/preview/:node`]: ['思维导图', 'id', mindMap],
+  [`${mobile}mindmap/share/preview/:node/:root/:user`]: ['思维导图', 'id', mindMap],
   [`${exam}info/student/course/null/:paper/:node/:group`]: ['作答', 'id', questions],
-  [`${exam}info/teacher/null/:paper/:node/:group`]: ['作业/测练', 'id', questions],
+  [`${exam}info/student/class/:class/:paper/:node/:group`]: ['课堂作答', 'id', questions],
+  [`${exam}info/teacher/:class/:paper/:node/:group`]: ['作业/测练', 'id', questions],
   [`${exam}share/:paper/:node/:group/:answer`]: ['示范答卷', 'id', paper],
   [`${papers}discuss/:group/:node/:quote/:subgroup?`]: ['讨论', 'id', discussion],
   [`${papers}mooc/discuss/:group/:node/:quote`]: ['讨论', 'id', discussion],
@@ -124,7 +132,8 @@ const show = (title: string, content: Text) => page(title, html`${style}${conten
 export function resourcePages(app: Hono, state: Controlled) {
   for (const [path, [kind, known, content]] of Object.entries(all)) {
     app.get(path, async (context) => {
-      const node = state.school.resources.find((other) => other[known] === context.req.param('node'));
+      const { resources, documents } = state.school;
+      const node = [...resources, ...documents].find((other) => other[known] === context.req.param('node'));
       if (!node) return context.html(await show(kind, html`<p>资源不存在</p>`));
       const body = html`${content(state.school, node)}<p id="reader"></p>`;
       return context.html(await show(`${kind}：${node.name}`, body));

@@ -67,6 +67,17 @@ const disks: Record<string, Sketch<DocumentNode>[]> = {
   '1002': [
     { id: 'doc-tips', name: '助教手册.pdf', type: 6, is_copyable: true, ...shared },
     { id: 'doc-list', name: '答疑记录', type: 2, ...shared },
+    {
+      id: 'doc-reading',
+      name: '课外阅读',
+      type: 1,
+      ...shared,
+      holds: [
+        { id: 'doc-history', name: '数学史.pdf', type: 6 },
+        { id: 'doc-draft', name: '草稿', type: 2, in_trash: true },
+        { id: 'doc-chapters', name: '选读', type: 1, holds: [{ id: 'doc-chapter', name: '第一章', type: 2 }] },
+      ],
+    },
   ],
 };
 

@@ -3,8 +3,8 @@ import { daysFromNow } from '../records/courses';
 import { type DocumentNode, diskRoot, newDocument } from '../records/documents';
 import type { Sketch, StoredNode } from '../records/resources';
 import { type Caller, on, refuse, service } from '../service';
-import { flag, list, oneOf, optional, record, text } from '../shapes';
-import { branch, described, FILE, FOLDER, grow, move, ROOT } from '../trees';
+import { anyText, flag, list, oneOf, optional, record, text } from '../shapes';
+import { branch, described, FILE, FOLDER, grow, move, ROOT, rewrite } from '../trees';
 
 const STREAMED = [9, 10];
 
@@ -78,9 +78,11 @@ export const documentService = service(paths.baseApi_inner, 'ov', {
       return type === FILE ? made : made[0];
     },
   ),
-  'POST ta_node/updateNode': on({ ...ofNode, name: text }, (call) => {
-    const { node_id, name } = call.fields;
-    return changed(call, notRoot(mine(call, node_id)), { name });
+  'POST ta_node/updateNode': on({ ...ofNode, name: optional(text), content: optional(anyText) }, (call) => {
+    const { node_id, content, ...fields } = call.fields;
+    const node = notRoot(mine(call, node_id));
+    if (content !== undefined) rewrite(node, content);
+    return changed(call, node, fields);
   }),
   'PUT ta_node/nodes/lock': on({ ...ofNode, is_locked: flag }, (call) => {
     const { node_id, is_locked } = call.fields;

@@ -4,7 +4,7 @@ import { daysFromNow } from '../records/courses';
 import type { Collection, DocumentNode } from '../records/documents';
 import { type Caller, on, refuse, service } from '../service';
 import { flag, oneOf, optional, record, text } from '../shapes';
-import { copyOf } from '../trees';
+import { branch, copyOf } from '../trees';
 import { around, changed, isInBin, keep, mine, shown } from './documents';
 
 const DAY = 24 * 60 * 60 * 1000;
@@ -76,6 +76,19 @@ export const sharedDocumentService = service(paths.baseApi_inner, 'ov', {
       return isOpen || node.creator === call.me.authorId ? shown(documents, node) : refuse(50001, 'no permission');
     },
   ),
+  'GET ta_node/shared': on({ node_id: text, user_id: text }, (call) => {
+    const { school, fields } = call;
+    const { node, share } = within(call, fields.node_id);
+    const [, ...inside] = branch(school.documents, node);
+    const collected = school.collections.filter(({ user_id }) => user_id === fields.user_id);
+    const expired_at = share ? daysLeft(share) : null;
+    const dataArray = inside.map((document) => ({
+      ...shown(school.documents, document),
+      expired_at,
+      is_collected: collected.find(({ node_id }) => node_id === document.id) ?? null,
+    }));
+    return { dataArray };
+  }),
   'DELETE ta_node/share': on({ node_id: text }, (call) => {
     const node = mine(call, call.fields.node_id);
     if (!node.is_shared) refuse(30430, 'not shared');

@@ -15,6 +15,8 @@ const ofCourseware = {
   /** 1 playing, 2 played */
   courseware_status: number,
   mimetype: text,
+  /** as for resources */
+  public: number,
   finish_teaching: number,
 };
 /** A resource as it is used in a class. */

@@ -106,8 +106,25 @@ const ofDocument = {
 export const DocumentNode = record({ id: text, parent_id: text }, ofDocument);
 export type DocumentNode = Read<typeof DocumentNode>;
 
-export const CollectedDocument = record({ id: text, collection_id: text }, { parent_id: text, ...ofDocument });
+const ofShare = {
+  parent_id: text,
+  ...ofDocument,
+  /** days until the share ends, negative once it is over; none for ever */
+  expired_at: text,
+};
+export const CollectedDocument = record({ id: text, collection_id: text }, ofShare);
 export type CollectedDocument = Read<typeof CollectedDocument>;
+
+/** One of the documents that a shared folder holds, at any depth. */
+export const SharedDocument = record(
+  { id: text },
+  {
+    ...ofShare,
+    /** how the user has put it by, if at all */
+    is_collected: record({}, { collection_id: text }),
+  },
+);
+export type SharedDocument = Read<typeof SharedDocument>;
 
 export const DocumentTag = record(
   { id: text },

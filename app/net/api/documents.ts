@@ -1,5 +1,5 @@
 import { first, list, listIn, record, text } from '#/domain/read';
-import { CollectedDocument, DocumentNode, DocumentTag } from '#/domain/records';
+import { CollectedDocument, DocumentNode, DocumentTag, SharedDocument } from '#/domain/records';
 import { service } from '../endpoint';
 import type { NodeContent, Origin } from './course/resources';
 
@@ -19,10 +19,11 @@ type Share = {
 
 /** The user's own documents. */
 export const documentApi = {
-  queryNode: inner.get<{ node_id: string }, DocumentNode>('ta_node/queryNode'),
-  queryNodeAnyway: inner.get<{ node_id: string; from_type?: number; from_user_id?: string }, DocumentNode>(
-    'ta_node/queryNodeAnyway',
-  ),
+  queryNode: inner.get<{ node_id: string }>('ta_node/queryNode').gives(DocumentNode),
+  /** Also gives what others share: `from_type` 1 says that the user came by a share. */
+  queryNodeAnyway: inner
+    .get<{ node_id: string; from_type?: 1; from_user_id?: string }>('ta_node/queryNodeAnyway')
+    .gives(DocumentNode),
   documentsOperation: inner.get<undefined>('ta_node/nodes').gives(list(DocumentNode)),
   deleteDocument: inner.del<{ node_id: string }>('ta_node/nodes'),
   updateDocument: inner.post<{ node_id: string; name: string }>('ta_node/updateNode').mayGive(DocumentNode),
@@ -49,5 +50,7 @@ export const documentApi = {
   updateDocumentTag: inner.put<{ id: string; name: string }>('tags/tag/:id'),
   deleteDocumentTag: inner.del<{ id: string }>('tags/tag/:id'),
   copyDocumentTo: inner.post<{ node_id: string; parent_id: string }>('ta_node/copyNode'),
-  sharedNodeInfo: inner.get('ta_node/shared'),
+  sharedNodeInfo: inner
+    .get<{ node_id: string; user_id: string }>('ta_node/shared')
+    .gives(listIn('dataArray', SharedDocument)),
 };

@@ -15,7 +15,9 @@ async function enter(isPreview = false) {
   await heading('课堂测验');
   await until(({ home }) => home.courseResources.length);
   // A pictogram may stand before the word.
-  const press = async (word: string) => user.press(await screen.findByRole('button', { name: new RegExp(`${word}$`) }));
+  /** Icons are characters too. */
+  const press = async (word: string) =>
+    user.press(await screen.findByRole('button', { name: new RegExp(`${word}[\\u{F0000}-\\u{FFFFF}]?$`, 'u') }));
   const closeDrawer = async () => {
     // A toast may lie above it.
     for (const outside of screen.getAllByTestId('outside')) await user.press(outside);
@@ -91,6 +93,7 @@ test('the tools open what belongs to the class; the task on the courseware is se
   expect(getRouter().params).toMatchObject({ item: { id: 'class-1', group_id: 'math' }, class_ids: ['math-1'] });
   await press('返回');
   await press('立即发布');
+  await press('更改发布设置');
   await until(() => getRouter().name === 'courseQuesTaskMoreSetting');
   expect(getRouter().params).toMatchObject({
     item: { id: 'math-quiz' },

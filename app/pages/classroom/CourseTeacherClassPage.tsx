@@ -15,15 +15,15 @@ import { ClassPage } from '#/parts/classroom/ClassPage';
 import { CoursewareDrawer, DrawerButton } from '#/parts/classroom/CoursewareDrawer';
 import { exitClass } from '#/parts/classroom/exitClass';
 import { useLiveClass } from '#/parts/classroom/useLiveClass';
+import { SetTaskFastPublishModal } from '#/parts/quickPublish/SetTaskFastPublishModal';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import { ClassOperationView } from './ClassOperationView';
 import { useSequence } from './useSequence';
 
-/** Opens the settings of the task on a courseware. */
-function setTask(item: ResourceNode | undefined, class_ids: string[]) {
-  if (!item) return toast_info('请选择课件进行发布');
+/** Opens everything that can be set of the task on a courseware. */
+function showSettings(item: ResourceNode, class_ids: string[]) {
   const word = getTaskStatusName(item);
   push(item.type === NodeType.questions ? 'courseQuesTaskMoreSetting' : 'courseCommonTaskSetting', {
     item,
@@ -50,13 +50,21 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
   const { title, node, rows, folder, choose, step } = useSequence(item, liveClass, isPreview);
   const [drawer, setDrawer] = useState(false);
   const [info, setInfo] = useState(false);
+  const [publishing, setPublishing] = useState(false);
   const class_ids = liveClass?.class_ids ?? begunFor ?? [];
+  const taskWord = getTaskStatusName(node);
 
   const refresh = () => Promise.all([enter(), ask(HomeActions.getGroupResources({ group_id: item.id }))]);
   const end = () => {
     if (!liveClass) return toast_fail('当前课堂数据异常，无法正常结束，请刷新再尝试或选择退出课堂');
     setDrawer(false);
     put(HomeActions.closeCourse({ group_id: liveClass.group_id, course_id: liveClass.id }));
+  };
+
+  const setTask = () => {
+    if (!node) return toast_info('请选择课件进行发布');
+    if (taskWord === '修改任务') showSettings(node, class_ids);
+    else setPublishing(true);
   };
 
   return (
@@ -73,9 +81,9 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
             desk={{
               liveClass,
               class_ids,
-              taskWord: getTaskStatusName(node),
+              taskWord,
               step,
-              setTask: () => setTask(node, class_ids),
+              setTask,
               switchSync: () => liveClass && switchSync(liveClass),
             }}
             openDrawer={() => setDrawer(true)}
@@ -104,6 +112,13 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
         )}
         <DrawerButton icon="class_exit" text="退出" color={colors.RED} onPress={exitClass} />
       </CoursewareDrawer>
+      {publishing && node && (
+        <SetTaskFastPublishModal
+          node={node}
+          onShowUpdate={() => showSettings(node, class_ids)}
+          onClose={() => setPublishing(false)}
+        />
+      )}
       {info && <ClassInfoModal onClose={() => setInfo(false)} />}
     </>
   );

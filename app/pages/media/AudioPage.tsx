@@ -1,29 +1,20 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { Platform, StyleSheet } from 'react-native';
-import { HomeActions } from '#/actions';
 import { EmptyView, Header, IconButton, LoadingView, PageContainer, useAnswer } from '#/components';
 import { downloadToLocal, toWebDownload } from '#/flows/download';
-import { getVideoRecordInfo } from '#/net/courseCalls';
+import { loadAudio } from '#/parts/media/loadAudio';
 import { WatchedAudio } from '#/parts/media/WatchedAudio';
 import { ResourceFooter } from '#/parts/resource/ResourceFooter';
 import { useCurrentResource } from '#/parts/resource/useCurrentResource';
 import type { Opened } from '#/session/routes';
-import { ask } from '#/session/session';
-
-async function load(file: { quote_id: string }) {
-  const address = await ask(HomeActions.getCloudFileUrl(file));
-  if (!address?.success) return address;
-  const record = await getVideoRecordInfo({ media_id: file.quote_id });
-  return { success: true as const, data: { url: address.data.url, record } };
-}
 
 /** Plays a sound of a course, of the user's documents, or one that a page names. */
 export default function AudioPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
   const { quote_id = '' } = item;
-  const { data: sound, busy, failed, refresh } = useAnswer(load, { quote_id });
+  const { data: sound, busy, failed, refresh } = useAnswer(loadAudio, { quote_id });
   const resource = useCurrentResource(opened, { isMedia: true, media_id: quote_id });
 
   /** where a sound that is loaded anew goes on */

@@ -1,5 +1,6 @@
 import { Platform } from 'react-native';
 import { HomeActions } from '#/actions';
+import { mayDownload } from '#/domain/files';
 import type { Course, Role } from '#/domain/records';
 import {
   discussionAddress,
@@ -17,8 +18,6 @@ import type { WebPageProps } from '#/parts/web/WebPage';
 import { isLocalPage, localPage } from '#/platform/localPage';
 import type { Opened, Routes } from '#/session/routes';
 import { ask, put, select } from '#/session/session';
-
-const DOWNLOADABLE = 2;
 
 /** One of the school's pages: it signs in as the user, and says when it has loaded. */
 const ofSchool = { withTokens: true, isSlow: true };
@@ -114,7 +113,7 @@ export const webPages: Pages<
   officeWeb: (opened, { course }) => ({
     ...studied(opened, course),
     title: opened.item.name ?? '',
-    file: opened.item.download === DOWNLOADABLE ? opened.item : undefined,
+    file: mayDownload(opened.item) ? opened.item : undefined,
     turns: true,
     address: () => previewOf(opened),
   }),

@@ -8,7 +8,7 @@ import type { Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
 import type { RootState } from '#/state';
-import { previews } from './previews';
+import { previews } from '../preview';
 
 type ClassPageProps = {
   title: string;

@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import type { VideoPlay, WatchRecord } from '#/domain/records';
-import { toast_info } from '#/feedback/toast';
 import { type Answer, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { queryResourceAnywayInfo } from '#/net/courseCalls';
 import { privateAddress } from '#/net/privateVideos';
 import { ask } from '#/session/session';
 
@@ -27,19 +27,11 @@ export type Video = VideoPlay & {
 type Film = { video_id?: string; id?: string };
 const filmOf = ({ resource }: { resource?: Film }) => resource ?? {};
 
-async function sharedDocument(node_id: string) {
-  const answer = await withData(HomeApi.queryNodeAnyway({ node_id }), filmOf);
-  if (answer && !answer.success) {
-    toast_info(answer.code === 50001 ? '没有权限访问此资源' : '未找到目标资源，可能文件被已删除或任务被撤销');
-  }
-  return answer;
-}
-
 const find = {
   course: (node_id: string) => withData(ask(HomeActions.getGroupNode({ node_id })), filmOf),
   subgroup: (node_id: string) => withData(ask(HomeActions.getSubGroupNode({ node_id })), filmOf),
   document: (node_id: string): Promise<Answer<Film>> => HomeApi.queryNode({ node_id }),
-  sharedDocument,
+  sharedDocument: (node_id: string) => withData(queryResourceAnywayInfo(node_id), filmOf),
 };
 
 /** All that a player needs to show a film. */

@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Platform } from 'react-native';
 import {
   CommonWebView,
@@ -7,13 +7,11 @@ import {
   Header,
   IconButton,
   PageContainer,
-  useNewest,
-  useReturn,
 } from '#/components';
 import { toast_done, toast_loading } from '#/feedback/toast';
 import { downloadToLocal, type FileItem, toWebDownload } from '#/flows/download';
 import { canTurn, lockPortrait, turnScreen } from '#/platform/screen';
-import { session } from '#/session/session';
+import { useOpenPage } from './useOpenPage';
 
 /** What differs between the screens that show a web page. */
 export type WebPageProps = Pick<
@@ -40,21 +38,6 @@ function useLoadingToast(isSlow: boolean) {
     toast_loading('页面加载中...');
     return toast_done;
   }, [isSlow]);
-}
-
-/** The page on top is the one that others speak to. */
-function useOpenPage(view: RefObject<CommonWebViewRef | null>, isTold: boolean) {
-  const [page] = useState(() => ({ postMessage: (text: string) => view.current?.postMessage(text) }));
-  const open = useNewest(() => {
-    if (isTold) session.webview = page;
-  });
-  useReturn(open);
-  useEffect(() => {
-    open();
-    return () => {
-      if (session.webview === page) session.webview = null;
-    };
-  }, [open, page]);
 }
 
 function useTurning(turns: boolean) {

@@ -17,5 +17,8 @@ export const textApi = {
   updateNote: inner.post<NoteText>('resource/updateResource'),
   querySubgroupNote: inner.get<OfNode>('subgroup/resource/queryResource').gives(note),
   updateSubgroupNote: inner.post<NoteText>('subgroup/resource/updateResource'),
+  queryDocumentNote: inner.get<OfNode>('ta_node/queryNode').gives(note),
+  querySharedNote: inner.get<OfNode & { from_type: 1; from_user_id?: string }>('ta_node/queryNodeAnyway').gives(note),
+  updateDocumentNote: inner.post<OfNode & { content: string }>('ta_node/updateNode'),
   updatePaper: inner.post<PaperText>('survey/updatePaper'),
 };

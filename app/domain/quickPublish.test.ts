@@ -1,0 +1,37 @@
+import { longerTask, newQuickTask } from './quickPublish';
+
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+const now = Date.UTC(2026, 4, 1, 8);
+const at = (later: number) => new Date(now + later).toISOString();
+const node = { id: 'n', group_id: 'math', start_time: '2026-04-01 08:00:00', task_id: 't', task_type: 3 };
+
+test('a question set shows its answers when it ends, and is marked within a week', () => {
+  expect(newQuickTask({ ...node, type: 7 }, 120, now)).toMatchObject({
+    start_time: at(0),
+    end_time: at(120 * MINUTE),
+    task_type: 3,
+    activity_node_id: 'n',
+    mark_end_time: at(7 * DAY),
+    push_paper: { answer_visible_time: at(120 * MINUTE) },
+  });
+});
+
+test.each([
+  ['discussion', 8, { task_type: 6, activity_node_id: 'n', discussion_channel_type: 0 }],
+  ['film', 9, { task_type: 1, activity_node_ids: ['n'], is_allow_after_submitted: false }],
+])('a %s runs for days', (_, type, settings) => {
+  expect(newQuickTask({ ...node, type }, 120, now)).toMatchObject({ end_time: at(120 * DAY), ...settings });
+});
+
+test('a task that has ended runs on from now, not from its old end', () => {
+  const { start_time } = node;
+  expect(longerTask({ ...node, type: 7 }, 30, now)).toMatchObject({
+    isQuestions: true,
+    data: { start_time, end_time: at(30 * MINUTE), node_task_type: { node_id: 'n', task_type: 3 } },
+  });
+  expect(longerTask({ ...node, type: 2 }, 1, now)).toMatchObject({
+    isQuestions: false,
+    data: { start_time, end_time: at(DAY), task_id: 't' },
+  });
+});

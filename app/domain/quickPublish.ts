@@ -1,0 +1,91 @@
+import type { ResourceNode } from './records';
+import { getTaskTypeByType, TaskType } from './tasks';
+import { NodeType } from './tree';
+
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+
+/** How long a task on a question set may run: minutes. */
+export const Question_Simple_Task_Time = [
+  { label: '5分钟', value: 5 },
+  { label: '10分钟', value: 10 },
+  { label: '15分钟', value: 15 },
+  { label: '20分钟', value: 20 },
+  { label: '30分钟', value: 30 },
+  { label: '1小时', value: 60 },
+  { label: '2小时', value: 120 },
+];
+/** The same for all other resources: days. */
+export const Common_Simple_Task_Time = [
+  { label: '1天', value: 1 },
+  { label: '3天', value: 3 },
+  { label: '1周', value: 7 },
+  { label: '2周', value: 14 },
+  { label: '1月', value: 30 },
+  { label: '2月', value: 60 },
+  { label: '4月', value: 120 },
+];
+
+type Node = Pick<ResourceNode, 'id' | 'group_id' | 'type' | 'start_time' | 'task_id' | 'task_type'>;
+const isQuestions = ({ type }: Node) => type === NodeType.questions;
+
+/** The lengths to choose from, and the one that is chosen at first. */
+export const lengthsFor = (node: Node) =>
+  isQuestions(node)
+    ? { lengths: Question_Simple_Task_Time, usual: 120 }
+    : { lengths: Common_Simple_Task_Time, usual: 7 };
+
+const at = (moment: number) => new Date(moment).toISOString();
+const endOf = (node: Node, length: number, now: number) => at(now + length * (isQuestions(node) ? MINUTE : DAY));
+
+/** What a question set is published with: the teacher marks it within a week, and the answers show when it ends. */
+const paperSettings = (end_time: string, now: number) => ({
+  mark_mode: 1,
+  mark_count: 1,
+  mark_end_time: at(now + 7 * DAY),
+  push_paper: {
+    repetition: 2,
+    repetition_num: 1,
+    answer_visible: '4',
+    how_standard_answer: '2',
+    is_limit_time: 1,
+    limit_time: 120,
+    delayed: 2,
+    answer_visible_time: end_time,
+  },
+  is_allow_after_submitted: false,
+});
+
+function settingsOf(node: Node, end_time: string, now: number) {
+  const { id, type } = node;
+  if (isQuestions(node)) return { activity_node_id: id, ...paperSettings(end_time, now) };
+  if (type === NodeType.discussion) return { activity_node_id: id, discussion_channel_type: 0 };
+  return { activity_node_ids: [id], is_allow_after_submitted: false };
+}
+
+/** A task for everybody in the course that begins now. */
+export function newQuickTask(node: Node, length: number, now = Date.now()) {
+  const { group_id, type } = node;
+  const end_time = endOf(node, length, now);
+  return {
+    start_time: at(now),
+    end_time,
+    assign_to_type: 3,
+    assign_to_ids: group_id,
+    finish_type: 1,
+    group_id,
+    course_type: 2,
+    notice: 2,
+    task_type: isQuestions(node) ? TaskType.practice : getTaskTypeByType(type),
+    ...settingsOf(node, end_time, now),
+  };
+}
+
+/** Lets a task that has ended run on from now. Question sets name it by its resource, others by its own id. */
+export function longerTask(node: Node, length: number, now = Date.now()) {
+  const { id: node_id, group_id, start_time, task_id, task_type } = node;
+  const times = { start_time, end_time: endOf(node, length, now), group_id };
+  return isQuestions(node)
+    ? { isQuestions: true, data: { ...times, is_course_task: 1, node_task_type: { node_id, task_type } } }
+    : { isQuestions: false, data: { ...times, task_id } };
+}

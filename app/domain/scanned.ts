@@ -1,0 +1,64 @@
+import { readRecord } from './json';
+import { number, oneOf, type Read, record, text } from './read';
+
+/**
+ * The fields in the query of a scanned address, as they stand there. The platform writes them behind one "?", with one or
+ * two ampersands between them.
+ */
+export function resolveScanLink(link: string): Record<string, string> {
+  const [, query = ''] = link.split('?');
+  return Object.fromEntries(
+    query
+      .split('&')
+      .filter((field) => field.includes('='))
+      .map((field) => {
+        const [name = '', value = ''] = field.split('=');
+        return [name, value];
+      }),
+  );
+}
+
+/** What the platform's own codes say: a class to check in to, a course to join, or a browser to sign in. */
+export const ScannedCode = record(
+  { qrtype: oneOf('SIGNIN', 'JOIN_GROUP', 'LOGIN_BY_SCAN') },
+  {
+    register_id: text,
+    group_id: text,
+    /** 1 on application, 2 open to everybody, 3 forbidden */
+    join_type: number,
+    /** 2 locked */
+    lock: number,
+    key: text,
+  },
+);
+export type ScannedCode = Read<typeof ScannedCode>;
+
+/** What a text leads to that somebody has scanned. */
+export type Scanned =
+  | { kind: 'code'; code: ScannedCode }
+  | { kind: 'questionBank' | 'sharedDocument' | 'courseResource' }
+  /** an address of the platform whose code says nothing that the app knows */
+  | { kind: 'unknownCode' }
+  /** any other text, perhaps an address */
+  | { kind: 'other' }
+  | { kind: 'unreadable' };
+
+const CODE_LINKS = ['classroomSigninQRCode', 'joinGroupQrCode', 'mobile/login'];
+
+export const isSharedDocument = (link: string) => link.includes('mynote/sharing');
+export const isCourseResource = (link: string) => link.includes('/resource/') && link.includes('/mycourse/');
+
+export function readScanned(scanned: string): Scanned {
+  if (!scanned.trim()) return { kind: 'unreadable' };
+  const json = readRecord(scanned);
+  if (json) {
+    const code = ScannedCode(json);
+    return code ? { kind: 'code', code } : { kind: 'unreadable' };
+  }
+  if (scanned.includes('myresource/questionbank/myShared')) return { kind: 'questionBank' };
+  if (isSharedDocument(scanned)) return { kind: 'sharedDocument' };
+  if (isCourseResource(scanned)) return { kind: 'courseResource' };
+  if (!CODE_LINKS.some((mark) => scanned.includes(mark))) return { kind: 'other' };
+  const code = ScannedCode(resolveScanLink(scanned));
+  return code ? { kind: 'code', code } : { kind: 'unknownCode' };
+}

@@ -1,0 +1,63 @@
+import { storage } from '#/platform/storage';
+import { startAs, startFlows, toast, until } from '../../../test/app';
+import { catchPushed } from '../../../test/pushed';
+import { school } from '../../../test/school';
+import { cameraAlbumDialog, cameraScanDialog } from './notices';
+import { openScanned } from './openLink';
+
+const TEACHER = '13800000001';
+const ASSISTANT = '13800000002';
+const days = (count: number) => new Date(Date.now() + count * 24 * 60 * 60 * 1000).toISOString();
+
+async function scan(phone: string, link: string) {
+  await startAs(phone);
+  const pushed = catchPushed();
+  openScanned(`https://school.example/web/${link}`);
+  return { pushed: () => until(() => Boolean(pushed().route)).then(pushed), opensNothing: () => !pushed().route };
+}
+
+test('a shared folder opens with all that is not in the bin', async () => {
+  const { pushed } = await scan(TEACHER, 'mynote/sharing/doc-reading?from=code');
+  const { documents, ...params } = await pushed();
+  const item = { id: 'doc-reading', from_shared: true, root_node_id: 'doc-reading' };
+  expect(params).toMatchObject({ route: 'shareDocumentFolder', title: '文件夹-课外阅读', item, root: item });
+  expect((documents as { id: string }[]).map(({ id }) => id)).toEqual(['doc-history', 'doc-chapters', 'doc-chapter']);
+});
+
+test.each([
+  ['is in the bin', { in_trash: true }, '资源已删除，无法进行预览'],
+  ['is no longer shared', { is_shared: false }, '分享已失效，无法进行预览'],
+  ['was shared until yesterday', { expired_at: days(-1) }, '分享已过期，无法进行预览'],
+  ['was never shared', { is_shared: false, shared_at: null }, '没有权限访问此资源'],
+])('a document that %s does not open', async (_, change, text) => {
+  await school.change('documents', 'doc-list', change);
+  const { opensNothing } = await scan(TEACHER, 'mynote/sharing/doc-list');
+  await toast(text);
+  expect(opensNothing()).toBe(true);
+});
+
+test('whoever shares a document sees it even when the time is over', async () => {
+  await school.change('documents', 'doc-list', { expired_at: days(-1) });
+  const { pushed } = await scan(ASSISTANT, 'mynote/sharing/doc-list');
+  expect(await pushed()).toMatchObject({ route: 'courseNoteWeb' });
+});
+
+test('a resource opens in the role that the user has in its course', async () => {
+  const { pushed } = await scan(ASSISTANT, 'mycourse/math/resource/math-root/math-quiz');
+  const item = { id: 'math-quiz', paper_id: 'quote-math-quiz' };
+  expect(await pushed()).toMatchObject({ route: 'courseQAWeb', role: 2, item });
+});
+
+test('each notice shows once on a device', async () => {
+  await startFlows();
+  const next = jest.fn();
+  await cameraScanDialog(next);
+  const { actions, hideClose } = await until(({ home }) => home.alertDialog.visible && home.alertDialog);
+  expect([next.mock.calls.length, hideClose, actions.map(({ text }) => text)]).toEqual([0, true, ['知道了']]);
+  actions[0]?.onPress?.();
+  await cameraScanDialog(next);
+  expect(next).toHaveBeenCalledTimes(2);
+  await cameraAlbumDialog(next);
+  expect(next).toHaveBeenCalledTimes(2);
+  expect([await storage.get('SCAN_REMIND'), await storage.get('ALBUM_REMIND')]).toEqual(['1', null]);
+});

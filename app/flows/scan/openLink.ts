@@ -1,0 +1,85 @@
+import { AuthActions } from '#/actions';
+import { readDate } from '#/domain/dates';
+import type { DocumentNode } from '#/domain/records';
+import { roleToSorter, VISITOR } from '#/domain/roles';
+import { readScanned } from '#/domain/scanned';
+import { NodeType } from '#/domain/tree';
+import { toast_info } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { queryResourceAnywayInfo } from '#/net/courseCalls';
+import { push } from '#/session/navigation';
+import { ask, select } from '#/session/session';
+import { goToDocumentDesc } from '../openDocument';
+import { goToGroupFileDesc } from '../openResource';
+
+/** What stands behind the mark in an address, from slash to slash. */
+const segmentsAfter = (mark: string, link: string) =>
+  link
+    .slice(link.indexOf(mark) + mark.length)
+    .replace(/[?#].*/s, '')
+    .split('/')
+    .filter(Boolean);
+
+/** A link may open the app before the user's own record has come. */
+async function userId() {
+  const { id } = select(({ auth }) => auth.user);
+  if (id) return id;
+  const answer = await ask(AuthActions.getUserInfo());
+  return answer?.success ? answer.data.id : undefined;
+}
+
+const isInBin = ({ state }: { state?: string }) => state === 'in_trash' || state === 'parent_in_trash';
+
+/** Why a document that was shared can't be looked at any more. */
+function whyClosed(shared: DocumentNode, user_id: string) {
+  const { is_shared, expired_at, creator } = shared;
+  if (isInBin(shared)) return '资源已删除，无法进行预览';
+  if (is_shared === false) return '分享已失效，无法进行预览';
+  const isOver = expired_at && readDate(expired_at).isBefore(Date.now());
+  return isOver && creator !== user_id ? '分享已过期，无法进行预览' : undefined;
+}
+
+/** Opens the document or folder that a share link names, while it is still shared. */
+export async function toShowSharedResource(link: string) {
+  const user_id = await userId();
+  if (!user_id) return;
+  const answer = await queryResourceAnywayInfo(segmentsAfter('mynote/sharing', link).at(-1) ?? '', user_id);
+  if (!answer?.success) return;
+  const shared = answer.data;
+  const reason = whyClosed(shared, user_id);
+  if (reason) return toast_info(reason);
+  const item = { ...shared, from_shared: true, root_node_id: shared.id };
+  if (item.type !== NodeType.folder) return goToDocumentDesc(item);
+  const inside = await HomeApi.sharedNodeInfo({ node_id: item.id, user_id });
+  if (!inside?.success) return;
+  const documents = inside.data.filter((node) => !isInBin(node));
+  push('shareDocumentFolder', { item, root: item, documents, title: `文件夹-${item.name ?? ''}` });
+}
+
+/** Opens the resource of a course that a link names, if the user may see it. */
+export async function toShowCourseResource(link: string) {
+  const segments = segmentsAfter('/mycourse', link);
+  const [group_id = ''] = segments;
+  const node_id = segments.at(-1) ?? '';
+  const access = await HomeApi.getResourceByQrcode({ group_id, node_id });
+  if (!access?.success) return;
+  const { is_can_access, is_in_group, roles } = access.data;
+  if (!is_can_access) return toast_info('没有权限访问此资源');
+  const node = await HomeApi.classResourceInfo({ node_id, is_scan_resource: true });
+  if (!node?.success) return;
+  // Somebody with several roles sees it in the highest.
+  const [role] = (roles ?? []).filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));
+  goToGroupFileDesc({ ...node.data, paper_id: node.data.quote_id }, (is_in_group && role) || VISITOR);
+}
+
+/**
+ * Opens what somebody has scanned, where that is a document or resource. Codes and other texts are left to the screen that
+ * scanned them: the answer says what it is.
+ */
+export function openScanned(text: string) {
+  const scanned = readScanned(text);
+  if (scanned.kind === 'questionBank') toast_info('移动端暂未开放题库功能，请去web端查看。');
+  if (scanned.kind === 'sharedDocument') void toShowSharedResource(text);
+  if (scanned.kind === 'courseResource') void toShowCourseResource(text);
+  return scanned;
+}

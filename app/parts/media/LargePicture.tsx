@@ -1,0 +1,33 @@
+import { type Ref, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { colors } from '#/assets/theme';
+import { CustomPreviewImage, type CustomPreviewImageRef, FailedView, LoadingView, type useAnswer } from '#/components';
+
+type LargePictureProps = {
+  /** the stored file, as its screen has asked for it */
+  file: Pick<ReturnType<typeof useAnswer<unknown, { url: string }>>, 'data' | 'busy' | 'failed' | 'retry'>;
+  /** for a picture that is no stored file */
+  address?: string;
+  ref?: Ref<CustomPreviewImageRef>;
+};
+
+/** One picture that fills its box, to be looked at closely. */
+export function LargePicture({ file, address = file.data?.url, ref }: LargePictureProps) {
+  const [room, setRoom] = useState({ width: 0, height: 0 });
+  return (
+    <View style={styles.ground} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout)}>
+      {file.failed ? (
+        <FailedView onRetry={file.retry} style={styles.failed} />
+      ) : (
+        <LoadingView showLoading={file.busy || !room.width}>
+          <CustomPreviewImage ref={ref} source_url={address} {...room} />
+        </LoadingView>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  ground: { flex: 1, backgroundColor: colors.BLACK },
+  failed: { backgroundColor: colors.BG },
+});

@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FailedView, LoadingView, useAnswer } from '#/components';
+import { queryResourceInfo } from '#/net/courseCalls';
+import { LargePicture } from '../media/LargePicture';
+import { loadAudio } from '../media/loadAudio';
+import { loadVideo } from '../media/loadVideo';
+import { WatchedAudio } from '../media/WatchedAudio';
+import { WatchedVideo } from '../media/WatchedVideo';
+import type { PreviewProps } from './props';
+
+export function ImagePre({ courseware, isSpeaker }: PreviewProps) {
+  const file = useAnswer(queryResourceInfo, { quote_id: courseware.resource_id ?? '' });
+  return (
+    <View style={[styles.fill, isSpeaker && styles.aboveTools]}>
+      <LargePicture file={file} />
+    </View>
+  );
+}
+
+export function AudioPre({ courseware }: PreviewProps) {
+  const { resource_id: media_id = '', courseware_name, group_id } = courseware;
+  const { data: sound, busy, failed, retry } = useAnswer(loadAudio, { quote_id: media_id });
+  if (failed) return <FailedView onRetry={retry} />;
+  return (
+    <LoadingView showLoading={busy}>
+      {sound && (
+        <WatchedAudio
+          {...sound}
+          name={courseware_name}
+          media_id={media_id}
+          group_id={group_id}
+          played={sound.record?.played}
+        />
+      )}
+    </LoadingView>
+  );
+}
+
+export function VideoPre({ courseware, onShowNav }: PreviewProps) {
+  const { node_id: id, resource_id, courseware_name: name, group_id } = courseware;
+  const { data: video, busy, failed, retry } = useAnswer(loadVideo, { id, from: 'course' });
+  const [isFull, setFull] = useState(false);
+  if (failed) return <FailedView onRetry={retry} />;
+  if (!busy && !video?.play_auth)
+    return <FailedView subTitle="视频同步需要一段时间，可稍后刷新进行播放！" onRetry={retry} />;
+  return (
+    <View style={isFull ? styles.fill : styles.film}>
+      <LoadingView showLoading={busy}>
+        {video && (
+          <WatchedVideo
+            video={video}
+            group_id={group_id}
+            played={video.record?.played}
+            named={{ id: resource_id, name, nodeId: id }}
+            onShowNav={(show) => {
+              setFull(!show);
+              onShowNav(show);
+            }}
+          />
+        )}
+      </LoadingView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  // The round button of the tools stands there.
+  aboveTools: { marginBottom: 75 },
+  film: { width: '100%', maxHeight: '100%', aspectRatio: 16 / 9 },
+});

@@ -1,0 +1,105 @@
+import { useRef } from 'react';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import {
+  CommonWebView,
+  type CommonWebViewProps,
+  type CommonWebViewRef,
+  EmptyListView,
+  FailedView,
+  LoadingView,
+  useAnswer,
+} from '#/components';
+import type { Courseware } from '#/domain/records';
+import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
+import { nodeOf } from '#/domain/tree';
+import { classDiscussionAddress, classQuestionsAddress, classScript, signedAddress } from '#/domain/webPages';
+import { localPageHandlers } from '#/flows/pageCalls';
+import { mobilePage, notePage } from '#/flows/schoolPages';
+import { getApiPrefix } from '#/net/prefix';
+import { localPage } from '#/platform/localPage';
+import { ask, put } from '#/session/session';
+import type { RootState } from '#/state';
+import { keyboardSpace, reports } from '../web/pageHandlers';
+import { useOpenPage } from '../web/useOpenPage';
+import type { PreviewProps } from './props';
+
+const PUBLIC = 2;
+
+/** A page in which people work; it hears what happens in the class. */
+function WorkPage(page: Pick<CommonWebViewProps, 'address' | 'handlers' | 'extraJavaScript'>) {
+  const view = useRef<CommonWebViewRef>(null);
+  useOpenPage(view, true);
+  return <CommonWebView ref={view} withTokens {...page} />;
+}
+
+const useCourse = () => useSelector(({ home }: RootState) => home.currentTeam);
+
+/** What the course's resources say of a courseware: whether there is a task on it, and whether students see it anyway. */
+function useOpenness({ node_id, public: open }: Partial<Courseware>) {
+  const node = useSelector(({ home }: RootState) => nodeOf(home.courseResources, node_id));
+  return { isPublished: Boolean(node?.published), isPublic: [open, node?.public].includes(PUBLIC) };
+}
+
+export function QAPre({ courseware, role }: PreviewProps) {
+  const course = useCourse();
+  const { isPublished } = useOpenness(courseware);
+  if (role === STUDENT && !isPublished)
+    return <EmptyListView title="无法查看作业/测练内容，需要教师发布任务后才能查看" />;
+  const { group_id } = courseware;
+  return (
+    <WorkPage
+      address={(tokens) => classQuestionsAddress(getApiPrefix('base_mobilepage'), courseware, role, course, tokens)}
+      extraJavaScript={classScript(course)}
+      handlers={{
+        ...reports,
+        onRefreshResource: () => group_id && put(HomeActions.getGroupResources({ group_id })),
+      }}
+    />
+  );
+}
+
+export function DiscussPre({ courseware, role }: PreviewProps) {
+  const course = useCourse();
+  const { isPublished, isPublic } = useOpenness(courseware);
+  if (role === STUDENT && !isPublished && !isPublic) return <EmptyListView title="任务不存在或未发布、未公开" />;
+  return (
+    <WorkPage
+      address={(tokens) => classDiscussionAddress(getApiPrefix('base_mobilepage'), courseware, role, course, tokens)}
+      extraJavaScript={classScript(course)}
+      handlers={{ ...reports, ...keyboardSpace }}
+    />
+  );
+}
+
+export const MindMapPre = ({ courseware }: PreviewProps) => (
+  <CommonWebView
+    withTokens
+    address={(tokens) => signedAddress(mobilePage('mindmap', 'group', 'preview', courseware.node_id), tokens)}
+  />
+);
+
+export const TeachDesignPre = ({ courseware }: PreviewProps) => (
+  <CommonWebView
+    withTokens
+    address={(tokens) => signedAddress(mobilePage('paper_mobile', 'teach_design', courseware.resource_id), tokens)}
+  />
+);
+
+export function NotePre({ courseware: { node_id, group_id }, role }: PreviewProps) {
+  const mode = judgeRoleHasCourseOperationWeight(role) ? 'edit' : 'preview';
+  const address = localPage(notePage({ node_id, group_id, type: 'course', mode }));
+  return <CommonWebView withTokens address={address} handlers={localPageHandlers} />;
+}
+
+const officeAddress = (item: Courseware) => ask(HomeActions.getOfficeNodeUrl({ item, is_class: true }));
+
+/** The preview service is no part of the school, and knows no user. */
+export function OfficePre({ courseware }: PreviewProps) {
+  const { node_id = '', courseware_name: name, resource_id: quote_id, mimetype } = courseware;
+  const { data: address, busy, failed, retry } = useAnswer(officeAddress, { node_id, name, quote_id, mimetype });
+  if (failed) return <FailedView onRetry={retry} />;
+  return (
+    <LoadingView showLoading={busy}>{typeof address === 'string' && <CommonWebView address={address} />}</LoadingView>
+  );
+}

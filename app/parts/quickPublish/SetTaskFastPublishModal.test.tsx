@@ -1,0 +1,70 @@
+import { render, screen, userEvent } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { LayerHost } from '#/components';
+import type { Course } from '#/domain/records';
+import { nodeOf } from '#/domain/tree';
+import { ask, put, select } from '#/session/session';
+import { startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { SetTaskFastPublishModal } from './SetTaskFastPublishModal';
+
+const DAY = 24 * 60 * 60 * 1000;
+const courseware = (id: string) => select(({ home }) => nodeOf(home.courseResources, id));
+
+/** The teacher of a running class asks for the task of a courseware. */
+async function open(id: string) {
+  const store = await startAs('13800000001');
+  put(HomeActions.setCurrentTeam({ id: 'math' } as Course));
+  await ask(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 1 }));
+  await ask(HomeActions.getGroupResources({ group_id: 'math' }));
+  const node = courseware(id);
+  if (!node) throw new Error(`There is no ${id}`);
+  const told = { onClose: jest.fn(), onShowUpdate: jest.fn() };
+  await render(
+    <Provider store={store}>
+      <LayerHost>
+        <SetTaskFastPublishModal node={node} {...told} />
+      </LayerHost>
+    </Provider>,
+  );
+  const press = async (text: string) => userEvent.press(await screen.findByText(text));
+  return { press, ...told };
+}
+
+test('what plays becomes a task of the class for as long as the teacher says', async () => {
+  const { press, onClose } = await open('math-quiz');
+  await screen.findByText('即将发布【课堂练习】给当前上课班级的全体学生，持续时间');
+  await press('2小时');
+  await press('30分钟');
+  await press('发布');
+  await toast('发布成功!');
+  expect(onClose).toHaveBeenCalled();
+  const { start_time = '', end_time = '' } = await until(
+    () => courseware('math-quiz')?.published === 1 && courseware('math-quiz'),
+  );
+  expect(Date.parse(end_time) - Date.parse(start_time)).toBe(30 * 60_000);
+});
+
+test('a task that has ended runs on, and keeps its beginning', async () => {
+  const start_time = new Date(Date.now() - 3 * DAY).toISOString();
+  const ended = { published: 1, start_time, end_time: new Date(Date.now() - DAY).toISOString() };
+  await startAs('13800000001');
+  await school.change('resources', 'math-film', ended);
+  const { press } = await open('math-film');
+  await screen.findByText('任务已截止，是否延长任务时间');
+  await press('确定');
+  await toast('修改成功!');
+  const longer = await until(() => {
+    const node = courseware('math-film');
+    return Date.parse(node?.end_time ?? '') > Date.now() && node;
+  });
+  expect(longer.start_time).toBe(start_time);
+});
+
+test('all settings are a screen of their own, and nothing is published', async () => {
+  const { press, onShowUpdate, onClose } = await open('math-note');
+  await press('更改发布设置');
+  expect([onShowUpdate.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 1]);
+  expect(await school.requests('task/publish')).toEqual([]);
+});

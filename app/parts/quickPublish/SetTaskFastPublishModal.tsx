@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { HomeActions } from '#/actions';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import {
+  AppIcon,
+  BUTTON_TYPE,
+  CustomPressable,
+  CustomSelect,
+  DialogBody,
+  DialogButton,
+  DialogButtons,
+  DialogCard,
+  DialogText,
+  Title,
+} from '#/components';
+import { getSimpleTaskTypeName } from '#/domain/classroomCourseware';
+import { lengthsFor, longerTask, newQuickTask } from '#/domain/quickPublish';
+import type { ResourceNode } from '#/domain/records';
+import { put } from '#/session/session';
+
+type SetTaskFastPublishModalProps = {
+  /** the courseware that plays; without a task on it, or with one that has ended */
+  node: ResourceNode;
+  /** opens everything that can be set of its task */
+  onShowUpdate: () => void;
+  onClose: () => void;
+};
+
+const publish = (node: ResourceNode, length: number) =>
+  put(HomeActions.publishTasks({ data: newQuickTask(node, length), inClass: true, needBack: false }));
+
+function extend(node: ResourceNode, length: number) {
+  const { isQuestions, data } = longerTask(node, length);
+  put(isQuestions ? HomeActions.updatePublishRecordBasic({ data }) : HomeActions.updatePublishTime({ data }));
+}
+
+/** Lets the teacher publish what plays as a task, or let its task run on, without leaving the class. */
+export function SetTaskFastPublishModal({ node, onShowUpdate, onClose }: SetTaskFastPublishModalProps) {
+  const { lengths, usual } = lengthsFor(node);
+  const [length, setLength] = useState(usual);
+  const word = getSimpleTaskTypeName(node);
+  const isPublished = node.published === 1;
+  const title = isPublished ? `延长${word}` : '发布给当前上课班级';
+  const question = isPublished
+    ? `${word}已截止，是否延长${word}时间`
+    : `即将发布【${word}】给当前上课班级的全体学生，持续时间`;
+  const thenClose = (work: () => void) => () => {
+    onClose();
+    work();
+  };
+  return (
+    <DialogCard title={title} onClose={onClose}>
+      <DialogBody style={styles.body}>
+        <View style={styles.choice}>
+          <DialogText text={question} style={styles.question} />
+          <CustomSelect title="持续时间" data={lengths} value={length} width={110} onValueChange={setLength} />
+        </View>
+        {!isPublished && (
+          <CustomPressable style={styles.more} onPress={thenClose(onShowUpdate)}>
+            <Title title="更改发布设置" style={styles.link} />
+            <AppIcon.right size={sizes.SmallIcon} color={colors.BLUE} />
+          </CustomPressable>
+        )}
+      </DialogBody>
+      <DialogButtons flush>
+        <DialogButton text="取消" quiet onPress={onClose} />
+        <DialogButton
+          text={isPublished ? '确定' : '发布'}
+          type={BUTTON_TYPE.ORANGE}
+          onPress={thenClose(() => (isPublished ? extend : publish)(node, length))}
+        />
+      </DialogButtons>
+    </DialogCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { paddingTop: 20, paddingBottom: 16 },
+  choice: { ...baseStyles.row_vc, gap: 12 },
+  question: { flex: 1 },
+  more: { ...baseStyles.row_vc, alignSelf: 'flex-end', gap: 4, height: sizes.Touch },
+  link: { color: colors.BLUE },
+});

@@ -1,0 +1,14 @@
+import { setTopLevelNavigator } from '#/session/navigation';
+
+type Pushed = { name?: string; params?: Record<string, unknown> };
+
+/** Catches the screens that are opened, for tests that need none: gives what the last one was told. */
+export function catchPushed() {
+  let pushed: Pushed = {};
+  const dispatch = ({ payload }: { payload: Pushed }) => {
+    pushed = payload;
+  };
+  const nowhere = () => undefined;
+  setTopLevelNavigator({ isReady: () => true, getCurrentRoute: nowhere, getRootState: nowhere, dispatch } as never);
+  return (): Record<string, unknown> => ({ route: pushed.name, ...pushed.params });
+}
