@@ -15,14 +15,12 @@ async function enter(isPreview = false) {
   await heading('课堂测验');
   await until(({ home }) => home.courseResources.length);
   // A pictogram may stand before the word.
-  /** Icons are characters too. */
-  const press = async (word: string) =>
-    user.press(await screen.findByRole('button', { name: new RegExp(`${word}[\\u{F0000}-\\u{FFFFF}]?$`, 'u') }));
+  const press = async (word: string) => user.press(await screen.findByRole('button', { name: new RegExp(`${word}$`) }));
   const closeDrawer = async () => {
     // A toast may lie above it.
     for (const outside of screen.getAllByTestId('outside')) await user.press(outside);
   };
-  return { screen, press, closeDrawer };
+  return { screen, user, press, closeDrawer };
 }
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 const played = async () => (await sent('course/playCourseware')).map((body) => (body as { node_id: string }).node_id);
@@ -87,13 +85,13 @@ test('what was shown for a minute is marked as taught, but not what the school r
 });
 
 test('the tools open what belongs to the class; the task on the courseware is set for its classes', async () => {
-  const { press } = await enter();
+  const { screen, user, press } = await enter();
   await press('签到');
   await until(() => getRouter().name === 'courseSign');
   expect(getRouter().params).toMatchObject({ item: { id: 'class-1', group_id: 'math' }, class_ids: ['math-1'] });
   await press('返回');
   await press('立即发布');
-  await press('更改发布设置');
+  await user.press(await screen.findByText('更改发布设置'));
   await until(() => getRouter().name === 'courseQuesTaskMoreSetting');
   expect(getRouter().params).toMatchObject({
     item: { id: 'math-quiz' },
