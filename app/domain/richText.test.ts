@@ -9,6 +9,8 @@ test.each([
   ['2026', '2026'],
   ['{"甲', '{"甲'],
   ['{}', ''],
+  ['{"blocks":5}', ''],
+  ['{"blocks":[null,{"text":"甲"}]}', '甲\n'],
   [null, ''],
 ])('reads %s', (text, plain) => {
   expect(translateRichText(text)).toBe(plain);

@@ -1,4 +1,8 @@
-import { flag, list, number, type Read, record, text, time } from '../read';
+import { anything, flag, list, number, type Read, record, text, time } from '../read';
+
+/** With what the user logs in to the message service. */
+export const ImSignature = record({ userID: text, userSig: text }, { SDKAppID: anything });
+export type ImSignature = Read<typeof ImSignature>;
 
 export const VersionInfo = record(
   { version_code: number },

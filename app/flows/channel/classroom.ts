@@ -1,5 +1,6 @@
 import { HomeActions, ImActions } from '#/actions';
-import type { Courseware, EventContent, RaisedHand } from '#/domain/records';
+import { isEmpty } from '#/domain/json';
+import { Courseware, type EventContent, type RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { tellClassEnded } from '#/feedback/classroom';
@@ -52,8 +53,9 @@ const pickScore = (content: EventContent) =>
     : ImActions.setIMTeacherScoreContent(content);
 
 function play(content: EventContent, { group }: EventBody) {
+  const courseware = Courseware({ ...content, group_id: group?.id });
+  if (!courseware) return;
   const open = select(({ home }) => home.currentCourse);
-  const courseware = { ...content, group_id: group?.id } as Courseware;
   const played = open.played_courseware ?? [];
   const isIt = ({ node_id }: Courseware) => isSameId(node_id, courseware.node_id);
   const all = played.some(isIt) ? played : [...played, { ...courseware, sort_position: played.length }];
@@ -131,7 +133,7 @@ export const classroomEvents = () =>
     }),
     40022: on([atStudentsClass], () => {
       const { rushContent } = select(({ im }) => im);
-      if (rushContent.rush_id) put(ImActions.setIMRushContent({ ...rushContent, is_end: true }));
+      if (!isEmpty(rushContent)) put(ImActions.setIMRushContent({ ...rushContent, is_end: true }));
     }),
     40019: on([isStudent, atStudentsClass], (content) =>
       putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent(content)),
@@ -139,10 +141,10 @@ export const classroomEvents = () =>
     40020: on([atStudentsClass], () => putAll(noRushTask(), noRushScore())),
     40023: on([atStudentsClass], () => {
       const { rushTaskContent } = select(({ im }) => im);
-      if (rushTaskContent.rush_activity_id) put(ImActions.setIMRushTaskContent({ ...rushTaskContent, is_end: true }));
+      if (!isEmpty(rushTaskContent)) put(ImActions.setIMRushTaskContent({ ...rushTaskContent, is_end: true }));
     }),
     40024: on([isStudent, atStudentsClass], ({ rush_activity_id }) => {
-      if (select(({ im }) => im.rushTaskContent.rush_activity_id)) return;
+      if (!isEmpty(select(({ im }) => im.rushTaskContent))) return;
       putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent({ is_restart: true, rush_activity_id }));
     }),
 

@@ -71,14 +71,17 @@ test.each([
   expect(await hears('after')).toBe(true);
 });
 
-test('a client that is put off again and again makes room', async () => {
+test.each([
+  ['another client takes the place', 'kicked'],
+  ['the line breaks', 'drop'],
+  ['the signature expires', 'expired'],
+] as const)('waits when %s again and again, until the user returns', async (_, event) => {
   put(ImActions.startListener());
   expect(await hears('first')).toBe(true);
-  await school.im(PHONE, 'kicked');
+  await school.im(PHONE, event);
   expect(await hears('second')).toBe(true);
-  await school.im(PHONE, 'kicked');
+  await school.im(PHONE, event);
   expect(await hears('too soon', 300)).toBe(false);
-  // The user has returned to the app.
   put(ImActions.startListener());
   expect(await hears('third')).toBe(true);
 });

@@ -2,17 +2,14 @@ import { call, fork, race, take } from 'redux-saga/effects';
 import { ImActions } from '#/actions';
 import { readRecord } from '#/domain/json';
 import { readAs } from '#/domain/read';
-import { CourseEvent } from '#/domain/records';
+import { CourseEvent, ImSignature } from '#/domain/records';
 import { IMApi } from '#/net/api';
 import { type ImEvent, TimSDK } from '#/platform/im';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
 import { put } from '#/session/session';
 
-/** With what the user logs in to the message service. */
-type Signature = { userID: string; userSig: string; SDKAppID?: number };
-const usable = (info: Partial<Signature> | undefined) =>
-  info?.userID && info.userSig ? (info as Signature) : undefined;
+const usable = (info: ImSignature | undefined) => (info?.userID && info.userSig ? info : undefined);
 
 const RETRY = 3000;
 const MINUTE = 60_000;
@@ -25,10 +22,10 @@ class Line {
   private end = () => {};
   private open = true;
   private kit = TimSDK.create();
-  private info?: Signature;
+  private info?: ImSignature;
   private state: 'out' | 'trying' | 'signing' | 'in' = 'out';
   private retry?: ReturnType<typeof setTimeout>;
-  /** refused log-ins since the last one that succeeded */
+  /** refused log-ins and broken lines since one stood for a minute */
   private failures = 0;
   /** when the user got in last, and how long the next return waits after another client has taken the place */
   private enteredAt = 0;
@@ -42,7 +39,8 @@ class Line {
   }
 
   private async start() {
-    this.info = usable(readRecord(await storage.get('user_sig'))) ?? (await this.sign());
+    const kept = readRecord(await storage.get('user_sig'));
+    this.info = usable(readAs(ImSignature, kept, 'user_sig')) ?? (await this.sign());
     if (!this.open) return;
     if (!this.info) return this.end();
     const { SDKAppID } = this.info;
@@ -67,7 +65,7 @@ class Line {
     try {
       await this.kit.login(this.info.userID, this.info.userSig);
       this.state = 'in';
-      this.failures = 0;
+      this.failures = Math.min(this.failures, 1);
       this.enteredAt = Date.now();
     } catch {
       // Put off or expired meanwhile: that has its own way back.
@@ -75,6 +73,11 @@ class Line {
       this.state = 'out';
       await this.fail();
     }
+  }
+  /** A line that breaks again within a minute must not be opened and broken without end. */
+  private leave(state: 'out' | 'signing') {
+    if (this.state === 'in' && Date.now() - this.enteredAt > MINUTE) this.failures = 0;
+    this.state = state;
   }
   private loginAfter(time: number) {
     clearTimeout(this.retry);
@@ -94,7 +97,7 @@ class Line {
       () => {
         // A log-in that is under way reports its failure itself.
         if (this.state !== 'in') return;
-        this.state = 'out';
+        this.leave('out');
         void this.fail();
       },
     ],
@@ -104,18 +107,19 @@ class Line {
 
   /** Two clients of one user must not throw each other out without end: who is put off again soon waits longer. */
   private async makeRoom() {
-    this.state = 'out';
+    this.leave('out');
     const again = this.patience > 0 && Date.now() - this.enteredAt < MINUTE;
     const wait = again ? this.patience : 0;
     this.patience = again ? Math.min(this.patience * 2, LONGEST) : RETRY;
     if (await storage.get('access_token')) this.loginAfter(wait);
   }
   private async renew() {
-    this.state = 'signing';
+    this.leave('signing');
     if (!(await storage.get('access_token'))) return;
     this.info = await this.sign();
     this.state = 'out';
-    if (this.info) await this.login();
+    this.failures++;
+    if (this.info) this.loginAfter(this.failures === 1 ? 0 : RETRY);
     else this.end();
   }
 

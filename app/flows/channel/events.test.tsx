@@ -1,6 +1,6 @@
 import { HomeActions, ImActions } from '#/actions';
 import type { Course, CourseEvent, Member, ResourceNode, Subgroup } from '#/domain/records';
-import { getRouter, push } from '#/session/navigation';
+import { getRouter, pop, popToTop, push } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
 import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -25,9 +25,12 @@ async function start() {
   await quiet();
   put(HomeActions.setTeamStudentList([course, other]));
 }
-function open() {
+/** Opens one of them. Its home has loaded everything by then. */
+async function open(role = 1) {
+  put(HomeActions.setTeamStudentList([{ ...course, role }, other]));
   push('courseDetail', { item: course });
-  put(HomeActions.setCurrentTeam(course));
+  await until(({ home }) => home.currentTeam.id);
+  await quiet();
   put(HomeActions.setGroupMembers({ method: 'get', data: [member('1004'), member('1005')] }));
 }
 const courses = () => select(({ home }) => home.courseStuList.map(({ id }) => id).join());
@@ -58,7 +61,7 @@ describe('somebody is removed from a course', () => {
     { who: 'somebody, by the user', code: 10003, content: { id: '1005' }, operator: me, left: {} },
   ])('$who ($code)', async ({ code, content, operator = teacher, isOpen = true, left }) => {
     await start();
-    if (isOpen) open();
+    if (isOpen) await open();
     hear(code, { content, operator });
     const { lists = 'math,physics', people = '1004,1005', screens = IN, says = '' } = left as Record<string, string>;
     expect([courses(), openScreens(), lastToast()]).toEqual([lists, screens, says]);
@@ -72,7 +75,7 @@ test.each([
   ['one that nobody knows', 99, 1],
 ])('a member gets %s', async (_, new_role, role) => {
   await start();
-  open();
+  await open();
   hear(20007, { content: { id: me.id, new_role } });
   const { currentTeam, courseMembers, courseStuList } = select(({ home }) => home);
   expect([currentTeam.role, courseMembers[0]?.role, courseStuList[0]?.role]).toEqual([role, role, role]);
@@ -85,9 +88,24 @@ test('a course gets a new end and keeps its start', async () => {
   expect(select(({ home }) => home.courseStuList)).toEqual([{ ...course, end_time: '2027-01-31' }, other]);
 });
 
+test('a course that covers another one stays open until it closes, whatever is told of the other', async () => {
+  await start();
+  await open();
+  push('courseDetail', { item: other });
+  const isOpen = (id: string) => until(({ home }) => home.currentTeam.id === id);
+  await isOpen('physics');
+  hear(20016, { content: { end_time: '2027-01-31' } });
+  await quiet();
+  await isOpen('physics');
+  push('courseTool', { item: other });
+  pop(2);
+  await isOpen('math');
+  await until(({ home }) => home.courseResources.length);
+});
+
 test('a deleted course closes', async () => {
   await start();
-  open();
+  await open();
   hear(10002, { group: { id: 'physics', name: '大学物理' } });
   expect(openScreens()).toBe('root,courseDetail');
   hear(10002);
@@ -100,8 +118,7 @@ describe('lists that are asked for again', () => {
 
   test('once for many events, also after one that fails', async () => {
     await start();
-    open();
-    await quiet();
+    await open();
     const before = await joined();
     const noise = jest.spyOn(console, 'error').mockImplementation();
     put(ImActions.textMessageReceive({ msgCode: 20004 } as CourseEvent));
@@ -117,12 +134,14 @@ describe('lists that are asked for again', () => {
     hurry(200, 0);
     const before = await joined();
     hear(20004);
-    open();
-    await quiet();
-    hear(20004);
-    put(HomeActions.clearClassroomData());
     await quiet();
     expect(await joined()).toBe(before);
+    await open();
+    const opened = await joined();
+    hear(20004);
+    popToTop();
+    await quiet();
+    expect(await joined()).toBe(opened);
   });
 });
 
@@ -131,11 +150,11 @@ describe('a revoked task', () => {
   const postMessage = jest.fn();
   async function look(role: number) {
     await start();
-    open();
-    put(HomeActions.setCurrentTeam({ ...course, role }));
+    await open(role);
     push('courseQAWeb', { item, isCourse: true, isSub: false, role, isMooc: false });
+    await until(({ home }) => home.courseCurrentNode.id);
     push('problem', { item });
-    put(HomeActions.recordCurrentNode(item));
+    await quiet();
     postMessage.mockClear();
     session.webview = { postMessage };
   }
@@ -164,7 +183,7 @@ test.each([
   { what: 'another task, while the class follows its teacher', code: 20008, content: { task_type: 2 }, sync: true },
 ])('a student in class looks at it again for $what', async ({ code, content, looks = 0, sync }) => {
   await start();
-  open();
+  await open();
   push('courseStudentClass', { item: course, role: 1 });
   await quiet();
   put(HomeActions.setCurrentCourse({ id: 'class-1', group_id: 'math', is_sync_resource: sync }));
@@ -177,7 +196,7 @@ test.each([
 describe('a sub-group', () => {
   async function enter() {
     await start();
-    open();
+    await open();
     push('courseGroup', { item: course });
     push('courseGroupDetail', { item: { ...subgroup, subgroup_schemas_id: 'assigned' } });
     push('courseSubFolder', { item: {} as ResourceNode, subgroupInfo: {} as Subgroup });

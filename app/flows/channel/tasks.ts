@@ -50,7 +50,7 @@ function taskChanged(event: EventBody) {
 function leaveRevoked({ group, content }: EventBody) {
   if (!isOpen(group?.id) || !isOnScreen(content) || !session.webview) return;
   const { role } = select(({ home }) => home.currentTeam);
-  if (role && judgeRoleHasCourseOperationWeight(role)) return refreshPage();
+  if (judgeRoleHasCourseOperationWeight(role)) return refreshPage();
   toast_info('任务已被撤销');
   closeFrom(({ params }) => {
     const { item, isCourse } = (params ?? {}) as { item?: { id?: string }; isCourse?: boolean };

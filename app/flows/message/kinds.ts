@@ -26,13 +26,13 @@ type Kind = {
 /** Asks for a page and gives its messages their words. */
 const query =
   <Message>(
-    ask: (asked: Asked) => Promise<Answer<{ list?: Message[]; un_read_count?: number }>>,
+    ask: (asked: Asked) => Promise<Answer<{ list: Message[]; un_read_count?: number }>>,
     format: (message: Message) => MessageItem,
   ) =>
   async (asked: Asked): Promise<Answer<Page>> => {
     const answer = await ask(asked);
     if (!answer?.success) return answer;
-    const { list = [], un_read_count: unread = 0 } = answer.data;
+    const { list, un_read_count: unread = 0 } = answer.data;
     return { success: true, data: { list: list.map(format), unread } };
   };
 

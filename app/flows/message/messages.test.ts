@@ -37,6 +37,17 @@ test('a list grows by its pages, each row once; its head is renewed without losi
   expect(todos()).toEqual(four);
 });
 
+test('messages that cannot be read are not taken for none', async () => {
+  await startAs(STUDENT);
+  await ask(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
+  const shown = state().msgTaskNotices;
+  expect(shown).not.toEqual([]);
+  await school.fail('im/task_notice', { body: { success: true, data: { list: [null], un_read_count: 2 } }, times: 2 });
+  await ask(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
+  expect(state().msgTaskNotices).toBe(shown);
+  expect(await ask(MessageActions.readAllMessagesByType({ msgType: 'task' }))).toBeUndefined();
+});
+
 test('what arrives for another filter than the open list only counts', async () => {
   await startAs(TEACHER);
   wanted(ALL);

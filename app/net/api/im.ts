@@ -1,8 +1,9 @@
+import { ImSignature } from '#/domain/records';
 import { service } from '../endpoint';
 
 const messages = service('baseApi_IM');
 
 /** The classroom channel. */
 export const IMApi = {
-  querySign: messages.get<undefined, { userID: string; userSig: string; SDKAppID?: number }>('message/tim/usersig'),
+  querySign: messages.get<undefined>('message/tim/usersig').gives(ImSignature),
 };

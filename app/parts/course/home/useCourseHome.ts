@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { useAnswer, useNewest } from '#/components';
@@ -38,13 +38,18 @@ export function useCourseHome(item: Course) {
   const { id: group_id, site_id = '' } = course;
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const role = useSelector(userRoleSelector);
-  const isOpen = useSelector(({ home }: RootState) => home.currentTeam.id === group_id);
+  const openId = useSelector(({ home }: RootState) => home.currentTeam.id);
+  const isOpen = openId === group_id;
   const { limit, isKnown, isOver } = courseScale(course, config);
 
+  const wasOpen = useRef(false);
   // Before the first picture, or a teacher would see it as a student.
   useLayoutEffect(() => {
+    // Another course that was opened above this one stays the open one until it closes.
+    if (wasOpen.current && openId && !isOpen) return;
+    wasOpen.current = true;
     put(HomeActions.setCurrentTeam(course));
-  }, [course]);
+  }, [course, openId, isOpen]);
   useEffect(() => {
     put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
     session.group_touch_time = Date.now();

@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+
+const TEACHER = '13800000001';
+const STUDENT = '13800000011';
+
+/** Opens the mathematics course, and gives a way to ask the school for more in the same person's name. */
+async function openCourse(page: Page) {
+  await page.getByRole('button', { name: '我的课程' }).click();
+  const loading = page.waitForRequest(/queryCourseResources/);
+  await page.getByText('高等数学').first().click();
+  const request = await loading;
+  const [service] = request.url().split('resource/query');
+  const headers = { authorization: (await request.headerValue('authorization')) ?? '' };
+  return async (path: string, fields: object) => {
+    const answer = await page.request.post(`${service}${path}`, { headers, data: { group_id: 'math', ...fields } });
+    expect(await answer.json()).toMatchObject({ success: true });
+  };
+}
+
+test('a student who reads messages sees at once what a teacher announces', async ({ signedIn }) => {
+  const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
+  await student.getByRole('tab', { name: '消息' }).click();
+  await student.getByRole('button', { name: '课程公告' }).click();
+  await expect(student.getByRole('button', { name: /^高等数学/ }).first()).toBeVisible();
+
+  await openCourse(teacher);
+  await teacher.getByText('通知公告').click();
+  for (const name of ['课程公告', '添加公告']) await teacher.getByRole('button', { name }).click();
+  await teacher.getByPlaceholder('请输入公告...').fill('周五的课改到三号楼');
+  await teacher.getByRole('button', { name: '发布' }).click();
+  await expect(student.getByRole('button', { name: '高等数学 周五的课改到三号楼' })).toBeVisible();
+});
+
+test('a student in a course sees at once what its teacher does, up to their own removal', async ({ signedIn }) => {
+  const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
+  const [, send] = await Promise.all([openCourse(student), openCourse(teacher)]);
+  await student.getByRole('button', { name: '我知道了' }).click();
+  const file = student.getByText('实验数据.dat');
+  const forTeachers = student.getByText('课堂测验');
+  const tasks = student.getByText('自主观看');
+  await expect(tasks).toHaveCount(1);
+  await expect(file).toHaveCount(0);
+
+  await teacher.getByRole('button', { name: '实验数据.dat 更多' }).click();
+  await teacher.getByRole('button', { name: '设置学生可见' }).click();
+  await expect(file).toBeVisible();
+
+  const day = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
+  await send('task/publish/watch', {
+    task_type: 1,
+    activity_node_ids: ['math-data'],
+    start_time: day(0),
+    end_time: day(7),
+    assign_to_type: 3,
+    assign_to_ids: 'math',
+    finish_type: 1,
+    course_type: 1,
+    notice: 1,
+    is_course_task: '0',
+    is_allow_after_submitted: false,
+  });
+  await expect(tasks).toHaveCount(2);
+
+  await expect(forTeachers).toHaveCount(0);
+  await send('group/updateRole', { member_id: '1004', role: '2' });
+  await expect(forTeachers).toBeVisible();
+  await send('group/delMember', { member_id: '1004' });
+  await expect(student.getByText('您已被移出当前课程')).toBeVisible();
+  await expect(student.getByRole('tab', { name: '首页' })).toBeVisible();
+});
