@@ -40,7 +40,10 @@ test.each([
 test('questions keep all that belongs to them; students may not change any', async () => {
   await startAs('13800000001');
   const paper = { group_id: 'math', paper_id: 'quote-math-quiz' };
-  const questions = [{ id: 'q', type: 9, subQuestions: [{ type: 11, scale: [1, 5], title: undefined }], note: null }];
+  const questions = [
+    { id: 'q', type: 9, subQuestions: [{ type: 11, scale: [1, 5], title: undefined }], note: null },
+    { id: 'r', type: 1, answer_items: [{ value: '1', answer: true }] },
+  ];
   expect(await ask('saveQuestions', { ...paper, questions: questions as never })).toBe(true);
   expect(await ask('questions', paper)).toEqual(questions);
 

@@ -1,5 +1,4 @@
 import type { Given, Gotten, NotePlace, PageCall } from '#/domain/pageCalls';
-import type { Question } from '#/domain/questions';
 import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -24,10 +23,6 @@ async function picture() {
   toast_cancel();
   return `${getApiPrefix('baseApi_out')}cloud/file_access/${encodeURIComponent(stored.id)}`;
 }
-
-/** They go back as they came, so nothing is left out of them here. */
-const isQuestions = (sent: unknown): sent is Question[] =>
-  Array.isArray(sent) && sent.every((question) => question && typeof question === 'object');
 
 type Notes = {
   read: (note: { node_id: string }) => ReturnType<typeof HomeApi.queryNote>;
@@ -57,9 +52,8 @@ const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Nam
     saveInOrder(node_id, async () => (await notes[type].store?.({ node_id, group_id, content }))?.success === true),
   questions: async ({ paper_id }) => {
     await saved(paper_id);
-    const answer = await HomeApi.queryPaper({ paper_id });
-    const questions: unknown = answer?.success ? answer.data?.questions : undefined;
-    return isQuestions(questions) ? questions : undefined;
+    const answer = await HomeApi.queryQuestions({ paper_id });
+    return answer?.success ? answer.data.questions : undefined;
   },
   saveQuestions: (paper) =>
     saveInOrder(paper.paper_id, async () => (await HomeApi.updatePaper(paper))?.success === true),

@@ -61,7 +61,7 @@ type FromMessage = { fromMessage?: boolean };
 /** The same, as the screens read it, whoever has opened them: resources, documents and files. */
 export type Opened = Params & {
   /** Documents and files have only some of a resource's fields, and a few of their own. */
-  item: Partial<ResourceNode> & { video_id?: string; is_copyable?: boolean; from_shared?: boolean };
+  item: Partial<ResourceNode> & { url?: string; video_id?: string; is_copyable?: boolean; from_shared?: boolean };
   /** it belongs to a course or one of its sub-groups */
   isCourse?: boolean;
   isSub?: boolean;

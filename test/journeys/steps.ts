@@ -13,3 +13,12 @@ export async function signIn(page: Page, phone: string, password = 'Orvia2026') 
   await page.getByPlaceholder('请输入密码').fill(password);
   await page.getByRole('button', { name: '登录', exact: true }).click();
 }
+
+/** From the home tab to the resources of the course that the demo school knows most of. */
+export async function openCourse(page: Page) {
+  // Students first see what was announced.
+  const known = page.getByRole('button', { name: '我知道了' });
+  await page.addLocatorHandler(known, () => known.click());
+  await page.getByText('我的课程').click();
+  await page.getByRole('button', { name: '高等数学' }).first().click();
+}

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, inside, test } from './fixtures';
+import { expect, inside, openCourse, test } from './fixtures';
 
 const openNote = (page: Page) => page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
 
@@ -24,18 +24,11 @@ type Bridge = { Toolkits: { onOpenWebview(...page: unknown[]): void } };
 
 test('a teacher changes a question and adds one; both are there the next time', async ({ signedIn }) => {
   const page = await signedIn('13800000001');
-  await page.getByRole('tab', { name: 'Orvia助手' }).click();
-  const openEditor = async () => {
-    await expect(inside(page).getByText('你好！')).toBeVisible();
-    await inside(page)
-      .locator('body')
-      .evaluate(() =>
-        (window as never as Bridge).Toolkits.onOpenWebview('#/examEditor/math/quote-math-quiz', '', true, true, true),
-      );
-  };
+  await openCourse(page);
   const box = (name: string) => inside(page).getByRole('textbox', { name });
 
-  await openEditor();
+  await page.getByRole('button', { name: '课堂测验 更多' }).click();
+  await page.getByRole('button', { name: '问答编辑' }).click();
   await inside(page).getByRole('button', { name: /^1\. / }).click();
   await inside(page).getByRole('button', { name: '删除选项A' }).click();
   await box('选项A').click();
@@ -46,7 +39,14 @@ test('a teacher changes a question and adds one; both are there the next time', 
   await page.keyboard.type('什么是导数？');
   await inside(page).getByRole('button', { name: '返回' }).click();
 
-  await openEditor();
+  // Another page may open it, too.
+  await page.getByRole('button', { name: '知识结构', exact: true }).click();
+  await expect(inside(page).getByRole('heading', { name: '思维导图' })).toBeVisible();
+  await inside(page)
+    .locator('body')
+    .evaluate(() =>
+      (window as never as Bridge).Toolkits.onOpenWebview('#/examEditor/math/quote-math-quiz', '', true, true, true),
+    );
   await expect(inside(page).getByRole('button', { name: /^3\. 主观题.*什么是导数？/ })).toBeVisible();
   await inside(page).getByRole('button', { name: /^1\. / }).click();
   await expect(box('选项A')).toHaveText('2x');

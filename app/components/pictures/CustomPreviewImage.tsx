@@ -17,6 +17,8 @@ type CustomPreviewImageProps = {
   /** told when fingers begin to move the picture, and when the last one has left it */
   onHandleTouch?: (active: boolean) => void;
   onRotateChange?: (angle: number) => void;
+  /** The picture can't be loaded. */
+  onError?: () => void;
   /** drawn on the picture, moving with it */
   children?: ReactNode;
   ref?: Ref<CustomPreviewImageRef>;
@@ -42,6 +44,7 @@ export function CustomPreviewImage({
   canZoom = true,
   onHandleTouch,
   onRotateChange,
+  onError,
   children,
   ref,
 }: CustomPreviewImageProps) {
@@ -109,7 +112,8 @@ export function CustomPreviewImage({
           // Keeps the picture sharp when it is enlarged.
           allowDownscaling={false}
           onLoad={({ source }) => setPicture({ width: source.width, height: source.height })}
-          aria-label="图片"
+          onError={onError}
+          accessibilityLabel="图片"
         />
         {children}
       </View>

@@ -35,12 +35,13 @@ export type WebFrameProps = {
   ref?: Ref<WebFrameHandle>;
 };
 
+const DOOR = '/orvia-door';
 /**
  * Android runs `before` beside the page's first scripts, not ahead of them. So the way to a page leads through an empty
  * one on the same origin, where it has time: what it puts into the storage is there when the page looks for it.
  */
 const throughDoor = (address: string, before: string) => ({
-  baseUrl: address.replace(/^(https?:\/\/[^/?#]+).*/is, '$1/orvia-door'),
+  baseUrl: address.replace(/^(https?:\/\/[^/?#]+).*/is, `$1${DOOR}`),
   html: `<script>${before}</script><script>location.replace(${quoted(address)})</script>`,
 });
 
@@ -86,7 +87,9 @@ function Frame(props: WebFrameProps) {
         injectedJavaScriptBeforeContentLoaded={before}
         injectedJavaScript={after}
         onMessage={onMessage && (({ nativeEvent }) => onMessage(nativeEvent.data))}
-        onNavigationStateChange={onNavigationStateChange}
+        onNavigationStateChange={(state) => {
+          if (!state.url.endsWith(DOOR)) onNavigationStateChange?.(state);
+        }}
         originWhitelist={['*']}
         onShouldStartLoadWithRequest={mayLoad}
         onOpenWindow={onOpenWindow}

@@ -1,7 +1,8 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { Platform, StyleSheet } from 'react-native';
-import { EmptyView, Header, IconButton, LoadingView, PageContainer, useAnswer } from '#/components';
+import { Platform } from 'react-native';
+import { FailedView, Header, IconButton, LoadingView, PageContainer, useAnswer } from '#/components';
+import { mayDownload } from '#/domain/files';
 import { downloadToLocal, toWebDownload } from '#/flows/download';
 import { loadAudio } from '#/parts/media/loadAudio';
 import { WatchedAudio } from '#/parts/media/WatchedAudio';
@@ -14,7 +15,7 @@ export default function AudioPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
   const { quote_id = '' } = item;
-  const { data: sound, busy, failed, refresh } = useAnswer(loadAudio, { quote_id });
+  const { data: sound, busy, failed, retry, refresh } = useAnswer(loadAudio, { quote_id });
   const resource = useCurrentResource(opened, { isMedia: true, media_id: quote_id });
 
   /** where a sound that is loaded anew goes on */
@@ -29,13 +30,11 @@ export default function AudioPage() {
   return (
     <PageContainer>
       <Header title={item.name}>
-        {(item.is_copyable || item.download === 2) && (
-          <IconButton icon="download" label="下载" hitSlop={12} onPress={download} />
-        )}
-        <IconButton icon="refresh" label="刷新" hitSlop={12} style={styles.refresh} onPress={again} />
+        {mayDownload(item) && <IconButton icon="download" label="下载" onPress={download} />}
+        <IconButton icon="refresh" label="刷新" onPress={again} />
       </Header>
       {failed ? (
-        <EmptyView title="加载失败" />
+        <FailedView onRetry={retry} />
       ) : (
         <LoadingView showLoading={busy}>
           {sound && (
@@ -57,5 +56,3 @@ export default function AudioPage() {
     </PageContainer>
   );
 }
-
-const styles = StyleSheet.create({ refresh: { marginLeft: 24 } });

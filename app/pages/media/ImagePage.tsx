@@ -1,18 +1,24 @@
-import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useRoute } from '@react-navigation/native';
 import { useRef } from 'react';
+import { useSelector } from 'react-redux';
 import { type CustomPreviewImageRef, Header, IconButton, PageContainer, useAnswer } from '#/components';
 import { mayDownload } from '#/domain/files';
 import { downloadToCamera } from '#/flows/download';
 import { queryResourceInfo } from '#/net/courseCalls';
 import { LargePicture } from '#/parts/media/LargePicture';
 import { Studied } from '#/parts/resource/ResourceFooter';
-import type { Routes } from '#/session/routes';
+import type { Opened } from '#/session/routes';
+import type { RootState } from '#/state';
+
+/** Whoever opens it may have named it without an ending. */
+const KIND = 'image/*';
 
 /** One picture, to be looked at closely: a resource, or one that a web page shows. */
-export default function ImagePage({ route: { params } }: NativeStackScreenProps<Routes, 'img'>) {
-  const { item } = params;
-  const address = 'url' in item ? item.url : undefined;
-  const file = useAnswer(queryResourceInfo, address ? undefined : { quote_id: item.quote_id ?? '' });
+export default function ImagePage() {
+  const opened = useRoute().params as Opened;
+  const { item } = opened;
+  const file = useAnswer(queryResourceInfo, item.url ? undefined : { quote_id: item.quote_id ?? '' });
+  const course = useSelector(({ home }: RootState) => home.currentTeam);
   const viewer = useRef<CustomPreviewImageRef>(null);
 
   const refresh = () => {
@@ -22,11 +28,13 @@ export default function ImagePage({ route: { params } }: NativeStackScreenProps<
   return (
     <PageContainer>
       <Header title={item.name}>
-        {mayDownload(item) && <IconButton icon="download" label="下载" onPress={() => void downloadToCamera(item)} />}
+        {mayDownload(item) && (
+          <IconButton icon="download" label="下载" onPress={() => void downloadToCamera({ ...item, mimetype: KIND })} />
+        )}
         <IconButton icon="refresh" label="刷新" onPress={refresh} />
       </Header>
-      <LargePicture ref={viewer} file={file} address={address} />
-      <Studied opened={params} />
+      <LargePicture ref={viewer} file={file} address={item.url} />
+      <Studied opened={opened} course={course} />
     </PageContainer>
   );
 }

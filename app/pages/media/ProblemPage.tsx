@@ -1,5 +1,4 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import {
@@ -13,6 +12,7 @@ import {
   PageContainer,
   Title,
   useForm,
+  useSubmit,
 } from '#/components';
 import { cut } from '#/domain/validate';
 import { ensure, limitText } from '#/feedback/checks';
@@ -40,11 +40,11 @@ export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'p
   const { item } = route.params;
   const [{ problems, content }, into] = useForm({ problems: [] as string[], content: '' });
   const attachment = useAttachment();
-  const [busy, setBusy] = useState(false);
+  const { busy, submit } = useSubmit();
 
   const tick = (problem: string, ticked: boolean) =>
     into('problems')(ticked ? [...problems, problem] : problems.filter((other) => other !== problem));
-  const submit = async () => {
+  const send = () => {
     Keyboard.dismiss();
     const ready =
       ensure(problems.length > 0, '请选择问题类型') &&
@@ -53,10 +53,10 @@ export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'p
     if (!ready) return;
     const screen = currentScreen();
     const title = cut(`${problems.join('、')}：${item.name}`, LONGEST_TITLE);
-    setBusy(true);
-    const answer = await submitUserFeedback({ title, content, phone: '', attachmentId: attachment.id });
-    setBusy(false);
-    if (answer?.success) screen.close();
+    submit(async () => {
+      const answer = await submitUserFeedback({ title, content, phone: '', attachmentId: attachment.id });
+      if (answer?.success) screen.close();
+    });
   };
 
   return (
@@ -90,7 +90,7 @@ export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'p
         </FormGrid>
       </ScrollView>
       <View style={styles.foot}>
-        <Button text="确定" style={styles.submit} busy={busy} onPress={() => void submit()} />
+        <Button text="确定" style={styles.submit} busy={busy} onPress={send} />
       </View>
     </PageContainer>
   );

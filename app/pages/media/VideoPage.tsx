@@ -1,10 +1,20 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, EmptyView, Header, IconButton, LoadingView, PageContainer, useAnswer } from '#/components';
-import { toast_info } from '#/feedback/toast';
+import {
+  AppIcon,
+  EmptyView,
+  FailedView,
+  Header,
+  IconButton,
+  LoadingView,
+  PageContainer,
+  useAnswer,
+  useAppSize,
+} from '#/components';
+import { mayDownload } from '#/domain/files';
 import { downloadToCamera } from '#/flows/download';
 import { loadVideo, type VideoSource } from '#/parts/media/loadVideo';
 import { WatchedVideo } from '#/parts/media/WatchedVideo';
@@ -19,11 +29,8 @@ function sourceOf({ item, isCourse, isSub, isDocument, fromBridge }: Opened): Vi
   return { id: item.id, from: isSub ? 'subgroup' : isCourse ? 'course' : isDocument ? document : undefined };
 }
 
-async function load(source: VideoSource) {
-  const answer = await loadVideo(source);
-  if (answer?.success && !answer.data.play_auth) toast_info('视频转码中，可稍后刷新进行播放！');
-  return answer;
-}
+/** Whoever opens it may have named it without an ending. */
+const KIND = 'video/*';
 
 /** On its side, a phone has less room than a film wants: this much is for the header and the task's button. */
 const BESIDE = 44 + 80;
@@ -32,11 +39,11 @@ const BESIDE = 44 + 80;
 export default function VideoPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
-  const { data: video, busy, failed, refresh } = useAnswer(load, sourceOf(opened));
+  const { data: video, busy, failed, retry, refresh } = useAnswer(loadVideo, sourceOf(opened));
   const course = useSelector(({ home }: RootState) => home.currentTeam);
   const resource = useCurrentResource(opened, { isMedia: true, media_id: video?.media_id, course });
   const [showNav, setShowNav] = useState(true);
-  const { width, height } = useWindowDimensions();
+  const { width, height } = useAppSize();
 
   /** where a film that is loaded anew goes on */
   const reached = useRef<number>(undefined);
@@ -47,38 +54,41 @@ export default function VideoPage() {
     refresh();
   };
 
+  const showFilm = () => {
+    if (failed) return <FailedView onRetry={retry} />;
+    if (busy || !video) return <LoadingView />;
+    if (!video.play_auth) return <EmptyView title="视频转码中，可稍后刷新进行播放！" />;
+    return (
+      <WatchedVideo
+        video={video}
+        group_id={isCourse ? item.group_id : undefined}
+        played={played ?? video.record?.played}
+        onPlayed={(seconds) => {
+          reached.current = seconds;
+        }}
+        named={{ id: item.paper_id, name: item.name, nodeId: item.id }}
+        onShowNav={setShowNav}
+        onWatched={resource.finishing.watched}
+      />
+    );
+  };
+
   const Cloud = video?.private_url ? AppIcon.private_cloud : AppIcon.public_cloud;
   return (
     <PageContainer style={!showNav && styles.dark}>
       {showNav && (
         <Header title={item.name} titleIcon={<Cloud size={sizes.MiddleIcon} color={colors.BLUE} />}>
-          {(item.is_copyable || item.download === 2) && (
-            <IconButton icon="download" label="下载" hitSlop={12} onPress={() => void downloadToCamera(item)} />
+          {mayDownload(item) && (
+            <IconButton
+              icon="download"
+              label="下载"
+              onPress={() => void downloadToCamera({ ...item, mimetype: KIND })}
+            />
           )}
-          <IconButton icon="refresh" label="刷新" hitSlop={12} style={styles.refresh} onPress={again} />
+          <IconButton icon="refresh" label="刷新" onPress={again} />
         </Header>
       )}
-      <View style={showNav ? { height: Math.min((width * 9) / 16, height - BESIDE) } : styles.fill}>
-        {failed ? (
-          <EmptyView title="加载失败" />
-        ) : (
-          <LoadingView showLoading={busy || !video?.play_auth}>
-            {video && (
-              <WatchedVideo
-                video={video}
-                group_id={isCourse ? item.group_id : undefined}
-                played={played ?? video.record?.played}
-                onPlayed={(seconds) => {
-                  reached.current = seconds;
-                }}
-                named={{ id: item.paper_id, name: item.name, nodeId: item.id }}
-                onShowNav={setShowNav}
-                onWatched={resource.finishing.watched}
-              />
-            )}
-          </LoadingView>
-        )}
-      </View>
+      <View style={showNav ? { height: Math.min((width * 9) / 16, height - BESIDE) } : styles.fill}>{showFilm()}</View>
       {showNav && <View style={styles.fill} />}
       {showNav && <ResourceFooter {...resource} />}
     </PageContainer>
@@ -88,5 +98,4 @@ export default function VideoPage() {
 const styles = StyleSheet.create({
   dark: { backgroundColor: colors.BLACK },
   fill: { flex: 1 },
-  refresh: { marginLeft: 24 },
 });

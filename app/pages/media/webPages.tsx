@@ -61,7 +61,7 @@ export const webPages: Pages<
 > = {
   courseQAWeb: (opened, { course }) => ({
     ...ofSchool,
-    footer: (url) => <Studied opened={opened} isHidden={isAnswering(url)} />,
+    footer: (url) => <Studied opened={{ ...opened, loginRole: opened.role }} isHidden={isAnswering(url)} />,
     isTold: true,
     address: (tokens) => questionsAddress(getApiPrefix('base_mobilepage'), opened, course, tokens),
     extraJavaScript: questionsScript(opened.role, course),

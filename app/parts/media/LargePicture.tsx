@@ -14,13 +14,19 @@ type LargePictureProps = {
 /** One picture that fills its box, to be looked at closely. */
 export function LargePicture({ file, address = file.data?.url, ref }: LargePictureProps) {
   const [room, setRoom] = useState({ width: 0, height: 0 });
+  /** the address that holds no picture */
+  const [broken, setBroken] = useState<string>();
+  const retry = () => {
+    setBroken(undefined);
+    file.retry();
+  };
   return (
     <View style={styles.ground} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout)}>
-      {file.failed ? (
-        <FailedView onRetry={file.retry} style={styles.failed} />
+      {file.failed || (address && broken === address) ? (
+        <FailedView onRetry={retry} style={styles.failed} />
       ) : (
         <LoadingView showLoading={file.busy || !room.width}>
-          <CustomPreviewImage ref={ref} source_url={address} {...room} />
+          <CustomPreviewImage ref={ref} source_url={address} onError={() => setBroken(address)} {...room} />
         </LoadingView>
       )}
     </View>

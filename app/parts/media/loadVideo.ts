@@ -43,5 +43,5 @@ export async function loadVideo({ id = '', from, video_id, quote_id }: VideoSour
   const answer = await ask(HomeActions.getVideoInfo({ ...film, needRecord: Boolean(from) }));
   if (!answer?.success) return answer;
   const { play, record } = answer.data;
-  return { success: true, data: { ...film, ...play, ...film, record, private_url: await privateAddress(play) } };
+  return { success: true, data: { ...play, ...film, record, private_url: await privateAddress(play) } };
 }

@@ -1,11 +1,11 @@
-import { StyleSheet, Text, useWindowDimensions } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { baseStyles, colors } from '#/assets/theme';
-import { CustomPressable, Draggable } from '#/components';
+import { CustomPressable, Draggable, useAppSize } from '#/components';
 import type { Finishing } from './useFinishing';
 
 /** Floats over a resource; with it a student finishes the task on it. */
 export function FinishButton({ isFinished, isLate, press }: Finishing) {
-  const { width, height } = useWindowDimensions();
+  const { width, height } = useAppSize();
   const [first, second] = isFinished ? ['已完成', isLate ? '（补交）' : ''] : ['点我', '完成任务'];
   const color = isFinished ? colors.WHITE : colors.LIGHTBLACK;
   return (

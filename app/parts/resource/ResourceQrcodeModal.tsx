@@ -1,6 +1,6 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { BUTTON_TYPE, Button, Desc, Layer, LineSeparator, MainTitle, Title } from '#/components';
+import { BUTTON_TYPE, Button, Desc, Layer, LineSeparator, MainTitle, Title, useAppSize } from '#/components';
 import { QrCode } from '#/components/pictures/QrCode';
 import type { ResourceNode } from '#/domain/records';
 import { copy } from '#/flows/open';
@@ -10,12 +10,12 @@ type ResourceQrcodeModalProps = { node: ResourceNode; onClose: () => void };
 
 /** The address of a resource on the school's web pages, as a code and to copy. */
 export function ResourceQrcodeModal({ node, onClose }: ResourceQrcodeModalProps) {
-  const screen = useWindowDimensions();
+  const { width } = useAppSize();
   const [course, folder, id] = [node.group_id, node.parent_id, node.id].map(encodeURIComponent);
   const link = `${getApiPrefix('base_homepage') ?? ''}mycourse/${course}/resource/${folder}/${id}`;
   return (
     <Layer open onClose={onClose} label="课程资源链接">
-      <View style={[styles.card, { width: Math.min(screen.width - 40, 340) }]}>
+      <View style={[styles.card, { width: Math.min(width - 40, 340) }]}>
         <MainTitle title="课程资源链接" style={styles.heading} />
         <LineSeparator />
         <View style={styles.content}>

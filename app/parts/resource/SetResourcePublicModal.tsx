@@ -1,6 +1,15 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CheckCircleItem, CustomPressable, Layer, LineSeparator, Popover, Title } from '#/components';
+import {
+  AppIcon,
+  CheckCircleItem,
+  CustomPressable,
+  Layer,
+  LineSeparator,
+  Popover,
+  Title,
+  useAppSize,
+} from '#/components';
 import type { Course } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 
@@ -24,7 +33,7 @@ export function SetResourcePublicModal({
   onAutoPublicChange,
   onClose,
 }: SetResourcePublicModalProps) {
-  const screen = useWindowDimensions();
+  const { width } = useAppSize();
   const isAuto = course.is_resource_auto_public === true;
   const confirm = (question: string, change: () => void) =>
     showAlertDialog('请确认', question, [
@@ -44,7 +53,7 @@ export function SetResourcePublicModal({
   );
   return (
     <Layer open onClose={onClose} label="公开设置">
-      <View style={[styles.card, { width: Math.min(screen.width - 60, 340) }]}>
+      <View style={[styles.card, { width: Math.min(width - 60, 340) }]}>
         {choice('公开所有资源', showAll, true)}
         {choice('取消所有公开', hideAll, false)}
         <View style={styles.row}>

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { HomeActions } from '#/actions';
-import { useAnswer } from '#/components';
+import { useAnswer, useSubmit } from '#/components';
 import { readDate } from '#/domain/dates';
 import type { Course, ResourceNode } from '#/domain/records';
 import type { TaskFinish } from '#/domain/study';
@@ -50,7 +50,7 @@ export function useFinishing(item: TaskResource | undefined, { isSub, isMedia, m
   async function assignment(): Promise<TaskFinish | undefined> {
     if (known) return known;
     const answer = await HomeApi.queryStudenFinishInfo(fields);
-    return answer?.success ? answer.data : undefined;
+    return answer?.success ? (answer.data ?? {}) : undefined;
   }
   async function check() {
     const assigned = media_id && (await assignment());
@@ -66,15 +66,13 @@ export function useFinishing(item: TaskResource | undefined, { isSub, isMedia, m
     toast_info(getAutocompleteTaskStatus(status, type));
   }
 
-  const go = isMedia ? check : finish;
+  const { submit } = useSubmit();
+  const go = () => submit(isMedia ? check : finish);
   const chances = {
     early: () => toast_fail('任务还未开始'),
-    open: () => void go(),
+    open: go,
     late: () =>
-      showAlertDialog('提示', '任务已截止。本次任务允许截止后补交，是否补交？', [
-        proceed('确定', () => void go()),
-        cancel(),
-      ]),
+      showAlertDialog('提示', '任务已截止。本次任务允许截止后补交，是否补交？', [proceed('确定', go), cancel()]),
     closed: () => toast_fail('任务已经截止，无法完成'),
   };
 

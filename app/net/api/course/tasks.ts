@@ -40,7 +40,7 @@ export const taskApi = {
     .gives(TaskDetails),
   queryStudenFinishInfo: inner
     .get<{ group_id: string; node_id: string }>('resource/task/studenFinishInfo')
-    .gives(TaskFinish),
+    .mayGive(TaskFinish),
   querySharedAnswerRecords: inner
     .get<{ group_id: string }>('survey/course/querySharedAnswerRecords')
     .gives(listOrNone(SharedAnswers)),

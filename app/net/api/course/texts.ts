@@ -1,5 +1,6 @@
+import { isRecord } from '#/domain/json';
 import type { Question } from '#/domain/questions';
-import { record, text } from '#/domain/read';
+import { type Reader, record, text } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -11,6 +12,12 @@ type PaperText = { group_id: string; paper_id: string; questions: Question[] };
 /** A note without its text would look empty, and be stored like that. */
 const note = record({ resource: record({ content: text }, {}) }, {});
 
+/** Questions go back as they came, with all that the app can't read: it may be the right answer. */
+const untouched: Reader<Question[]> = (sent) => {
+  if (sent == null) return [];
+  return Array.isArray(sent) && sent.every(isRecord) ? (sent as Question[]) : undefined;
+};
+
 /** What people write in the app: notes and question sets. */
 export const textApi = {
   queryNote: inner.get<OfNode>('resource/queryResource').gives(note),
@@ -20,5 +27,6 @@ export const textApi = {
   queryDocumentNote: inner.get<OfNode>('ta_node/queryNode').gives(note),
   querySharedNote: inner.get<OfNode & { from_type: 1; from_user_id?: string }>('ta_node/queryNodeAnyway').gives(note),
   updateDocumentNote: inner.post<OfNode & { content: string }>('ta_node/updateNode'),
+  queryQuestions: inner.get<{ paper_id: string }>('survey/queryPaper').gives(record({ questions: untouched }, {})),
   updatePaper: inner.post<PaperText>('survey/updatePaper'),
 };
