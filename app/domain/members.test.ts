@@ -1,4 +1,4 @@
-import { classNames, findMembers } from './members';
+import { classNames, findMembers, masked } from './members';
 
 const members = [
   { user_id: '1', nickname: 'Ann Lee', student_number: '2026', class_name: '2班' },
@@ -18,3 +18,12 @@ test.each([
 );
 
 test('classes with a mere number come first', () => expect(classNames(members)).toEqual(['2021', '2班', '1班']));
+
+test.each([
+  ['13800000011', '13******011'],
+  ['123456', '12*456'],
+  [' 12345 ', '12345'],
+  [' ', '暂无数据'],
+])('%p is shown as %p to those who may not see it whole', (value, shown) => {
+  expect(masked(value)).toBe(shown);
+});

@@ -9,7 +9,26 @@ export const findMembers = <Found extends Member>(members: Found[], text: string
 
 /** "学号：2026010123"; those who are no students have the number of their work. */
 export const numberLine = ({ role, student_number }: Member) =>
-  `${role === STUDENT ? '学号' : '工号'}：${student_number || '暂无数据'}`;
+  `${role === STUDENT ? '学号' : '工号'}：${known(student_number)}`;
+
+export const ONLINE = 'Online';
+export const onlineCount = (members: Member[]) =>
+  members.filter(({ online_status }) => online_status === ONLINE).length;
+
+/** `ban` of a member's record; whoever has none is muted. */
+export const MAY_SPEAK = -1;
+export const MUTED = 1;
+
+const UNKNOWN = '暂无数据';
+/** A value of a member's record, where there is one. */
+export const known = (value = '') => (value.trim() ? value : UNKNOWN);
+
+/** The same for those who may not see a phone number or e-mail address whole: "13******011". */
+export function masked(value = '') {
+  const text = value.trim();
+  const hidden = Math.max(0, text.length - 5);
+  return known(text.slice(0, 2) + '*'.repeat(hidden) + text.slice(2 + hidden));
+}
 
 const WHOLE = /^(0|[1-9]\d*)$/;
 

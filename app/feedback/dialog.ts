@@ -45,6 +45,10 @@ export const cancel = (onPress?: () => void, text = '取消'): DialogButton => (
   onPress,
 });
 
+/** Does something once the user has confirmed it. */
+export const confirm = (title: string, content: string, run: () => void, word = '确定') =>
+  showAlertDialog(title, content, [cancel(), proceed(word, run)]);
+
 export type MenuItem = {
   text: string;
   /** whether the choice is there at all */

@@ -6,6 +6,7 @@ import type {
   DocumentNode,
   LiveClass,
   LoginResult,
+  Member,
   MessageItem,
   ResourceNode,
   Role,
@@ -163,8 +164,13 @@ export type Routes = {
   // Course members and course settings
   courseManager: OfCourse;
   courseMember: Params & { is_all?: boolean; item: Partial<TeachingClass> };
-  courseMemberDetail: Params | undefined;
-  courseMemberAdd: Params & { item: { group_id: string }; is_all: boolean; group?: Course } & FromMessage;
+  courseMemberDetail: Params & { item: Member };
+  /** for the whole course, or for one class of it */
+  courseMemberAdd: Params & {
+    item: { group_id: string; class_id?: string };
+    is_all?: boolean;
+    group?: Course;
+  } & FromMessage;
   courseSetting: Params | undefined;
   courseOutline: Params | undefined;
   courseDescription: Params | undefined;

@@ -5,7 +5,6 @@ import type { DialogRecord, ToastRecord } from '#/domain/dialog';
 import type {
   AdvanceManager,
   AiMenu,
-  Application,
   Clipboard,
   CollectedDocument,
   Course,
@@ -49,7 +48,6 @@ type ClassroomData = SubgroupData & {
   taskNotices: Task[];
   courseNotices: NoticeDay[];
   courseMembers: Member[];
-  courseApplyMembers: Application[];
   /** the running class */
   currentCourse: Partial<LiveClass>;
   currentSubGroup: Partial<Subgroup>;
@@ -108,7 +106,6 @@ const classroomData: ClassroomData = {
   taskNotices: [],
   courseNotices: [],
   courseMembers: [],
-  courseApplyMembers: [],
   currentCourse: {},
   currentSubGroup: {},
   subgroupSchemaList: [],
@@ -207,7 +204,6 @@ export const home = slice(initial, (on) => {
   });
 
   on(HomeActions.setGroupMembers, list<Member>()('courseMembers', 'user_id', { add: ignore }));
-  on(HomeActions.setGroupApply, paged('courseApplyMembers'));
   on(
     HomeActions.setClassList,
     list<TeachingClass>()('courseClassList', 'class_id', {

@@ -43,6 +43,8 @@ export type Member = {
   nickname?: string;
   /** 1 muted, -1 may speak */
   ban?: number;
+  /** for those who came later than the course */
+  last_join_time?: string;
 };
 export type TeachingClass = { class_id: string; group_id: string; class_name: string };
 

@@ -2,7 +2,7 @@ import { classOf, memberOf, pageOf } from '../course';
 import { APPLICATION, INVITATION, tell, unanswered } from '../events';
 import { paths } from '../prefixes';
 import type { Account } from '../records/accounts';
-import type { Member } from '../records/courses';
+import { daysFromNow, type Member } from '../records/courses';
 import type { SchoolEvent } from '../records/events';
 import { schoolOf } from '../records/schools';
 import { needTeacher, ROLE, rank, roleIn } from '../rights';
@@ -24,7 +24,7 @@ export function enter(school: School, account: Account, place: Omit<Member, 'use
   if (role === ROLE.student && !teachingClass) refuse(3003196, 'class is not exist');
   const people = school.members.filter((member) => member.group_id === group_id).length;
   if (people >= school.limits.group_member_number) refuse(70002, 'too many members');
-  school.members.push({ ...place, user_id: account.authorId });
+  school.members.push({ ...place, user_id: account.authorId, last_join_time: daysFromNow(0) });
   tell({ school, me: account }, group_id, 20004, { class_id, class_name: teachingClass?.class_name });
 }
 

@@ -34,7 +34,8 @@ export const classService = service(paths.baseApi_inner, 'ov', {
     needTeacher(call, call.fields.group_id);
     needNewName(call, call.fields.group_id, call.fields.class_name);
     const made = { class_id: randomUUID(), ...call.fields };
-    call.school.classes.push(made);
+    // Lists show the newest first.
+    call.school.classes.unshift(made);
     return made;
   }),
   'PUT group/class/:class_id': on({ ...named, class_id: text }, (call) => {

@@ -15,6 +15,7 @@ export function memberFor(school: School, member: Member) {
   );
   return {
     ban: -1,
+    last_join_time: courseOf(school, member.group_id).created_at,
     mobile: account?.phone,
     email: account?.email,
     student_number: account?.loginName,

@@ -1,5 +1,5 @@
-import type { Application, Member, Role } from '#/domain/records';
-import { action, type Change, type Page } from '../action';
+import type { Member, Role } from '#/domain/records';
+import { action, type Change } from '../action';
 
 /** 1 agree, 2 refuse */
 type Verdict = number;
@@ -31,13 +31,13 @@ export const memberActions = {
     class_id?: string;
   }>('GROUP_UPDATE_MEMBER_ROLE'),
   deleteGroupMember: action<{ group_id: string; member_id: string }>('GROUP_DELETE_GROUP_MEMBER'),
-  verify: action<{ group_id: string; verify: Verdict; member_id: string; class_id?: string; message_id: string }>(
-    'GROUP_VERIFY',
-  ),
+  /** Gives how the application stands then: somebody else may have settled it otherwise. */
+  verify: action<
+    { group_id: string; verify: Verdict; member_id: string; class_id?: string; message_id: string },
+    number
+  >('GROUP_VERIFY'),
   verifyAll: action<{ group_id: string; verify: Verdict }>('GROUP_VERIFY_ALL'),
   verifyInvite: action<InvitationAnswer>('GROUP_VERIFY_INVITE'),
   verifyBatch: action<{ group_id: string; apply_msg_ids: string[]; verify: Verdict }>('GROUP_VERIFY_BATCH'),
-  getGroupApply: action<{ group_id: string; page_index: number; page_size: number }>('GROUP_GET_GROUP_APPLY'),
-  setGroupApply: action<Page<Application>>('GROUP_SET_GROUP_APPLY'),
   inviteMember: action<{ group_id: string; member_id: string; role: Role }>('GROUP_INVITE_MEMBER'),
 };

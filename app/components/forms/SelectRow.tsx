@@ -12,6 +12,7 @@ type SelectRowProps<Value extends string | number | boolean> = {
   value?: Value;
   onValueChange: (value: Value) => void;
   placeholder?: string;
+  disabled?: boolean;
 } & Pick<ComponentProps<typeof SettingItem>, 'title' | 'isRequired' | 'last' | 'style' | 'children'>;
 
 /** A row of a form whose value is one of a list. */
@@ -21,6 +22,7 @@ export const SelectRow = <Value extends string | number | boolean>({
   value,
   onValueChange,
   placeholder = '无',
+  disabled = false,
   title = name,
   ...row
 }: SelectRowProps<Value>) => (
@@ -34,7 +36,7 @@ export const SelectRow = <Value extends string | number | boolean>({
         value={value}
         onValueChange={onValueChange}
         placeholder={placeholder}
-        disabled={data.length === 0}
+        disabled={disabled || data.length === 0}
         borderWidth={0}
         textAlign="right"
         // It takes what the title leaves, however long the value is.

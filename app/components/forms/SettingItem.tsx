@@ -44,6 +44,7 @@ export function SettingItem({
   children,
 }: SettingItemProps) {
   const Heading = isBold ? MainTitle : Title;
+  const hasArrow = arrow && !disabled;
   const isText = typeof extra === 'string' || typeof extra === 'number';
   // A row that does nothing is no button, or the controls inside it could not be reached on their own.
   const idle = { role: 'none', accessible: false, tabIndex: -1, onPressOut: Keyboard.dismiss } as const;
@@ -62,8 +63,8 @@ export function SettingItem({
             {operation}
           </View>
           <View style={[styles.right, isText && styles.wraps]}>
-            {isText ? <Title title={extra} style={styles.value} /> : extra}
-            {arrow && !disabled && <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
+            {isText ? <Title title={extra} style={[styles.value, hasArrow && styles.beforeArrow]} /> : extra}
+            {hasArrow && <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
           </View>
         </CustomPressable>
         {children}
@@ -91,5 +92,6 @@ const styles = StyleSheet.create({
   // A long title leaves a control its room; a text shares the row with it.
   right: { ...baseStyles.row_vc, flexGrow: 1, justifyContent: 'flex-end' },
   wraps: { flexShrink: 1 },
-  value: { flexShrink: 1, minWidth: 0, marginHorizontal: 10, textAlign: 'right', color: colors.MIDDLEBLACK },
+  value: { flexShrink: 1, minWidth: 0, marginLeft: 10, textAlign: 'right', color: colors.MIDDLEBLACK },
+  beforeArrow: { marginRight: 10 },
 });

@@ -36,6 +36,8 @@ type RowProps = {
   /** further lines */
   text?: string;
   textStyle?: StyleProp<TextStyle>;
+  /** that the text may take */
+  textLines?: number;
   state?: ReactNode;
   /** makes the row a check box */
   checked?: boolean;
@@ -70,6 +72,7 @@ export function Row({
   mark,
   text,
   textStyle,
+  textLines,
   state,
   checked,
   onPress,
@@ -102,7 +105,7 @@ export function Row({
               <Heading title={title} numberOfLines={lines} style={[styles.title, titleStyle]} />
               {mark}
             </View>
-            <Desc text={text} style={textStyle} />
+            <Desc text={text} numberOfLines={textLines} style={textStyle} />
           </View>
           {children != null && <View style={styles.tags}>{children}</View>}
         </View>

@@ -5,6 +5,7 @@ export const families = {
   group: () => require('#/pages/group') as typeof import('#/pages/group'),
   groupResource: () => require('#/pages/groupResource') as typeof import('#/pages/groupResource'),
   media: () => require('#/pages/media') as typeof import('#/pages/media'),
+  member: () => require('#/pages/member') as typeof import('#/pages/member'),
   message: () => require('#/pages/message') as typeof import('#/pages/message'),
   task: () => require('#/pages/task') as typeof import('#/pages/task'),
 };

@@ -7,6 +7,7 @@ export const families: typeof onPhones = {
   group: family(() => import('#/pages/group')),
   groupResource: family(() => import('#/pages/groupResource')),
   media: family(() => import('#/pages/media')),
+  member: family(() => import('#/pages/member')),
   message: family(() => import('#/pages/message')),
   task: family(() => import('#/pages/task')),
 };

@@ -5,7 +5,7 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { classroom, course, group, groupResource, media, message, task } = families;
+const { classroom, course, group, groupResource, media, member, message, task } = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -97,9 +97,9 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
 
   // Course members and course settings
   courseManager: later,
-  courseMember: later,
-  courseMemberDetail: later,
-  courseMemberAdd: later,
+  courseMember: () => member().CourseMemberPage,
+  courseMemberDetail: () => member().CourseMemberDetailPage,
+  courseMemberAdd: () => member().CourseMemberAddPage,
   courseSetting: later,
   courseOutline: later,
   courseDescription: later,

@@ -1,46 +1,39 @@
 import { HomeActions } from '#/actions';
 import { HomeApi } from '#/net/api';
-import { put, select } from '#/session/session';
-import { quiet, startAs, toast, until } from '../../../test/app';
+import { ask, put } from '#/session/session';
+import { quiet, startAs, toast } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hold } from '../../../test/timers';
 
 const group_id = 'math';
 const STUDENT = '1008';
 const TEACHER = '1009';
 
-const loads = async () => (await school.requests('message/im/group/apply')).length;
-const applicationOf = (member_id: string) =>
-  select(({ home }) => home.courseApplyMembers).find(({ fromAccount }) => fromAccount === member_id);
-const statusOf = (member_id: string) => applicationOf(member_id)?.msgStatus?.[0]?.status;
+async function applications() {
+  const answer = await HomeApi.getGroupApply({ group_id, msg_codes: 10005, page_index: 1, page_size: 20 });
+  return answer?.success ? answer.data.list : [];
+}
+const applicationOf = async (member_id: string) =>
+  (await applications()).find(({ fromAccount }) => fromAccount === member_id);
+const statusOf = async (member_id: string) => (await applicationOf(member_id))?.msgStatus?.[0]?.status;
 async function isMember(id: string) {
   const members = await HomeApi.queryMembers({ group_id });
   return members?.success && members.data.some(({ user_id }) => user_id === id);
 }
 
-async function openApplications() {
-  await startAs('13800000001');
-  put(HomeActions.getGroupApply({ group_id, page_index: 1, page_size: 20 }));
-  await until(({ home }) => home.courseApplyMembers.length);
-}
-function answer(member_id: string, verify: number) {
-  const { msgId = '', msgBody } = applicationOf(member_id)?.body ?? {};
+/** Gives how the application stands then. */
+async function answer(member_id: string, verify: number) {
+  const { msgId = '', msgBody } = (await applicationOf(member_id))?.body ?? {};
   const class_id = msgBody?.content?.class_id;
-  put(HomeActions.verify({ group_id, verify, member_id, message_id: msgId, class_id }));
+  const settled = await ask(HomeActions.verify({ group_id, verify, member_id, message_id: msgId, class_id }));
+  return settled?.success ? settled.data : undefined;
 }
 
-test('answers two people in a row, and loads the list once for both', async () => {
-  await openApplications();
-  const waits = hold(500);
-  answer(STUDENT, 1);
+test('lets one applicant in and sends another away', async () => {
+  await startAs('13800000001');
+  expect(await answer(STUDENT, 1)).toBe(2);
   await toast('已同意该申请');
-  answer(TEACHER, 2);
+  expect(await answer(TEACHER, 2)).toBe(3);
   await toast('已拒绝该申请');
-  await until(() => waits.length === 2);
-  for (const end of waits) end();
-  await until(() => statusOf(STUDENT) === 2 && statusOf(TEACHER) === 3);
-  await quiet();
-  expect(await loads()).toBe(2);
   expect([await isMember(STUDENT), await isMember(TEACHER)]).toEqual([true, false]);
 });
 
@@ -49,34 +42,35 @@ test.each([
   ['refusing when the class is gone', 2, 3003198, '已拒绝该申请', 3],
   ['refusing a member', 2, 50006, '该用户已是该课程的成员。', 2],
 ])('an application is settled by %s', async (_, verdict, code, text, status) => {
-  await openApplications();
+  await startAs('13800000001');
   await school.fail('group/verify', { body: { success: false, code, message: '' } });
-  answer(STUDENT, verdict);
+  expect(await answer(STUDENT, verdict)).toBe(status);
   await toast(text);
-  await until(() => statusOf(STUDENT) === status);
+  await quiet();
+  expect(await statusOf(STUDENT)).toBe(status);
 });
 
 test('leaves an application open when nothing came of the answer', async () => {
-  await openApplications();
+  await startAs('13800000001');
   await school.fail('group/verify', { drop: true });
-  answer(STUDENT, 1);
+  expect(await answer(STUDENT, 1)).toBeUndefined();
   await toast('网络请求失败，请检查网络！');
-  expect([statusOf(STUDENT), await loads()]).toEqual([0, 1]);
+  expect(await statusOf(STUDENT)).toBe(0);
 });
 
 test.each([
   ['all', 1, '同意全部申请成功，如果数据未及时同步，请稍后手动刷新'],
   ['those shown', 2, '拒绝当前列表申请成功，如果数据未及时同步，请稍后手动刷新'],
 ] as const)('answers %s at once', async (which, verify, text) => {
-  await openApplications();
-  const apply_msg_ids = select(({ home }) => home.courseApplyMembers).map(({ body }) => body.msgId);
+  await startAs('13800000001');
+  const apply_msg_ids = (await applications()).map(({ body }) => body.msgId);
   put(
     which === 'all'
       ? HomeActions.verifyAll({ group_id, verify })
       : HomeActions.verifyBatch({ group_id, verify, apply_msg_ids }),
   );
   await toast(text);
-  await until(() => [STUDENT, TEACHER].every((id) => statusOf(id) === verify + 1));
+  expect([await statusOf(STUDENT), await statusOf(TEACHER)]).toEqual([verify + 1, verify + 1]);
   expect(await isMember(STUDENT)).toBe(verify === 1);
 });
 

@@ -12,6 +12,11 @@ import { changeOpenedCourse, openedCourse } from './openedCourse';
 const changeMember = (group_id: string, change: Change<Member>) => {
   if (openedCourse(group_id)) put(HomeActions.setGroupMembers(change));
 };
+/** The same for some fields of a member who is in the list. */
+function updateMember(group_id: string, id: string, change: Partial<Member>) {
+  const member = select(({ home }) => home.courseMembers).find(({ user_id }) => user_id === id);
+  if (member) changeMember(group_id, { id, method: 'put', data: { ...member, ...change } });
+}
 
 export const memberFlows = () => [
   every(HomeActions.getCourseConfig, {
@@ -26,7 +31,11 @@ export const memberFlows = () => [
   }),
   every(HomeActions.updateGroupMember, {
     ask: (change) => HomeApi.updateMember(change),
-    done: () => toast_success('修改成功'),
+    done: (_, { group_id, member_id, ...change }) => {
+      toast_success('修改成功');
+      // The list may have been loaded just before.
+      updateMember(group_id, member_id, change);
+    },
   }),
   every(HomeActions.updateMemberRole, {
     ask: ({ group_id, member_id, role, class_id }) => HomeApi.updateRole({ group_id, member_id, role, class_id }),
@@ -51,12 +60,8 @@ export const memberFlows = () => [
     done: (roles, { group_id }, screen) => {
       toast_success('课程转让成功');
       screen.close();
-      const members = select(({ home }) => home.courseMembers);
       if (!roles) put(HomeActions.getGroupMembers({ group_id }));
-      for (const { user_id, role } of roles ?? []) {
-        const member = members.find((known) => known.user_id === user_id);
-        if (member) changeMember(group_id, { id: user_id, method: 'put', data: { ...member, role } });
-      }
+      for (const { user_id, role } of roles ?? []) updateMember(group_id, user_id, { role });
       // Whoever hands a course over stays as one of its teachers.
       changeOpenedCourse(group_id, { role: TEACHER });
       put(HomeActions.getTeamCountNum());

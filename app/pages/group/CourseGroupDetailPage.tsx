@@ -5,6 +5,7 @@ import { HomeActions } from '#/actions';
 import {
   CustomTabs,
   Header,
+  HeaderText,
   IconButton,
   PageContainer,
   UpdateTitleModal,
@@ -28,7 +29,6 @@ import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
-import { HeaderText } from './HeaderText';
 import { SubgroupMember } from './SubgroupMember';
 import { SubgroupTask } from './SubgroupTask';
 

@@ -8,6 +8,7 @@ import {
   BottomBar,
   BUTTON_TYPE,
   Header,
+  HeaderText,
   PageContainer,
   ScrollSelectBar,
   SearchBar,
@@ -29,7 +30,6 @@ import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
-import { HeaderText } from './HeaderText';
 import { newSubgroup } from './newSubgroup';
 import { loadRoster, UNGROUPED } from './roster';
 

@@ -6,6 +6,7 @@ import {
   BarButton,
   BottomBar,
   Header,
+  HeaderText,
   PageContainer,
   PagedList,
   UpdateTitleModal,
@@ -22,7 +23,6 @@ import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
-import { HeaderText } from './HeaderText';
 import { SchemaCard } from './SchemaCard';
 import { mayRename, renameSchema } from './schemaActions';
 

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, sizes } from '#/assets/theme';
-import { CustomSelect, Desc, Header, PageContainer, SearchBar, useAnswer } from '#/components';
+import { CustomSelect, Desc, Header, HeaderText, PageContainer, SearchBar, useAnswer } from '#/components';
 import { classNames, findMembers } from '#/domain/members';
 import type { Member } from '#/domain/records';
 import { judgeGroupIsEnd } from '#/feedback/courses';
@@ -14,7 +14,6 @@ import { MemberList } from '#/parts/member/MemberList';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
-import { HeaderText } from './HeaderText';
 
 const EVERY = '';
 const NONE: Member[] = [];

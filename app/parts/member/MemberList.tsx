@@ -2,11 +2,9 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
 import { Avatar, Desc, getCourseAvatarUrl, Label, PagedList, type Pager, Row, StateTag, useNewest } from '#/components';
+import { MAY_SPEAK, ONLINE } from '#/domain/members';
 import type { Member, Role } from '#/domain/records';
 import { getMemberRole, STUDENT } from '#/domain/roles';
-
-const ONLINE = 'Online';
-const MAY_SPEAK = -1;
 
 /** Staff stand out. */
 const RoleMark = ({ role }: { role?: Role }) => {
@@ -38,6 +36,8 @@ const MemberRow = memo(function MemberRow({ member, text, showRole, checked, onP
       isBold
       mark={showRole && <RoleMark role={role} />}
       text={text}
+      // A long name of a class takes no line of its own.
+      textLines={text.split('\n').length}
       state={ban !== MAY_SPEAK && <StateTag text="禁言" color={colors.RED} />}
       checked={checked}
       onPress={onPress && (() => onPress(member))}
@@ -57,6 +57,8 @@ type MemberListProps<Shown extends Member> = {
   /** while members are being chosen: who is, by id */
   chosen?: string[];
   onPress?: (member: Shown) => void;
+  /** whose rows can be pressed, where not all can */
+  mayPress?: (member: Shown) => boolean;
   onLongPress?: (member: Shown) => void;
 };
 
@@ -69,6 +71,7 @@ export function MemberList<Shown extends Member>({
   showRole = true,
   chosen,
   onPress,
+  mayPress = () => true,
   onLongPress,
 }: MemberListProps<Shown>) {
   const press = useNewest((member: Member) => onPress?.(member as Shown));
@@ -88,7 +91,7 @@ export function MemberList<Shown extends Member>({
           text={text(item)}
           showRole={showRole}
           checked={ticked?.has(item.user_id)}
-          onPress={onPress && press}
+          onPress={onPress && mayPress(item) ? press : undefined}
           onLongPress={onLongPress && longPress}
         />
       )}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ComponentProps, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import type { IconName } from '#/assets/icons';
 import { colors, sizes } from '#/assets/theme';
@@ -16,7 +16,7 @@ type MoveMemberModalProps = {
   /** what is said while no target is chosen */
   missing: string;
   /** makes a further target; the dialog stays */
-  create: { text: string; busy?: boolean; onPress: () => void };
+  create: Pick<ComponentProps<typeof DialogButton>, 'text' | 'iconName' | 'busy' | 'onPress'>;
   onMove: (target: string) => void;
   onClose: () => void;
 };
@@ -66,7 +66,7 @@ export function MoveMemberModal({
         }}
       />
       <DialogButtons>
-        <DialogButton ghost text={create.text} busy={create.busy} onPress={create.onPress} />
+        <DialogButton ghost {...create} />
         <DialogButton text="移动到此" onPress={move} />
       </DialogButtons>
     </DialogCard>

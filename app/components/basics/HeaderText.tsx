@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { BUTTON_TYPE, Button } from '#/components';
+import { BUTTON_TYPE, Button } from './Button';
 
 /** A page's action in its header, in words. */
 export const HeaderText = ({ text, onPress }: { text: string; onPress: () => void }) => (

@@ -1,0 +1,27 @@
+import { isPending, lacksClass, wishOf } from './applications';
+import type { Application } from './records';
+
+const application = (role: number, content = {}, status?: number): Application => ({
+  id: 'a',
+  msgStatus: status === undefined ? undefined : [{ status }],
+  body: { msgId: 'm', msgBody: { operator: { id: '1', nickname: '小明', role }, content } },
+});
+
+test.each([
+  [1, { class_name: '一班' }, '【小明】申请加入班级(一班)'],
+  [1, {}, '【小明】申请加入班级(已删除)'],
+  [2, {}, '【小明】申请成为本课程助教'],
+  [4, {}, '【小明】申请成为本课程教师'],
+  [5, {}, ''],
+])('what somebody applies for as %s', (role, content, text) => {
+  expect(wishOf(application(role, content))).toBe(text);
+});
+
+test('applications are open until somebody has agreed or refused', () => {
+  expect([undefined, 0, 1, 2, 3].filter((status) => isPending(application(1, {}, status)))).toEqual([undefined, 0, 1]);
+});
+
+test('only students lack a class, and only once the classes are known', () => {
+  const student = application(1, { class_id: 'gone' });
+  expect([lacksClass(student), lacksClass(student, []), lacksClass(application(4), [])]).toEqual([false, true, false]);
+});

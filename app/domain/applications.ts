@@ -1,0 +1,33 @@
+import type { Application, Role, TeachingClass } from './records';
+import { ASSISTANT, STUDENT, TEACHER } from './roles';
+
+export const AGREED = 2;
+export const REFUSED = 3;
+
+export const statusOf = ({ msgStatus }: Application) => msgStatus?.[0]?.status;
+export const isPending = (application: Application) => ![AGREED, REFUSED].includes(statusOf(application) ?? 0);
+
+const classOf = ({ body }: Application) => body.msgBody.content ?? {};
+
+/** Applications for one class alone, or for the whole course. */
+export const isFor = (class_id: string | undefined) => (application: Application) =>
+  class_id === undefined || classOf(application).class_id === class_id;
+
+const WISHES: Partial<Record<Role, (className?: string) => string>> = {
+  [STUDENT]: (className = '已删除') => `申请加入班级(${className})`,
+  [ASSISTANT]: () => '申请成为本课程助教',
+  [TEACHER]: () => '申请成为本课程教师',
+};
+
+/** "【陈小明】申请加入班级(一班)"; nothing for a role that nobody can apply for. */
+export function wishOf(application: Application) {
+  const { nickname = '', role = 0 } = application.body.msgBody.operator;
+  const wish = WISHES[role]?.(classOf(application).class_name);
+  return wish ? `【${nickname}】${wish}` : '';
+}
+
+/** Does a student want to come into a class that is gone? While the classes aren't known, nobody can say. */
+export const lacksClass = (application: Application, classes?: TeachingClass[]) =>
+  classes !== undefined &&
+  application.body.msgBody.operator.role === STUDENT &&
+  !classes.some(({ class_id }) => class_id === classOf(application).class_id);

@@ -1,0 +1,39 @@
+import { mayOpenMember, memberRights } from './memberRights';
+
+const ME = 'me';
+const viewer = (role: number) => ({ id: ME, role });
+const other = (role: number) => ({ user_id: 'other', role });
+
+test.each([
+  ['students', 1, ''],
+  ['assistants', 2, '1'],
+  ['the creator', 3, '1,2,3,4,5,6,7,8'],
+  ['teachers', 4, '1,2'],
+  ['supervisors', 5, ''],
+  ['administrators', 6, ''],
+  ['visitors', 7, ''],
+  ['reviewers', 8, ''],
+])('whom %s can open, by role', (_, role, opened) => {
+  const roles = [1, 2, 3, 4, 5, 6, 7, 8].filter((each) => mayOpenMember(viewer(role), other(each)));
+  expect(roles.join()).toBe(opened);
+  expect(mayOpenMember(viewer(role), { user_id: ME, role })).toBe(![5, 7, 8].includes(role));
+});
+
+const OWN = { user_id: ME };
+test.each([
+  ['the creator of themselves', 3, { ...OWN, role: 3 }, 'mayRename seesContacts', ''],
+  ['the creator of a student', 3, other(1), 'mayRename hasClass seesContacts mayMute mayRemove', '1,2,4'],
+  ['the creator of an assistant', 3, other(2), 'mayRename seesContacts mayMute mayRemove', '1,2,4'],
+  ['the creator of a teacher', 3, other(4), 'mayRename seesContacts mayMute mayRemove mayTransfer', '1,2,4'],
+  ['a teacher of themselves', 4, { ...OWN, role: 4 }, 'mayRename seesContacts', '1,2,4'],
+  ['a teacher of an assistant', 4, other(2), 'mayRename seesContacts mayMute mayRemove', '1,2'],
+  ['a teacher of a student', 4, other(1), 'mayRename hasClass seesContacts mayMute mayRemove', '1,2'],
+  ['an assistant of themselves', 2, { ...OWN, role: 2 }, 'mayRename seesContacts', '1,2,4'],
+  ['an assistant of a student', 2, other(1), 'mayRename hasClass mayMute mayRemove', '1'],
+  ['a student of themselves', 1, { ...OWN, role: 1 }, 'seesContacts', ''],
+  ['an administrator of themselves', 6, { ...OWN, role: 6 }, 'mayRename seesContacts', '1,2,4'],
+])('the rights of %s', (_, role, member, allowed, given) => {
+  const { roles, ...rights } = memberRights(viewer(role), member);
+  const held = Object.entries(rights).flatMap(([name, holds]) => (holds ? [name] : []));
+  expect([held.join(' '), roles.join()]).toEqual([allowed, given]);
+});

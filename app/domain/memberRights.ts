@@ -1,0 +1,41 @@
+import type { Member, Role } from './records';
+import { ASSISTANT, CREATOR, judgeRoleIsPreviewWeight, STUDENT, TEACHER } from './roles';
+
+/** The signed-in user, with the role that they have in the course. */
+export type Viewer = { id?: string; role: Role };
+type Person = Pick<Member, 'user_id' | 'role'>;
+
+/** Whose record somebody may open, besides their own. */
+const OPENS: Partial<Record<Role, (role?: Role) => boolean>> = {
+  [CREATOR]: () => true,
+  [TEACHER]: (role) => role === ASSISTANT || role === STUDENT,
+  [ASSISTANT]: (role) => role === STUDENT,
+};
+
+export const mayOpenMember = (viewer: Viewer, { user_id, role }: Person) =>
+  !judgeRoleIsPreviewWeight(viewer.role) && (user_id === viewer.id || Boolean(OPENS[viewer.role]?.(role)));
+
+/** What somebody can make of a member. People may give themselves any role; the school decides. */
+function rolesToGive(viewer: Role, isOwn: boolean) {
+  if (viewer === STUDENT || (viewer === CREATOR && isOwn)) return [];
+  if (viewer === CREATOR || isOwn) return [STUDENT, ASSISTANT, TEACHER];
+  return viewer === ASSISTANT ? [STUDENT] : [STUDENT, ASSISTANT];
+}
+
+/** What somebody sees of a member whose record they may open, and what they may change. */
+export function memberRights(viewer: Viewer, { user_id, role }: Person) {
+  const isOwn = user_id === viewer.id;
+  const isStaff = viewer.role !== STUDENT;
+  return {
+    mayRename: isStaff,
+    /** sees the class of a student, and may choose another one */
+    hasClass: isStaff && role === STUDENT,
+    /** sees phone number and e-mail address in full */
+    seesContacts: isOwn || viewer.role === CREATOR || viewer.role === TEACHER,
+    /** the roles that the member can be given; without any there is no choice at all */
+    roles: rolesToGive(viewer.role, isOwn),
+    mayMute: isStaff && !isOwn,
+    mayRemove: isStaff && !isOwn,
+    mayTransfer: viewer.role === CREATOR && role === TEACHER,
+  };
+}

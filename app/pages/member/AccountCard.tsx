@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { Avatar, Button, CustomSelect, Desc, getCourseAvatarUrl, Row, Rows, useSubmit } from '#/components';
+import type { Role } from '#/domain/records';
+import { ASSISTANT, CREATOR, getMemberRole, STUDENT, TEACHER } from '#/domain/roles';
+import type { FoundAccount } from '#/domain/study';
+import { SMALL } from './sizes';
+
+const MEMBER = 2;
+const OFFERED = [STUDENT, ASSISTANT, TEACHER];
+
+type AccountCardProps = {
+  account: FoundAccount;
+  /** what was looked for */
+  text: string;
+  onInvite: (member_id: string, role: Role) => Promise<unknown>;
+};
+
+/** Somebody who can be invited to the course, or is in it already. */
+export function AccountCard({ account, text, onInvite }: AccountCardProps) {
+  const { authorId, nickname = '', realname, schoolName = '', loginName } = account.user_info;
+  const isMember = account.member?.status === MEMBER;
+  const [role, setRole] = useState(account.member?.role ?? STUDENT);
+  const inviting = useSubmit();
+  const roles = isMember ? [...OFFERED, CREATOR] : OFFERED;
+  return (
+    <Rows>
+      <Row
+        picture={<Avatar avatar={getCourseAvatarUrl(authorId)} style={styles.avatar} />}
+        title={realname || nickname}
+        isBold
+        text={loginName && text === loginName ? `学校：${schoolName}\n教工号/学号：${loginName}` : undefined}
+        control={
+          <CustomSelect
+            width={130}
+            title="课内身份"
+            placeholder="请选择角色"
+            disabled={isMember}
+            data={roles.map((value) => ({ label: getMemberRole(value), value }))}
+            value={role}
+            onValueChange={setRole}
+          />
+        }
+      />
+      <View style={styles.foot}>
+        {isMember ? (
+          <Desc text="已加入课程" style={styles.joined} />
+        ) : (
+          <Button
+            text="邀请"
+            size={SMALL}
+            busy={inviting.busy}
+            style={styles.invite}
+            onPress={() => inviting.submit(() => onInvite(authorId, role))}
+          />
+        )}
+      </View>
+    </Rows>
+  );
+}
+
+const styles = StyleSheet.create({
+  avatar: { width: 40, height: 40 },
+  foot: { ...baseStyles.row_hc_vc, minHeight: 48, padding: sizes.WarpInTextLineDistance },
+  joined: { color: colors.PLACEHOLDER },
+  invite: { minWidth: 120 },
+});

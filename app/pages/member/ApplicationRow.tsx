@@ -1,0 +1,38 @@
+import { StyleSheet, View } from 'react-native';
+import { Avatar, Button, Desc, getCourseAvatarUrl, Row, useSubmit } from '#/components';
+import { AGREED, isPending, statusOf, wishOf } from '#/domain/applications';
+import { showDate } from '#/domain/dates';
+import type { Application } from '#/domain/records';
+import { SMALL } from './sizes';
+
+type ApplicationRowProps = { application: Application; onAgree: () => Promise<void>; onRefuse: () => Promise<void> };
+
+/** Somebody who wants to join, and the answer that they were given. */
+export function ApplicationRow({ application, onAgree, onRefuse }: ApplicationRowProps) {
+  const { busy, submit } = useSubmit();
+  const button = { size: SMALL, disabled: busy, style: styles.button };
+  return (
+    <Row
+      picture={<Avatar avatar={getCourseAvatarUrl(application.body.msgBody.operator.id)} style={styles.avatar} />}
+      title={wishOf(application)}
+      lines={0}
+      text={showDate(application.createdAt, 'YYYY-MM-DD HH:mm:ss')}
+      control={
+        isPending(application) ? (
+          <View style={styles.buttons}>
+            <Button text="同意" {...button} onPress={() => submit(onAgree)} />
+            <Button text="拒绝" ghost {...button} onPress={() => submit(onRefuse)} />
+          </View>
+        ) : (
+          <Desc text={statusOf(application) === AGREED ? '已同意' : '已拒绝'} />
+        )
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  avatar: { width: 40, height: 40 },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: { width: 56 },
+});

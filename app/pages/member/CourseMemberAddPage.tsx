@@ -1,0 +1,137 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { sizes } from '#/assets/theme';
+import {
+  BarButton,
+  BottomBar,
+  BUTTON_TYPE,
+  Header,
+  PageContainer,
+  PagedList,
+  SearchBar,
+  useAnswer,
+  useLater,
+  useSubmit,
+} from '#/components';
+import { isPending, lacksClass } from '#/domain/applications';
+import { getMemberInviteAlertMsg } from '#/domain/courseNews';
+import { PRIVATE } from '#/domain/courses';
+import type { Application, Role } from '#/domain/records';
+import { ensure } from '#/feedback/checks';
+import { judgeGroupIsEnd, previewRefused } from '#/feedback/courses';
+import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_info } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import type { Routes } from '#/session/routes';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+import { AccountCard } from './AccountCard';
+import { ApplicationRow } from './ApplicationRow';
+import { useApplications } from './useApplications';
+
+const AGREE = 1;
+const REFUSE = 2;
+
+/** Lets people into a course, or one class of it: those who have applied, and those whom its staff look for. */
+export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Routes, 'courseMemberAdd'>) {
+  const { item, is_all, fromMessage, group } = route.params;
+  const { group_id } = item;
+  const openCourse = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = (fromMessage && group) || openCourse;
+  const role = useSelector(userRoleSelector);
+  const classes = useAnswer(HomeApi.groupClassList, { group_id });
+  const { rows, pager, settle, reloadIn } = useApplications(group_id, is_all ? undefined : (item.class_id ?? ''));
+  const [text, setText] = useState('');
+  const isSearching = text.trim() !== '';
+  const found = useAnswer(HomeApi.queryMemberApplyInfo, isSearching ? { username: text, group_id } : undefined);
+  const later = useLater();
+  const judging = useSubmit();
+  const pending = rows.filter(isPending);
+
+  /** Nobody can be let into a class that is gone. */
+  const isClassGone = (applications: Application[]) => {
+    const lost = applications.find((application) => lacksClass(application, classes.data));
+    if (!lost) return false;
+    const { operator, content } = lost.body.msgBody;
+    showAlertDialog('提示：', getMemberInviteAlertMsg(operator.nickname ?? '', content?.class_name), [proceed('确定')]);
+    return true;
+  };
+  const judge = async ({ id, fromAccount, body }: Application, verify: number) => {
+    if (previewRefused(role)) return;
+    const { operator, content } = body.msgBody;
+    const verdict = { verify, message_id: body.msgId, member_id: fromAccount ?? operator.id };
+    const answer = await ask(HomeActions.verify({ group_id, class_id: content?.class_id, ...verdict }));
+    if (!answer?.success) return;
+    settle(id, answer.data);
+    reloadIn(500);
+  };
+  const agree = async (application: Application) => {
+    if (!judgeGroupIsEnd(course) && !isClassGone([application])) await judge(application, AGREE);
+  };
+  const refuse = async (application: Application) => {
+    if (!judgeGroupIsEnd(course)) await judge(application, REFUSE);
+  };
+  const judgeAll = (verify: number) => {
+    if (previewRefused(role) || judgeGroupIsEnd(course)) return;
+    if (!pending.length) return toast_info('无待处理的申请');
+    if (isClassGone(pending)) return;
+    const apply_msg_ids = pending.map(({ body }) => body.msgId);
+    judging.submit(async () => {
+      const answer = await ask(HomeActions.verifyBatch({ group_id, apply_msg_ids, verify }));
+      if (answer?.success) reloadIn(200);
+    });
+  };
+  const invite = async (member_id: string, as: Role) => {
+    if (previewRefused(role) || judgeGroupIsEnd(course)) return;
+    if (!ensure(course.public_type !== PRIVATE, '当前课程公开范围为私有，不允许添加成员。')) return;
+    await ask(HomeActions.inviteMember({ group_id, member_id, role: as }));
+  };
+
+  const refresh = () => {
+    pager.refresh();
+    classes.refresh();
+  };
+  const barButton = { type: pending.length ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.DEFAULT, busy: judging.busy };
+  return (
+    <PageContainer>
+      <Header title="添加新成员" />
+      <View style={styles.search}>
+        <SearchBar placeholder="请输入教工号/学号/手机号/邮箱" onChange={(typed) => later(() => setText(typed), 500)} />
+      </View>
+      {isSearching ? (
+        <PagedList
+          pager={found}
+          data={found.data}
+          keyExtractor={({ user_info }) => user_info.authorId}
+          renderItem={({ item: account }) => <AccountCard account={account} text={text} onInvite={invite} />}
+        />
+      ) : (
+        <>
+          <PagedList
+            inCard
+            pager={{ ...pager, refresh }}
+            data={rows}
+            keyExtractor={({ id }) => id}
+            renderItem={({ item: application }) => (
+              <ApplicationRow
+                application={application}
+                onAgree={() => agree(application)}
+                onRefuse={() => refuse(application)}
+              />
+            )}
+          />
+          <BottomBar>
+            <BarButton text="全部同意" {...barButton} onPress={() => judgeAll(AGREE)} />
+            <BarButton text="全部拒绝" {...barButton} onPress={() => judgeAll(REFUSE)} />
+          </BottomBar>
+        </>
+      )}
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({ search: { paddingHorizontal: sizes.WarpRowDistance, paddingTop: 8 } });

@@ -1,0 +1,39 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useMemo, useState } from 'react';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { useAnswer } from '#/components';
+import { findMembers } from '#/domain/members';
+import { sortMemberByRule } from '#/domain/roles';
+import type { Routes } from '#/session/routes';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+import { classMembersSelector } from '#/state/selectors';
+import { MemberPage } from './MemberPage';
+
+/** The members, and the classes whose names stand with them. */
+async function loadMembers(course: { group_id: string }) {
+  const [members, classes] = await Promise.all([
+    ask(HomeActions.getGroupMembers(course)),
+    ask(HomeActions.getClassList(course)),
+  ]);
+  return classes?.success ? members : classes;
+}
+
+/** The members of the open course, or the students of one class. They are in the store as a whole. */
+export default function CourseMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMember'>) {
+  const group_id = useSelector(({ home }: RootState) => home.currentTeam.id ?? '');
+  const found = useSelector((state: RootState) => classMembersSelector(state, { route }));
+  const members = useMemo(() => sortMemberByRule(found), [found]);
+  const pager = useAnswer(loadMembers, { group_id }, { fresh: true });
+  const [text, setText] = useState('');
+  return (
+    <MemberPage
+      place={{ ...route.params, group_id }}
+      members={members}
+      listed={findMembers(members, text, ['nickname', 'student_number'])}
+      pager={pager}
+      onSearch={setText}
+    />
+  );
+}

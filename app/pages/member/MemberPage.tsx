@@ -1,0 +1,158 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { baseStyles, sizes } from '#/assets/theme';
+import {
+  BarButton,
+  BottomBar,
+  BUTTON_TYPE,
+  Desc,
+  Header,
+  HeaderText,
+  IconButton,
+  PageContainer,
+  type Pager,
+  SearchBar,
+  useSubmit,
+} from '#/components';
+import { inOneLine } from '#/domain/classes';
+import { PRIVATE } from '#/domain/courses';
+import { mayOpenMember } from '#/domain/memberRights';
+import { known, numberLine, onlineCount } from '#/domain/members';
+import type { Member, TeachingClass } from '#/domain/records';
+import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
+import { judgeGroupIsEnd } from '#/feedback/courses';
+import { toast_info } from '#/feedback/toast';
+import { toggled } from '#/parts/choice/selection';
+import { CreateClassModal } from '#/parts/member/CreateClassModal';
+import { MemberList } from '#/parts/member/MemberList';
+import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
+import { pop, push } from '#/session/navigation';
+import { ask, put } from '#/session/session';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+
+const aboutMember = (member: Member) =>
+  member.role === STUDENT ? `${numberLine(member)}\n班级：${known(inOneLine(member.class_name))}` : numberLine(member);
+const studentsOf = (members: Member[]) => members.filter(({ role }) => role === STUDENT);
+
+type MemberPageProps = {
+  /** a class, or the whole course */
+  place: { group_id: string; item: Partial<TeachingClass>; is_all?: boolean };
+  /** everybody there, in their order */
+  members: Member[];
+  /** those whom the search has found */
+  listed: Member[];
+  pager: Pager;
+  onSearch: (text: string) => void;
+};
+
+/** People of a course, wherever they are loaded from. Staff open their records, and move students to other classes. */
+export function MemberPage({ place, members, listed, pager, onSearch }: MemberPageProps) {
+  const { group_id, item, is_all } = place;
+  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const classes = useSelector(({ home }: RootState) => home.courseClassList);
+  const viewer = {
+    id: useSelector(({ auth }: RootState) => auth.user.id),
+    role: useSelector(userRoleSelector),
+  };
+  const mayEdit = judgeRoleHasCourseOperationWeight(viewer.role);
+  const [isChoosing, setChoosing] = useState(false);
+  const [ticked, setTicked] = useState<string[]>([]);
+  const [dialog, setDialog] = useState<'move' | 'create'>();
+  const moving = useSubmit();
+
+  const students = studentsOf(members);
+  const counted = isChoosing ? students : members;
+  // Somebody who was chosen may have left since.
+  const present = new Set(isChoosing ? students.map(({ user_id }) => user_id) : []);
+  const chosen = ticked.filter((id) => present.has(id));
+
+  const stopChoosing = () => {
+    setChoosing(false);
+    setTicked([]);
+  };
+  // The last students of the class have been moved.
+  if (isChoosing && !is_all && !students.length) stopChoosing();
+
+  const open = (member: Member) => push('courseMemberDetail', { item: { group_id, ...member }, title: '成员信息' });
+  const add = () =>
+    push('courseMemberAdd', { item: { group_id, class_id: item.class_id }, is_all, title: '添加新成员' });
+  const askWhere = () => {
+    if (judgeGroupIsEnd(course)) return;
+    if (!chosen.length) return toast_info('请选择成员');
+    setDialog('move');
+  };
+  const move = (to_class_id: string) =>
+    moving.submit(async () => {
+      const answer = await ask(HomeActions.moveMemberToClass({ group_id, to_class_id, user_ids: chosen }));
+      if (!answer?.success) return;
+      setTicked([]);
+      pager.refresh();
+    });
+
+  return (
+    <PageContainer>
+      <Header
+        title={is_all ? '成员列表' : inOneLine(item.class_name)}
+        LeftAction={
+          <View style={styles.left}>
+            <IconButton icon="left" label="返回" size={sizes.MiddleIcon} hitSlop={20} onPress={() => pop()} />
+            {(members.length > 0 || !(pager.busy || pager.failed)) && (
+              <Desc numberOfLines={1} text={`( ${onlineCount(counted)} / ${counted.length} )`} />
+            )}
+          </View>
+        }
+      >
+        {isChoosing && <HeaderText text="全选" onPress={() => setTicked(students.map(({ user_id }) => user_id))} />}
+        {!isChoosing && mayEdit && !judgeGroupIsEnd(course, false) && (
+          <>
+            {members.length > 0 && <HeaderText text="选择" onPress={() => setChoosing(true)} />}
+            {course.public_type !== PRIVATE && <IconButton icon="add" label="添加新成员" onPress={add} />}
+          </>
+        )}
+      </Header>
+      <View style={styles.search}>
+        <SearchBar placeholder="请输入：姓名/学号" onChange={onSearch} />
+      </View>
+      <MemberList
+        rows={isChoosing ? studentsOf(listed) : listed}
+        pager={pager}
+        text={aboutMember}
+        chosen={isChoosing ? chosen : undefined}
+        mayPress={(member) => isChoosing || mayOpenMember(viewer, member)}
+        onPress={isChoosing ? ({ user_id }) => setTicked(toggled(chosen, user_id)) : open}
+      />
+      {isChoosing && mayEdit && (
+        <BottomBar>
+          <BarButton text="取消" ghost type={BUTTON_TYPE.GRAY} onPress={stopChoosing} />
+          <BarButton text="移动到" busy={moving.busy} onPress={askWhere} />
+        </BottomBar>
+      )}
+      {dialog && (
+        <MoveMemberModal
+          count={chosen.length}
+          targets={classes.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
+          start={classes.length === 1 ? classes[0]?.class_id : undefined}
+          icon="create_class"
+          missing="请选择班级"
+          create={{ text: '新建班级', iconName: 'create_class', onPress: () => setDialog('create') }}
+          onMove={move}
+          onClose={() => setDialog(undefined)}
+        />
+      )}
+      {dialog === 'create' && (
+        <CreateClassModal
+          onCreate={(class_name) => put(HomeActions.createClass({ group_id, class_name }))}
+          onClose={() => setDialog('move')}
+        />
+      )}
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  left: { ...baseStyles.row_vc, gap: 4 },
+  search: { paddingHorizontal: sizes.WarpRowDistance, paddingTop: 8 },
+});

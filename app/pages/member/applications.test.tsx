@@ -1,0 +1,89 @@
+import type { Course } from '#/domain/records';
+import { push } from '#/session/navigation';
+import { openAppInCourse, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const math = { id: 'math', name: '高等数学', role: 3 };
+const STUDENT = '【赵同学】申请加入班级(一班)';
+
+async function open(course: Partial<Course> = math, params = {}) {
+  const { screen, user } = await openAppInCourse('13800000001', course);
+  const press = async (name: string, index = 0) => {
+    const button = (await screen.findAllByRole('button', { name }))[index];
+    if (button) await user.press(button);
+  };
+  push('courseMemberAdd', { item: { group_id: 'math' }, is_all: true, ...params });
+  const search = async (text: string) =>
+    user.paste(await screen.findByPlaceholderText('请输入教工号/学号/手机号/邮箱'), text);
+  return { screen, user, press, search };
+}
+const asked = async (path: string) => (await school.requests(path)).length;
+
+test('people are answered one by one, and the list loads anew', async () => {
+  const { screen, press } = await open();
+  await screen.findByText(STUDENT);
+  await press('同意', 1);
+  await toast('已同意该申请');
+  await screen.findByText('已同意');
+  await press('拒绝');
+  await toast('已拒绝该申请');
+  await screen.findByText('已拒绝');
+  await until(async () => (await asked('group/apply')) > 1);
+  await press('全部同意');
+  await toast('无待处理的申请');
+});
+
+test('an applicant whose class is gone can only be refused, and not along with others', async () => {
+  await school.change('classes', 'math-1', { class_id: 'other' });
+  const { screen, press } = await open();
+  await screen.findByText(STUDENT);
+  await quiet();
+  for (const name of ['同意', '全部拒绝']) {
+    await press(name, name === '同意' ? 1 : 0);
+    await screen.findByText('"赵同学"申请的《一班》已被删除，请邀请加入或通知学生重新加入。');
+    await press('确定');
+  }
+  await press('拒绝', 1);
+  await toast('已拒绝该申请');
+});
+
+test('no class is said to be gone before the classes are known', async () => {
+  await school.change('classes', 'math-1', { class_id: 'other' });
+  await school.fail('group/class/list', { drop: true });
+  const { screen, press } = await open();
+  await screen.findByText(STUDENT);
+  await press('全部拒绝');
+  await toast('拒绝当前列表申请成功，如果数据未及时同步，请稍后手动刷新');
+  await until(async () => (await asked('group/apply')) > 1);
+  expect(screen.queryByText(/已被删除/)).toBeNull();
+});
+
+test('a class shows only those who apply for it, however far down the list they are', async () => {
+  const { screen } = await open(math, { is_all: false, item: { group_id: 'math', class_id: 'math-2' } });
+  await screen.findByText('暂无数据');
+  expect(screen.queryByText(STUDENT)).toBeNull();
+  expect(await asked('group/apply')).toBe(2);
+});
+
+test('finds people by their number, and invites them once', async () => {
+  const { screen, user, press, search } = await open();
+  await search('m001');
+  await screen.findByText('学校：示范大学\n教工号/学号：m001');
+  await press('课内身份 学生');
+  await user.press(await screen.findByRole('radio', { name: '教师' }));
+  await press('邀请');
+  await toast('邀请已发送');
+  await press('邀请');
+  await toast('钱主任还没有答复上一次邀请，请耐心等待。');
+  expect((await school.requests('group/invite'))[0]?.body).toMatchObject({ member_id: '1003' });
+});
+
+test('nobody is invited into a private course, also when a message led here from another one', async () => {
+  const group = { ...math, public_type: '1' } as Course;
+  const { press, search } = await open({ ...math, id: 'data' }, { fromMessage: true, group });
+  await search('m001');
+  await press('邀请');
+  await toast('当前课程公开范围为私有，不允许添加成员。');
+  await quiet();
+  expect(await asked('group/invite')).toBe(0);
+});

@@ -1,0 +1,3 @@
+export { default as CourseMemberAddPage } from './CourseMemberAddPage';
+export { default as CourseMemberDetailPage } from './CourseMemberDetailPage';
+export { default as CourseMemberPage } from './CourseMemberPage';

@@ -1,0 +1,164 @@
+import { fireEvent } from '@testing-library/react-native';
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { HomeApi } from '#/net/api';
+import { pop, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const group_id = 'math';
+const course = (role: number, change: Partial<Course> = {}) => ({ id: group_id, name: '高等数学', role, ...change });
+
+async function openAs(phone: string, open: Partial<Course>) {
+  const { screen, user } = await openAppInCourse(phone, open);
+  const press = async (name: string | RegExp, role = 'button') => user.press(await screen.findByRole(role, { name }));
+  return { screen, user, press };
+}
+const everybody = () => push('courseMember', { item: { group_id }, is_all: true, title: '成员列表' });
+const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
+const memberNow = async (id: string) => {
+  const answer = await HomeApi.queryMembers({ group_id });
+  return answer?.success ? answer.data.find(({ user_id }) => user_id === id) : undefined;
+};
+
+test('students move to a new class; when the last have left, choosing ends', async () => {
+  const { screen, user, press } = await openAs('13800000001', course(3));
+  everybody();
+  await screen.findByText('( 1 / 4 )');
+  await press('选择');
+  await screen.findByText('( 0 / 2 )');
+  expect(screen.queryByText('李助教')).toBeNull();
+  await press('移动到');
+  await toast('请选择成员');
+  pop();
+
+  push('courseMember', { item: { class_id: 'math-1', class_name: '一班', group_id }, title: '一班' });
+  await press('选择');
+  await user.type(await screen.findByPlaceholderText('请输入：姓名/学号'), 's001');
+  await until(() => !screen.queryByText('林小红'));
+  await press('全选');
+  await press('移动到');
+  await screen.findByText('已选中2个人');
+  await press('移动到此');
+  await toast('请选择班级');
+  await press(/新建班级/);
+  await user.paste(await screen.findByPlaceholderText('请输入班级名称'), '三班');
+  await press('完成');
+  await toast('创建班级成功');
+  await press('三班', 'checkbox');
+  await press('移动到此');
+  await toast('设置成员成功');
+  await screen.findByText('( 0 / 0 )');
+  expect(screen.queryByRole('button', { name: /移动到|选择/ })).toBeNull();
+});
+
+test('a class that could not be loaded does not look empty', async () => {
+  const { screen } = await openAs('13800000001', course(3));
+  await school.fail('group/class/list', { drop: true });
+  await school.fail('group/queryMembers', { drop: true });
+  everybody();
+  await screen.findByText('重新加载');
+  expect(screen.queryByText(/^\( /)).toBeNull();
+});
+
+test.each([
+  ['students', '13800000011', 1, {}],
+  ['staff of a course that is over', '13800000001', 3, { end_time: '2020-01-01 00:00:00' }],
+])('%s only look', async (_, phone, role, change) => {
+  const { screen } = await openAs(phone, course(role, change));
+  everybody();
+  await screen.findByText('林小红');
+  for (const name of ['选择', '添加新成员']) expect(screen.queryByRole('button', { name })).toBeNull();
+});
+
+test('an assistant becomes a student of a class, then a teacher, then the creator', async () => {
+  const { screen, press } = await openAs('13800000001', course(3));
+  everybody();
+  await press('李助教');
+  const choose = async (role: string) => {
+    await press(/^身份设置/);
+    await press(role, 'radio');
+  };
+  await choose('学生');
+  await screen.findByText('选择教学班');
+  await press('确定');
+  await toast('请选择班级');
+  await press('二班', 'radio');
+  await press('确定');
+  await toast('设置成功');
+  await screen.findByText('二班');
+
+  await choose('教师');
+  await press('确认');
+  await press('课程转让');
+  await press('确定');
+  await toast('课程转让成功');
+  await until(() => openScreens() === 'root,courseMember');
+  expect((await memberNow('1002'))?.role).toBe(3);
+  expect(select(({ home }) => home.currentTeam.role)).toBe(4);
+});
+
+test('classes that could not be loaded are not taken for none', async () => {
+  const { press } = await openAs('13800000001', course(3));
+  push('courseMemberDetail', { item: { user_id: '1002', group_id, nickname: '李助教', role: 2 } });
+  await school.fail('group/class/list', { drop: true });
+  await press(/^身份设置/);
+  await press('学生', 'radio');
+  await toast('网络请求失败，请检查网络！');
+  await quiet();
+  expect(await sent('group/updateRole')).toEqual([]);
+});
+
+test('an assistant sees less of a student, and can be refused', async () => {
+  const { screen, press } = await openAs('13800000002', course(2));
+  everybody();
+  await press('陈小明');
+  await screen.findByText('13******011');
+  await press(/^身份设置/);
+  await screen.findByRole('radio', { name: /学生/ });
+  expect(screen.queryByRole('radio', { name: /助教/ })).toBeNull();
+  await press(/学生/, 'radio');
+  pop();
+
+  await press('李助教');
+  await press(/^身份设置/);
+  await press('教师', 'radio');
+  await press('确认');
+  await toast('没有权限。');
+  await screen.findByRole('button', { name: '身份设置 助教' });
+});
+
+test('a name typed just before the screen closes is saved, once, and shows in the list', async () => {
+  const { screen, user, press } = await openAs('13800000001', course(3));
+  everybody();
+  await press('陈小明');
+  const field = await screen.findByPlaceholderText('请输入姓名');
+  await user.clear(field);
+  await toast('姓名不能为空');
+  await user.type(field, '一二三四五六七八九十一二三四五六七');
+  await screen.findByText('姓名不能超过16个字符');
+  await school.delay('group/updateMember', 100);
+  put(HomeActions.getGroupMembers({ group_id }));
+  pop();
+  await screen.findByText('一二三四五六七八九十一二三四五六');
+  await quiet();
+  expect(await sent('group/updateMember')).toHaveLength(1);
+});
+
+test('a member is muted and removed after a question', async () => {
+  const { screen, press } = await openAs('13800000001', course(3));
+  everybody();
+  await press('陈小明');
+  const mute = await screen.findByLabelText('成员禁言');
+  await fireEvent(mute, 'valueChange', true);
+  await screen.findByText('是否确认禁言陈小明？');
+  await press('确定');
+  await toast('修改成功');
+  expect((await memberNow('1004'))?.ban).toBe(1);
+  await press('移出课程');
+  await press('确定');
+  await toast('移除成功');
+  await until(() => openScreens() === 'root,courseMember');
+  expect(screen.queryByText('陈小明')).toBeNull();
+});
