@@ -1,19 +1,7 @@
 import { NOTE_PLACES, type NotePlace } from '#/domain/pageCalls';
 import { ask } from './app';
-import { Loaded } from './Loaded';
 import type { Route } from './route';
-import { RichText } from './text/RichText';
-import { useSaving } from './useSaving';
-
-function Editor({ place, content }: { place: NotePlace; content: string }) {
-  const { store, warning } = useSaving((text: string) => ask('saveNote', { ...place, content: text }));
-  return (
-    <>
-      {warning}
-      <RichText text={content} label="笔记" hasTools onChange={(text) => void store(text)} />
-    </>
-  );
-}
+import { TextPage } from './text/TextPage';
 
 /** A note: `#/note?node_id=…&&group_id=…&&type=course|subgroup|document|shared&&mode=edit|preview`. */
 export function NotePage({ fields }: Route) {
@@ -23,16 +11,11 @@ export function NotePage({ fields }: Route) {
     type: NOTE_PLACES.find((place) => place === fields.get('type')) ?? 'course',
   };
   return (
-    <main className="sheet">
-      <Loaded load={() => ask('note', place)}>
-        {({ content }) =>
-          fields.get('mode') === 'edit' ? (
-            <Editor place={place} content={content} />
-          ) : (
-            <RichText text={content} label="笔记" />
-          )
-        }
-      </Loaded>
-    </main>
+    <TextPage
+      label="笔记"
+      mode={fields.get('mode')}
+      load={() => ask('note', place)}
+      save={(content) => ask('saveNote', { ...place, content })}
+    />
   );
 }

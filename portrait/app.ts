@@ -23,9 +23,15 @@ const bridge = () =>
 export const tell = async (name: 'onLoaded' | 'onGoBack' | 'onShowImage', data: object = {}) =>
   (await bridge()).callHandler(name, data);
 
-export async function ask<Name extends PageCall>(name: Name, fields: Given<Name>): Promise<Gotten<Name>> {
+async function call<Answer>(handler: string, data: object): Promise<Answer> {
   const app = await bridge();
   return new Promise((resolve) => {
-    app.callHandler('onAsk', { name, fields }, (answer) => resolve(answer && JSON.parse(answer)));
+    app.callHandler(handler, data, (answer) => resolve(answer && JSON.parse(answer)));
   });
 }
+
+export const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
+  call<Gotten<Name>>('onAsk', { name, fields });
+
+/** For texts that the screen around the page stores; tells whether the newest version has arrived. */
+export const report = (content: string) => call<boolean>('onRichChange', { content });

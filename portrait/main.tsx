@@ -1,5 +1,6 @@
 import { type ComponentType, useSyncExternalStore } from 'react';
 import { createRoot } from 'react-dom/client';
+import { DescriptionPage, OutlinePage } from './CourseTextPages';
 import { ExamEditorPage } from './exam/ExamEditorPage';
 import { SchemaPortraitPage, SubgroupPortraitPage } from './figures/PortraitPages';
 import { NotePage } from './NotePage';
@@ -7,6 +8,8 @@ import { type Route, readRoute } from './route';
 
 const pages: Record<string, ComponentType<Route>> = {
   note: NotePage,
+  groupOutline: OutlinePage,
+  groupDescription: DescriptionPage,
   examEditor: ExamEditorPage,
   groupPortrait: SchemaPortraitPage,
   subGroupPortrait: SubgroupPortraitPage,

@@ -1,4 +1,5 @@
-import type { AdvanceManager, AiMenu, CourseOutline } from './records';
+import { MOOC, WatchType } from './courses';
+import type { AdvanceManager, AiMenu, Course, CourseOutline } from './records';
 
 /** The outline in its order. Of several heads the last one counts. */
 export function inOrder(entries: CourseOutline[]) {
@@ -46,3 +47,40 @@ export function withSwitched(
     menus?.map((menu) => ({ ...menu, stuStatus: statuses.get(menu.menuId) ?? menu.stuStatus }));
   return { robot_helper: switched(robot_helper), intelligent_helper: switched(intelligent_helper) };
 }
+
+const areas: [code: number, name: string][] = [
+  [WatchType.content, '课程内容'],
+  [WatchType.tasks, '作业任务'],
+  [WatchType.members, '成员'],
+  [WatchType.groups, '分组'],
+  [WatchType.portrait, '课程画像'],
+  [WatchType.study, '个人学情'],
+  [WatchType.overview, '课程设置'],
+];
+/** What its teachers may leave open to students once a course is over. MOOC courses are not divided into groups. */
+export const areasAfterEnd = ({ course_property }: Pick<Course, 'course_property'>) =>
+  course_property === MOOC ? areas.filter(([code]) => code !== WatchType.groups) : areas;
+
+export const withArea = (open: number[], area: number, isOpen: boolean) => [
+  ...open.filter((code) => code !== area),
+  ...(isOpen ? [area] : []),
+];
+
+/** What the school's assistants do for a course. `question` is asked before they start. */
+export const smartApplications = [
+  { type: 4, name: '个性化资源推荐', desc: '*启用后，根据学生的学习进度、答题情况推荐学习资源' },
+  {
+    type: 5,
+    name: '学习过程预警',
+    desc: '*启用后，系统将参照总评成绩设置，发现并提醒学生当前薄弱环节',
+    question:
+      '学习过程预警启用后，系统将参照总评成绩设置，发现并提醒学生当前薄弱环节，学生可在【我的学情-我的画像】中查看自己的预警情况，教师可在【课程画像-成员画像】中查看所有学生的预警情况',
+  },
+  {
+    type: 6,
+    name: '教学预警',
+    desc: '*启用后，根据课程资源建设、教师备授课时长等给予提醒',
+    question:
+      '教学预警启用后，根据课程资源建设、教师备授课时长等给予提醒，教师可在【课程画像-成员画像】中查看教师的预警情况',
+  },
+];

@@ -13,3 +13,9 @@ export function joinProblem(course: Course, userId?: string) {
   if (course.join_type === NOBODY) return '禁止加入';
   if (course.public_type === PRIVATE && course.creator !== userId) return '该课程未公开，无法加入';
 }
+
+/** What the code holds with which others join: the app's scanner looks for these words. */
+export function joinAddress(homepage = '', { id = '', lock, join_type }: Partial<Course>) {
+  const fields = `lock=${lock ?? ''}&join_type=${join_type ?? ''}&group_id=${encodeURIComponent(id)}`;
+  return `${homepage}joinGroupQrCode/?${fields}&qrtype=JOIN_GROUP`;
+}

@@ -6,6 +6,8 @@ export const NOTE_PLACES = ['course', 'subgroup', 'document', 'shared'] as const
 export type NotePlace = { node_id: string; group_id: string; type: (typeof NOTE_PLACES)[number] };
 export type SchemaPlace = { group_id: string; schema_id: string };
 export type SubgroupPlace = { group_id: string; subgroup_id: string };
+/** A chapter of what a course says about itself. */
+export type OutlinePlace = { group_id: string; outline_id: string };
 export type PaperPlace = { group_id: string; paper_id: string };
 
 /**
@@ -15,6 +17,8 @@ export type PaperPlace = { group_id: string; paper_id: string };
 export type PageCalls = {
   note: (place: NotePlace) => { content: string } | undefined;
   saveNote: (note: NotePlace & { content: string }) => boolean;
+  outline: (place: OutlinePlace) => { content: string } | undefined;
+  description: (course: { site_id: string }) => { content: string } | undefined;
   questions: (place: PaperPlace) => Question[] | undefined;
   saveQuestions: (paper: PaperPlace & { questions: Question[] }) => boolean;
   schemaPortrait: (place: SchemaPlace) => SchemaPortrait | undefined;

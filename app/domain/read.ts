@@ -66,6 +66,9 @@ export const listOrNone = <T>(entry: Reader<T>): Reader<T[]> => {
   return (value) => (value == null ? [] : whole(value));
 };
 
+/** A text that may be null or left out when nothing is in it. */
+export const textOrNone: Reader<string> = (value) => (value == null ? '' : text(value));
+
 /** What was made, where the server answers some kinds as a list of one. */
 export const first =
   <T>(made: Reader<T>): Reader<T> =>

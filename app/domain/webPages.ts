@@ -15,17 +15,13 @@ type OpenCourse = Partial<Course>;
 export const addressBelow = (service = '', ...path: (string | undefined)[]) =>
   service + path.map((piece) => encodeURIComponent(piece ?? '')).join('/');
 
-type Query = Record<string, string | undefined>;
-/** These pages want their fields apart by two ampersands. What is undefined stays out. */
-function withFields(address: string, fields: Query) {
+/** The school's pages, and those inside the app, want their fields apart by two ampersands. What is undefined stays out. */
+export function withFields(address: string, fields: Record<string, string | undefined>) {
   const given = Object.entries(fields)
     .flatMap(([name, value]) => (value === undefined ? [] : `${name}=${encodeURIComponent(value)}`))
     .join('&&');
   return given ? `${address}${address.includes('?') ? '&&' : '?'}${given}` : address;
 }
-
-/** The route of a note in the pages that travel inside the app. */
-export const noteRoute = (fields: Query) => withFields('#/note', fields);
 
 const signIn = ({ access_token, refresh_token }: Given) => ({ access_token, refresh_token });
 const courseAccess = ({ access_group_token }: Given) => ({ access_group_token: access_group_token || undefined });

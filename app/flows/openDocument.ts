@@ -1,11 +1,12 @@
 import { hasPreview } from '#/domain/files';
 import { NodeType } from '#/domain/tree';
 import { toast_fail, toast_info } from '#/feedback/toast';
+import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
 import type { OpenableDocument } from '#/session/routes';
 import { select } from '#/session/session';
-import { mobilePage, notePage } from './schoolPages';
+import { mobilePage } from './schoolPages';
 
 type Open = (item: OpenableDocument) => void;
 const opened = (kind: string, item: OpenableDocument) =>
@@ -19,7 +20,7 @@ const userId = () => select(({ auth }) => auth.user.id);
 function note(item: OpenableDocument) {
   const { id: node_id, root_node_id, from_shared } = item;
   const way = from_shared ? { type: 'shared', mode: 'preview', user_id: userId() } : { type: 'document', mode: 'edit' };
-  const path = notePage({ node_id, root_node_id, group_id: 'null', ...way });
+  const path = localPath('note', { node_id, root_node_id, group_id: 'null', ...way });
   push('courseNoteWeb', { ...opened('笔记', item), source_url: localPage(), path });
 }
 

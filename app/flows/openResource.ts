@@ -4,10 +4,11 @@ import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { toast_fail } from '#/feedback/toast';
+import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
 import type { OpenedResource, Resource } from '#/session/routes';
-import { mobilePage, notePage } from './schoolPages';
+import { mobilePage } from './schoolPages';
 
 type Opened = {
   item: Resource;
@@ -23,7 +24,7 @@ type Viewer = { kind: string; open: (resource: OpenedResource, opened: Opened) =
 
 function notePath({ item, loginRole, isSub }: Opened) {
   const own = isSub && !item.from_share;
-  return notePage({
+  return localPath('note', {
     node_id: item.id,
     group_id: item.group_id,
     type: isSub ? 'subgroup' : 'course',

@@ -99,3 +99,13 @@ test('people write their own notes, and read those that others share', async () 
   expect(await ask('note', shared)).toEqual({ content: expect.stringContaining('第一章') });
   expect(await ask('saveNote', { ...shared, content: '' })).toBe(false);
 });
+
+test("a course's texts are read as they were saved last; one that can't be had is not empty", async () => {
+  await startAs('13800000001');
+  const chapter = { group_id: 'math', outline_id: 'math-outline-1' };
+  expect(await ask('outline', chapter)).toEqual({ content: expect.stringContaining('极限') });
+  expect(await ask('outline', { ...chapter, outline_id: 'gone' })).toBeUndefined();
+  expect(await ask('description', { site_id: 'site-math' })).toEqual({ content: '' });
+  await school.fail('group/site_id', { body: { success: true, data: { id: 'math', description: { blocks: [] } } } });
+  expect(await ask('description', { site_id: 'site-math' })).toBeUndefined();
+});

@@ -50,6 +50,17 @@ const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Nam
   },
   saveNote: ({ node_id, group_id, type, content }) =>
     saveInOrder(node_id, async () => (await notes[type].store?.({ node_id, group_id, content }))?.success === true),
+  outline: async ({ group_id, outline_id }) => {
+    await saved(outline_id);
+    const answer = await HomeApi.queryOutlineByGroup({ group_id });
+    const content = answer?.success ? answer.data.find(({ id }) => id === outline_id)?.content : undefined;
+    return content === undefined ? undefined : { content };
+  },
+  description: async ({ site_id }) => {
+    await saved(site_id);
+    const answer = await HomeApi.queryDescription({ site_id });
+    return answer?.success ? { content: answer.data.description } : undefined;
+  },
   questions: async ({ paper_id }) => {
     await saved(paper_id);
     const answer = await HomeApi.queryQuestions({ paper_id });

@@ -3,6 +3,7 @@ import type { DiscoverCourse } from '#/domain/discover';
 import type { Point } from '#/domain/points';
 import type {
   Course,
+  CourseOutline,
   DocumentNode,
   LiveClass,
   LoginResult,
@@ -56,6 +57,8 @@ type FileOfPage = Params & {
 type OfCourse = Params & { item: Course };
 type OfNode = Params & { item: ResourceNode };
 type OfSubgroupNode = OfNode & { subgroupInfo: Subgroup };
+/** Whether a text that people write together can be changed. */
+type TextMode = 'edit' | 'preview';
 /** Opened from the message centre, while no course is open. */
 type FromMessage = { fromMessage?: boolean };
 
@@ -172,21 +175,21 @@ export type Routes = {
     group?: Course;
   } & FromMessage;
   courseSetting: Params | undefined;
-  courseOutline: Params | undefined;
-  courseDescription: Params | undefined;
+  courseOutline: Params & { item: CourseOutline; mode: TextMode };
+  courseDescription: Params & { mode: TextMode };
   courseCardTheme: Params | undefined;
   courseQrcode: OfCourse;
   courseTool: OfCourse;
 
   // Course tools
   courseWrongBook: Params | undefined;
-  courseIdea: Params | undefined;
-  courseEvaluation: Params | undefined;
+  courseIdea: OfCourse;
+  courseEvaluation: OfCourse;
   courseEvaluationBuild: Params | undefined;
   courseEvaluationDetail: Params | undefined;
-  courseTeacherAppraise: Params | undefined;
-  courseStudentAppraise: Params & { group_id?: string; activity_id?: string } & FromMessage;
-  courseReflect: Params | undefined;
+  courseTeacherAppraise: Params & { item?: Course };
+  courseStudentAppraise: Params & { item?: Course; group_id?: string; activity_id?: string } & FromMessage;
+  courseReflect: OfCourse;
   courseReflectEdit: Params | undefined;
   courseStudy: OfCourse;
   courseTeachSign: Params | undefined;
@@ -206,7 +209,7 @@ export type Routes = {
   courseSupervisionIdea: Params | undefined;
   courseSuperIdeaDetail: Params | undefined;
   courseVisitFolder: Params | undefined;
-  courseReview: Params | undefined;
+  courseReview: OfCourse;
   reviewDetail: Params | undefined;
   reviewCourse: Params | undefined;
 

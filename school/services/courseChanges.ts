@@ -115,6 +115,9 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     if (closed && course.origin_type !== '2') refuse(3003191, 'opened by the academic office');
     const others = school.members.some((member) => member.group_id === course.id && member.role !== ROLE.creator);
     if (others && change.public_type === '1') refuse(3003188, 'course has members');
+    const changed = { ...course, ...change };
+    if (changed.end_time <= changed.start_time) refuse(400, 'ends before it starts');
+    if (changed.name.length > 255) refuse(400, 'too long');
     Object.assign(course, change);
     const { start_time, end_time } = change;
     if (start_time || end_time) tell(call, course.id, 20016, { start_time, end_time });

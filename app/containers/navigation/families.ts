@@ -4,6 +4,7 @@ export const families = {
   course: () => require('#/pages/course') as typeof import('#/pages/course'),
   group: () => require('#/pages/group') as typeof import('#/pages/group'),
   groupResource: () => require('#/pages/groupResource') as typeof import('#/pages/groupResource'),
+  manage: () => require('#/pages/manage') as typeof import('#/pages/manage'),
   media: () => require('#/pages/media') as typeof import('#/pages/media'),
   member: () => require('#/pages/member') as typeof import('#/pages/member'),
   message: () => require('#/pages/message') as typeof import('#/pages/message'),

@@ -6,6 +6,7 @@ export const families: typeof onPhones = {
   course: family(() => import('#/pages/course')),
   group: family(() => import('#/pages/group')),
   groupResource: family(() => import('#/pages/groupResource')),
+  manage: family(() => import('#/pages/manage')),
   media: family(() => import('#/pages/media')),
   member: family(() => import('#/pages/member')),
   message: family(() => import('#/pages/message')),

@@ -5,7 +5,7 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { classroom, course, group, groupResource, media, member, message, task } = families;
+const { classroom, course, group, groupResource, manage, media, member, message, task } = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -96,16 +96,16 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseSubResourceMove: () => groupResource().CourseSubResourceMovePage,
 
   // Course members and course settings
-  courseManager: later,
+  courseManager: () => manage().CourseManagerPage,
   courseMember: () => member().CourseMemberPage,
   courseMemberDetail: () => member().CourseMemberDetailPage,
   courseMemberAdd: () => member().CourseMemberAddPage,
-  courseSetting: later,
-  courseOutline: later,
-  courseDescription: later,
-  courseCardTheme: later,
-  courseQrcode: later,
-  courseTool: later,
+  courseSetting: () => manage().CourseSettingPage,
+  courseOutline: () => manage().CourseOutlinePage,
+  courseDescription: () => manage().CourseDescriptionPage,
+  courseCardTheme: () => manage().CourseCardThemePage,
+  courseQrcode: () => manage().CourseQrcodePage,
+  courseTool: () => manage().CourseToolPage,
 
   // Course tools
   courseWrongBook: later,

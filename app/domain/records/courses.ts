@@ -1,4 +1,4 @@
-import { flag, list, number, or, orNull, type Read, record, text, time } from '../read';
+import { flag, list, number, or, orNull, type Read, record, text, textOrNone, time } from '../read';
 import { CourseEvent } from './events';
 
 export const Course = record(
@@ -69,7 +69,7 @@ export const CourseOutline = record(
     title: text,
     /** 0 is the head */
     sort_position: number,
-    content: text,
+    content: textOrNone,
   },
 );
 export type CourseOutline = Read<typeof CourseOutline>;

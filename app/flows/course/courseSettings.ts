@@ -6,6 +6,7 @@ import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every, latest } from '../flow';
+import { inTurn } from '../saving';
 
 /** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
 const FEED =
@@ -39,20 +40,22 @@ const texts = () => [
   }),
 ];
 
-const showEndSetting = (answer?: { end_setting?: EndSetting }) =>
-  put(HomeActions.setTeamFiledSetting(answer?.end_setting ?? {}));
+/** Once the school has answered the list is there, if only an empty one. */
+const showEndSetting = (can_watch_module: number[], answer?: { end_setting?: EndSetting }) =>
+  put(HomeActions.setTeamFiledSetting({ can_watch_module, ...answer?.end_setting }));
 
 /** What students may still see once the course is over. */
 const end = () => [
   every(HomeActions.getTeamFiledSetting, {
     ofCourse: true,
     ask: ({ group_id }) => HomeApi.groupFiledSetting({ group_id }),
-    done: showEndSetting,
+    done: (answer) => showEndSetting([], answer),
   }),
   every(HomeActions.updateTeamFiledSetting, {
     ofCourse: true,
-    ask: ({ group_id, can_watch_module }) => HomeApi.groupEndSetting({ group_id, can_watch_module }),
-    done: (changed, { can_watch_module }) => showEndSetting({ end_setting: { can_watch_module }, ...changed }),
+    ask: ({ group_id, can_watch_module }) =>
+      inTurn(`end of ${group_id}`, () => HomeApi.groupEndSetting({ group_id, can_watch_module })),
+    done: (changed, { can_watch_module }) => showEndSetting(can_watch_module, changed),
   }),
 ];
 
@@ -70,7 +73,7 @@ const assistants = () => [
     },
   }),
   every(HomeActions.updateTeamAdvanceManager, {
-    ask: ({ menus }) => QMApi.blindStuStatus(menus),
+    ask: ({ menus }) => inTurn('assistants', () => QMApi.blindStuStatus(menus)),
     done: (_, { menus }) => {
       toast_success('配置成功!');
       const held = select(({ home }) => home.teamAdvanceManager);

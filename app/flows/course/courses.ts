@@ -9,6 +9,7 @@ import { push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { every, leading } from '../flow';
+import { inTurn } from '../saving';
 import { changeOpenedCourse } from './openedCourse';
 
 const known = (group_id: string) => select(groupsSelector).find(({ id }) => id === group_id);
@@ -76,14 +77,15 @@ const comings = () => [
 /** One course changes. */
 const changes = () => [
   every(HomeActions.updateGroup, {
-    ask: ({ group_id, updateInfo }) => HomeApi.updateGroup({ group_id, updateInfo }),
+    // Each answer holds the whole course: the last one has to know of every change.
+    ask: ({ group_id, updateInfo }) => inTurn(group_id, () => HomeApi.updateGroup({ group_id, updateInfo })),
     done: (changed, { hideToast }) => {
       if (!hideToast) toast_success('更新成功');
       if (changed) changeListed(changed.id, (course) => withPeople(changed, course));
     },
   }),
   every(HomeActions.updateGroupTheme, {
-    ask: ({ group_id, custom_info }) => HomeApi.updateGroupTheme({ group_id, custom_info }),
+    ask: ({ group_id, custom_info }) => inTurn(group_id, () => HomeApi.updateGroupTheme({ group_id, custom_info })),
     done: (changed, { group_id, custom_info: wanted }) => {
       const { custom_info = wanted } = changed ?? {};
       toast_success('封面标题设置成功！');

@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -7,31 +7,28 @@ import { colors, sizes } from '#/assets/theme';
 import {
   BUTTON_TYPE,
   Button,
-  CustomDatePicker,
-  type CustomDatePickerRef,
   CustomTextArea,
   Desc,
   Header,
   PageContainer,
-  SelectRow,
   SettingItem,
   Switch,
   useForm,
 } from '#/components';
-import { getCourseJoinTypeDesc, getCoursePublicTypeDesc, JOIN_TYPES, LOCKED, PUBLIC_TYPES } from '#/domain/courses';
-import { readDate, timeRangeByTargetTime } from '#/domain/dates';
-import { checkPeriod, ensure, limitText } from '#/feedback/checks';
+import { LOCKED } from '#/domain/courses';
+import { timeRangeByTargetTime } from '#/domain/dates';
+import { ensure, limitText } from '#/feedback/checks';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
+import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow, today } from '#/parts/course/FormRows';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask, put, session } from '#/session/session';
 import type { RootState } from '#/state';
-import { type CourseChoice, useCoursePlace } from './useCoursePlace';
+import { useCoursePlace } from './useCoursePlace';
 
 const OPEN = 1;
 const LENGTH_IN_MINUTES = 300 * 24 * 60;
-const today = () => readDate(Date.now()).startOf('day');
 
 /** The request may have arrived all the same: pressing again could make a second course. */
 function warnOfLostAnswer(time_flag: number, close: () => void) {
@@ -57,14 +54,8 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
     publicType: 3,
     checked: false,
   });
-  const datePicker = useRef<CustomDatePickerRef>(null);
   const named = form.courseTitle.trim() !== '';
 
-  const onDateChange = (field: string, date: Date) => {
-    const chosen = field === 'startDate' ? 'startDate' : 'endDate';
-    const day = chosen === 'startDate' ? readDate(date).startOf('day') : readDate(date).endOf('day');
-    if (checkPeriod(chosen, { ...form, [chosen]: day }, today())) into(chosen)(day);
-  };
   const handleSubmit = async () => {
     Keyboard.dismiss();
     const places = [school, domain, term];
@@ -99,15 +90,6 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
     if (!answer && session.isLogin) warnOfLostAnswer(time_flag, screen.close);
   };
 
-  const dateRow = (title: string, field: 'startDate' | 'endDate') => (
-    <SettingItem
-      title={title}
-      isRequired
-      last={field === 'endDate'}
-      extra={form[field].format('YYYY-MM-DD')}
-      onPress={() => datePicker.current?.show({ field, title, value: form[field] })}
-    />
-  );
   return (
     <PageContainer>
       <Header title="创建课程" />
@@ -130,33 +112,19 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
           </SettingItem>
         </View>
         <View style={styles.block}>
-          <PlaceRow name="开课学校" choice={school} />
-          <PlaceRow name="课程学段" choice={domain} />
-          <PlaceRow name="课程学期" choice={term} />
-          {dateRow('开始时间', 'startDate')}
-          {dateRow('截止时间', 'endDate')}
+          <PlaceRow name="开课学校" {...school} />
+          <PlaceRow name="课程学段" {...domain} />
+          <PlaceRow name="课程学期" {...term} />
+          <PeriodRows
+            startDate={form.startDate}
+            endDate={form.endDate}
+            last
+            onChange={(field, date) => into(field)(date)}
+          />
         </View>
         <View style={styles.block}>
-          <SelectRow
-            name="加入方式"
-            title="加入方式(必填)"
-            isRequired
-            data={JOIN_TYPES}
-            value={form.joinType}
-            onValueChange={into('joinType')}
-          >
-            <Desc text={getCourseJoinTypeDesc(form.joinType)} />
-          </SelectRow>
-          <SelectRow
-            name="公开范围"
-            title="公开范围(必填)"
-            isRequired
-            data={PUBLIC_TYPES}
-            value={form.publicType}
-            onValueChange={into('publicType')}
-          >
-            <Desc text={getCoursePublicTypeDesc(form.publicType)} />
-          </SelectRow>
+          <JoinTypeRow note="(必填)" value={form.joinType} onValueChange={into('joinType')} />
+          <PublicTypeRow note="(必填)" value={form.publicType} onValueChange={into('publicType')} />
           <SettingItem
             title="锁定状态"
             arrow={false}
@@ -174,23 +142,9 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
         busy={busy}
         onPress={() => void handleSubmit()}
       />
-      <CustomDatePicker ref={datePicker} onChange={onDateChange} />
     </PageContainer>
   );
 }
-
-const PlaceRow = ({ name, choice }: { name: string; choice: CourseChoice }) =>
-  choice.failed ? (
-    <SettingItem title={name} extra="加载失败，重新加载" onPress={choice.refresh} />
-  ) : (
-    <SelectRow
-      name={name}
-      data={choice.data}
-      value={choice.value}
-      onValueChange={choice.onValueChange}
-      placeholder={choice.busy ? '加载中' : undefined}
-    />
-  );
 
 const styles = StyleSheet.create({
   form: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },

@@ -27,7 +27,6 @@ function useChoice<Fields, Entry>(
     onValueChange: (next: string) => setPicked({ from: entries, value: next }),
   };
 }
-export type CourseChoice = ReturnType<typeof useChoice>;
 
 /** Whose schools they are is not known before the user is. */
 async function schoolsOf({ userId }: { userId?: string }) {

@@ -15,7 +15,8 @@ import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
 import { classDiscussionAddress, classQuestionsAddress, classScript, signedAddress } from '#/domain/webPages';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { mobilePage, notePage } from '#/flows/schoolPages';
+import { mobilePage } from '#/flows/schoolPages';
+import { localPath } from '#/net/localPath';
 import { getApiPrefix } from '#/net/prefix';
 import { localPage } from '#/platform/localPage';
 import { ask, put } from '#/session/session';
@@ -88,7 +89,7 @@ export const TeachDesignPre = ({ courseware }: PreviewProps) => (
 
 export function NotePre({ courseware: { node_id, group_id }, role }: PreviewProps) {
   const mode = judgeRoleHasCourseOperationWeight(role) ? 'edit' : 'preview';
-  const address = localPage(notePage({ node_id, group_id, type: 'course', mode }));
+  const address = localPage(localPath('note', { node_id, group_id, type: 'course', mode }));
   return <CommonWebView withTokens address={address} handlers={localPageHandlers} />;
 }
 

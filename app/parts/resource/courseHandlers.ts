@@ -5,7 +5,7 @@ import { getAllSubResources, NodeType } from '#/domain/tree';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
 import { HomeApi } from '#/net/api';
-import { isTest } from '#/net/prefix';
+import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { currentScreen, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -71,9 +71,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
   const changing = unlessEnded(course);
 
   const editQuestions = ({ quote_id = '' }: ResourceNode) => {
-    const { code = '' } = select(({ auth }) => auth.schoolConfig.school) ?? {};
-    const school = isTest() ? '' : `?school_code=${encodeURIComponent(code)}`;
-    const path = `#/examEditor/${encodeURIComponent(group_id)}/${encodeURIComponent(quote_id)}${school}`;
+    const path = localPath(`examEditor/${encodeURIComponent(group_id)}/${encodeURIComponent(quote_id)}`);
     push('localWeb', { title: '问答编辑', source_url: localPage(path) });
   };
 

@@ -1,6 +1,6 @@
 import { isRecord } from '#/domain/json';
 import type { Question } from '#/domain/questions';
-import { type Reader, record, text } from '#/domain/read';
+import { type Reader, record, text, textOrNone } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -17,6 +17,8 @@ const untouched: Reader<Question[]> = (sent) => {
   if (sent == null) return [];
   return Array.isArray(sent) && sent.every(isRecord) ? (sent as Question[]) : undefined;
 };
+/** Nor may a course lose its description. */
+const described = record({ description: textOrNone }, {});
 
 /** What people write in the app: notes and question sets. */
 export const textApi = {
@@ -28,5 +30,6 @@ export const textApi = {
   querySharedNote: inner.get<OfNode & { from_type: 1; from_user_id?: string }>('ta_node/queryNodeAnyway').gives(note),
   updateDocumentNote: inner.post<OfNode & { content: string }>('ta_node/updateNode'),
   queryQuestions: inner.get<{ paper_id: string }>('survey/queryPaper').gives(record({ questions: untouched }, {})),
+  queryDescription: inner.get<{ site_id: string }>('group/site_id/:site_id').gives(described),
   updatePaper: inner.post<PaperText>('survey/updatePaper'),
 };

@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { Desc, FailedLine, SectionCard, useAnswer } from '#/components';
+import { smartApplications } from '#/domain/courseSettings';
+import type { Course } from '#/domain/records';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { HomeApi } from '#/net/api';
+import { CheckRow } from './CheckRow';
+
+const ON = 2;
+const OFF = 1;
+
+/** What the school's assistants do for the course by themselves. */
+export function ApplicationSection({ course }: { course: Partial<Course> }) {
+  const { id: group_id = '' } = course;
+  const { data, failed, retry } = useAnswer(HomeApi.groupApplication, { group_id });
+  const [changed, setChanged] = useState<Record<number, number | undefined>>({});
+  const statusOf = (type: number) =>
+    changed[type] ?? data?.find(({ application_type }) => application_type === type)?.status;
+
+  const send = async (application_type: number, status: number) => {
+    const answer = await HomeApi.updateGroupApplication({ group_id, application_type, status });
+    if (answer?.success) setChanged((held) => ({ ...held, [application_type]: answer.data?.status ?? status }));
+  };
+  const change = (type: number, isOn: boolean, question?: string) => {
+    if (!isOn) return void send(type, OFF);
+    const start = () => void send(type, ON);
+    if (question) showAlertDialog('提示', question, [proceed('启用', start), cancel()]);
+    else start();
+  };
+  return (
+    <SectionCard title="智能应用管理">
+      {failed && <FailedLine onRetry={retry} />}
+      {smartApplications.map(({ type, name, desc, question }) => (
+        <View key={type}>
+          <CheckRow
+            title={name}
+            checked={statusOf(type) === ON}
+            disabled={!data}
+            onPress={(isOn) => change(type, isOn, question)}
+          />
+          <Desc text={desc} />
+        </View>
+      ))}
+    </SectionCard>
+  );
+}

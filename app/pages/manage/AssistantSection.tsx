@@ -1,0 +1,56 @@
+import { View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { Desc, FailedLine, SectionCard, useAnswer } from '#/components';
+import type { AiMenu, Course } from '#/domain/records';
+import { ask, put } from '#/session/session';
+import type { RootState } from '#/state';
+import { CheckRow } from './CheckRow';
+
+const isOn = ({ stuStatus }: AiMenu) => stuStatus === 1;
+
+type GroupProps = { title: string; menus?: AiMenu[]; onChange: (menus: AiMenu[], isOn: boolean) => void };
+
+/** Some assistants, and a mark that switches all of them. */
+const Group = ({ title, menus = [], onChange }: GroupProps) =>
+  menus.length > 0 && (
+    <View>
+      <CheckRow title={title} isGroup checked={menus.every(isOn)} onPress={(on) => onChange(menus, on)} />
+      <View style={{ paddingLeft: 16 }}>
+        {menus.map((menu) => (
+          <CheckRow
+            key={menu.menuId}
+            title={menu.menuName ?? ''}
+            checked={isOn(menu)}
+            onPress={(on) => onChange([menu], on)}
+          />
+        ))}
+      </View>
+    </View>
+  );
+
+/** Which assistants students may use in the course. */
+export function AssistantSection({ course }: { course: Partial<Course> }) {
+  const { id: group_id = '', site_id = '' } = course;
+  const { robot_helper, intelligent_helper } = useSelector(({ home }: RootState) => home.teamAdvanceManager);
+  const isThere = Boolean(robot_helper || intelligent_helper);
+  const { failed, retry } = useAnswer(
+    (missing: { group_id: string; site_id: string }) => ask(HomeActions.getTeamAdvanceManager(missing)),
+    isThere ? undefined : { group_id, site_id },
+  );
+  const change = (menus: AiMenu[], on: boolean) =>
+    put(
+      HomeActions.updateTeamAdvanceManager({
+        menus: menus.map(({ menuId }) => ({ stuStatus: on ? 1 : 0, menuId, siteId: site_id })),
+      }),
+    );
+  if (!isThere && !failed) return;
+  return (
+    <SectionCard title="学生的高阶功能管理">
+      <Desc text="设置学生能否在本课程使用高阶功能" />
+      {failed && <FailedLine onRetry={retry} />}
+      <Group title="Orvia助手" menus={robot_helper} onChange={change} />
+      <Group title="智能学习辅助" menus={intelligent_helper} onChange={change} />
+    </SectionCard>
+  );
+}

@@ -1,0 +1,43 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { colors, sizes } from '#/assets/theme';
+import { CustomTextArea, Desc, Header, PageContainer, useLeaving } from '#/components';
+import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
+import { limitText } from '#/feedback/checks';
+import { put } from '#/session/session';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+
+const HINT = `*此功能用于录入不需要进入课程就能直接看到的课程重要信息。输入的内容将在课程卡片上直接显示。例如：
+上课时间：周一3、4节课  ｜  上课地点：东8教803`;
+
+/** A few words for the course's card. They are saved when the user leaves the field. */
+export default function CourseCardThemePage() {
+  const [course] = useState(useSelector(({ home }: RootState) => home.currentTeam));
+  const mayChange = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
+  const [custom_info, setText] = useState(course.custom_info ?? '');
+  const field = useLeaving(() => put(HomeActions.updateGroupTheme({ group_id: course.id ?? '', custom_info })));
+  return (
+    <PageContainer>
+      <Header title="封面标题" />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <CustomTextArea
+          placeholder="请在此处输入需要展示在课程封面上的内容"
+          isDisabled={!mayChange}
+          style={mayChange && styles.field}
+          value={custom_info}
+          onChangeText={(text) => setText(limitText(text, 50, '封面标题不能超过50字'))}
+          {...field}
+        />
+        {mayChange && <Desc text={HINT} />}
+      </ScrollView>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
+  field: { backgroundColor: colors.WHITE },
+});

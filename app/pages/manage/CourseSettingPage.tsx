@@ -1,0 +1,38 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { sizes } from '#/assets/theme';
+import { Header, PageContainer } from '#/components';
+import { settingRights } from '#/domain/rights';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+import { ApplicationSection } from './ApplicationSection';
+import { AssistantSection } from './AssistantSection';
+import { BasicFields } from './BasicFields';
+import { EndSection } from './EndSection';
+import { OutlineRows } from './OutlineRows';
+
+/** The settings of the open course. Every change is saved at once; whoever may change nothing reads them. */
+export default function CourseSettingPage() {
+  // As it was when the page opened: what was sent stays on the screen, whatever becomes of it.
+  const [course] = useState(useSelector(({ home }: RootState) => home.currentTeam));
+  const rights = settingRights(useSelector(userRoleSelector), course.role);
+  return (
+    <PageContainer>
+      <Header title={rights.isStaff ? '课程设置' : '课程概况'} />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <BasicFields course={course} {...rights} />
+        {rights.mayChange && (
+          <>
+            <EndSection course={course} />
+            <ApplicationSection course={course} />
+            <AssistantSection course={course} />
+          </>
+        )}
+        <OutlineRows course={course} mode={rights.mayChange ? 'edit' : 'preview'} />
+      </ScrollView>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({ page: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance } });

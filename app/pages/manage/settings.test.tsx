@@ -1,0 +1,129 @@
+import { fireEvent } from '@testing-library/react-native';
+import { HomeActions } from '#/actions';
+import { readDate } from '#/domain/dates';
+import type { Course } from '#/domain/records';
+import { getRouter, pop, push } from '#/session/navigation';
+import { ask, put, select } from '#/session/session';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+/** The settings of the course that the home of the app lists first, as they open from its home. */
+async function openSettings(phone = '13800000001') {
+  const { screen, user } = await openAppInCourse(phone, {});
+  await ask(HomeActions.getTeamStudentList({ time_flag: 1 }));
+  await ask(HomeActions.getTeamTeacherList({ time_flag: 1 }));
+  const course = () =>
+    select(({ home }) => [...home.courseStuList, ...home.courseTeachList].find(({ id }) => id === 'math')) as Course;
+  put(HomeActions.setCurrentTeam(course()));
+  await ask(HomeActions.getGroupMembers({ group_id: 'math' }));
+  push('courseSetting');
+  const name = await screen.findByPlaceholderText('请输入课程名称');
+  return { screen, user, name, course };
+}
+const posted = async (path: string) =>
+  (await school.requests(path)).filter(({ method }) => method === 'POST').map(({ body }) => body);
+const changes = async () =>
+  (await posted('group/updateGroup')).map((body) => (body as { updateInfo: object }).updateInfo);
+
+test('a name is saved when its field is left, also by closing the screen, and never empty', async () => {
+  const { user, name, course } = await openSettings();
+  await user.clear(name);
+  await toast('课程名称不能为空');
+  expect(name.props.value).toBe('高等数学');
+
+  await fireEvent(name, 'focus');
+  await fireEvent.changeText(name, '高等数学（上）');
+  pop();
+  await until(() => course().name === '高等数学（上）');
+  await quiet();
+  expect(await changes()).toEqual([{ group_id: 'math', siteName: '高等数学（上）' }]);
+});
+
+test('quick changes are all kept, however late an answer comes', async () => {
+  const { screen, user, course } = await openSettings();
+  await school.delay('group/updateGroup', 300);
+  await fireEvent(await screen.findByLabelText('锁定状态'), 'valueChange', true);
+  await user.press(screen.getByText('验证加入'));
+  await user.press(await screen.findByText('自由加入'));
+  await until(() => course().join_type === 2);
+  expect(course().lock).toBe(2);
+  expect(await changes()).toEqual([
+    { group_id: 'math', lock: 2 },
+    { group_id: 'math', joinType: 2 },
+  ]);
+});
+
+test('a choice that does not fit is refused, and dates take in their whole day', async () => {
+  const { screen, user, course } = await openSettings();
+  await user.press(await screen.findByText('校内'));
+  await user.press(await screen.findByText('私有'));
+  await toast('本课程已存在创建者之外的成员，无法设置为私有课程');
+
+  await user.press(screen.getByText('开始时间'));
+  await user.press(await screen.findByText('确定'));
+  await toast('开始时间不能小于当前时间!');
+  expect(await changes()).toEqual([]);
+
+  const end = readDate(course().end_time ?? '').endOf('day');
+  await user.press(screen.getByText('截止时间'));
+  await user.press(await screen.findByText('确定'));
+  await toast('更新成功');
+  expect(await changes()).toEqual([{ group_id: 'math', endTime: end.toISOString() }]);
+});
+
+test('of the areas for students after the end, none is lost to a quick tap or a failed load', async () => {
+  await school.fail('group/filed/setting', { drop: true });
+  const { screen, user } = await openSettings();
+  const mark = (name: string) => screen.getByRole('checkbox', { name });
+  await user.press(await screen.findByText('重新加载'));
+  await until(({ home }) => home.teamFiledSetting.can_watch_module);
+  await screen.findByRole('checkbox', { name: '成员', disabled: false });
+
+  await school.delay('group/end/setting', 300);
+  await user.press(mark('成员'));
+  await user.press(mark('课程内容'));
+  await until(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '7,3');
+  expect(await posted('group/end/setting')).toEqual([
+    { group_id: 'math', can_watch_module: [1, 7, 3] },
+    { group_id: 'math', can_watch_module: [7, 3] },
+  ]);
+
+  await school.fail('group/end/setting', { body: { success: false, code: 50001, message: '' } });
+  await user.press(mark('分组'));
+  await toast('没有权限。');
+  screen.getByRole('checkbox', { name: '分组', checked: false });
+});
+
+test('warnings start only after a question, and stop at once', async () => {
+  const { screen, user } = await openSettings();
+  const press = async () => user.press(await screen.findByRole('checkbox', { name: '教学预警', disabled: false }));
+  await press();
+  await user.press(await screen.findByText('取消'));
+  await press();
+  await user.press(await screen.findByText('启用'));
+  await screen.findByRole('checkbox', { name: '教学预警', checked: true });
+  await press();
+  await screen.findByRole('checkbox', { name: '教学预警', checked: false });
+  const sent = (status: number) => ({ group_id: 'math', application_type: 6, status });
+  expect(await posted('group/application')).toEqual([sent(2), sent(1)]);
+});
+
+test('a group of assistants is switched together', async () => {
+  const { screen, user } = await openSettings();
+  await user.press(await screen.findByRole('checkbox', { name: 'Orvia助手', checked: true }));
+  await toast('配置成功!');
+  await screen.findByRole('checkbox', { name: '开放式问答助手（对话式助手）', checked: false });
+  expect(await posted('blindStuStatus')).toEqual([
+    ['GN001', 'GN002'].map((code) => ({ stuStatus: 0, menuId: `site-math-${code}`, siteId: 'site-math' })),
+  ]);
+});
+
+test('students read what the course is, and its outline', async () => {
+  const { screen, user, name } = await openSettings('13800000011');
+  screen.getByText('课程概况');
+  expect(name.props.editable).toBe(false);
+  for (const hidden of ['开课学校', '加入方式', '锁定状态', '结课设置']) expect(screen.queryByText(hidden)).toBeNull();
+  await user.press(await screen.findByText('教学目标'));
+  await until(() => openScreens() === 'root,courseSetting,courseOutline');
+  expect(getRouter().params).toMatchObject({ mode: 'preview' });
+});

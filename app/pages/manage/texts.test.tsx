@@ -1,0 +1,58 @@
+import { fireEvent } from '@testing-library/react-native';
+import { getRouter, pop, push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { openAppInCourse, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+/** A text of a course on its page, which reports each change. */
+async function openText<Name extends 'courseOutline' | 'courseDescription'>(name: Name, params: Routes[Name]) {
+  const { screen } = await openAppInCourse('13800000001', { id: 'math', site_id: 'site-math', role: 3 });
+  push(...([name, params] as never as [name: 'courseDescription', params: Routes['courseDescription']]));
+  await until(() => getRouter().name === name);
+  const view = await until(
+    () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props)[0],
+  );
+  const write = (content: string) =>
+    view.props.onMessage({ nativeEvent: { data: JSON.stringify({ handlerName: 'onRichChange', data: { content } }) } });
+  return { screen, write, address: JSON.stringify(view.props.source) };
+}
+const lines = (...texts: string[]) => JSON.stringify({ blocks: texts.map((text) => ({ text })), entityMap: {} });
+
+test('a description of 501 letters is not sent, a shorter one is', async () => {
+  const { screen, write, address } = await openText('courseDescription', { mode: 'edit' });
+  expect(address).toContain('#/groupDescription?site_id=site-math&&mode=edit&&school_code=demo');
+  write(lines('字'.repeat(250), '字'.repeat(249)));
+  await screen.findByText('课程介绍不能超过500字');
+  write(lines('字'.repeat(250), '字'.repeat(248)));
+  await until(() => !screen.queryByText('课程介绍不能超过500字'));
+  await quiet();
+  const sent = await school.requests('group/updateGroup');
+  expect(sent.map(({ body }) => body)).toEqual([
+    { group_id: 'math', updateInfo: { group_id: 'math', description: lines('字'.repeat(250), '字'.repeat(248)) } },
+  ]);
+});
+
+test('of a chapter typed fast the last words arrive last, though the screen has closed', async () => {
+  const item = { id: 'math-outline-1', title: '教学目标', content: '' };
+  const { write } = await openText('courseOutline', { item, mode: 'edit' });
+  await school.delay('courseOutline/update', 300);
+  for (const text of ['学', '学会', '学会证明']) write(text);
+  pop();
+  await quiet();
+  const sent = await school.requests('courseOutline/update');
+  expect(sent.map(({ body }) => (body as { content: string }).content)).toEqual(['学', '学会证明']);
+});
+
+test('the title on the cover is saved once when the screen closes from inside its field', async () => {
+  const { screen } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
+  push('courseCardTheme');
+  const field = await screen.findByPlaceholderText(/课程封面/);
+  await fireEvent(field, 'focus');
+  await fireEvent.changeText(field, `${'周'.repeat(49)}😀`);
+  await toast('封面标题不能超过50字');
+  pop();
+  await toast('封面标题设置成功！');
+  await quiet();
+  const sent = await school.requests('group/customInfo');
+  expect(sent.map(({ body }) => body)).toEqual([{ group_id: 'math', custom_info: '周'.repeat(49) }]);
+});

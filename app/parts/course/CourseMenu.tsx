@@ -1,0 +1,47 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { sizes } from '#/assets/theme';
+import { CustomImage, Header, PageContainer, Row, Rows } from '#/components';
+import { courseScale } from '#/domain/courses';
+import type { Course } from '#/domain/records';
+import type { RootState } from '#/state';
+import { userRoleSelector } from '#/state/selectors';
+import { remindOfScale } from './home/useCourseHome';
+
+export type MenuEntry = {
+  title: string;
+  picture: number;
+  open: () => void;
+  /** also in a course with more people than the platform serves */
+  always?: boolean;
+};
+type CourseMenuProps = { title: string; course: Course; entries: MenuEntry[] };
+
+/** A screen that only leads on to others of a course. */
+export function CourseMenu({ title, course, entries }: CourseMenuProps) {
+  const role = useSelector(userRoleSelector);
+  const config = useSelector(({ home }: RootState) => home.courseConfig);
+  const { limit, isOver } = courseScale(course, config);
+  const remind = () => remindOfScale(role, limit);
+  return (
+    <PageContainer>
+      <Header title={title} />
+      <ScrollView contentContainerStyle={styles.menu}>
+        {entries.map((entry) => (
+          <Rows key={entry.title}>
+            <Row
+              picture={<CustomImage source={entry.picture} style={styles.picture} />}
+              title={entry.title}
+              onPress={isOver && !entry.always ? remind : entry.open}
+            />
+          </Rows>
+        ))}
+      </ScrollView>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  menu: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
+  picture: { width: 32, height: 32 },
+});

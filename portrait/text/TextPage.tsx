@@ -1,0 +1,40 @@
+import { hasValuableContent } from '#/domain/richText';
+import { Loaded } from '../Loaded';
+import { useSaving } from '../useSaving';
+import { RichText } from './RichText';
+
+type Save = (content: string) => Promise<boolean>;
+
+function Editor({ label, content, save }: { label: string; content: string; save: Save }) {
+  const { store, warning } = useSaving(save);
+  return (
+    <>
+      {warning}
+      <RichText text={content} label={label} hasTools onChange={(text) => void store(text)} />
+    </>
+  );
+}
+
+type TextPageProps = {
+  label: string;
+  /** "edit" lets the user write */
+  mode: string | null;
+  load: () => Promise<{ content: string } | undefined>;
+  save: Save;
+};
+
+/** A whole page for one text. Until that has come, nobody can write on it. */
+export const TextPage = ({ label, mode, load, save }: TextPageProps) => (
+  <main className="sheet">
+    <Loaded load={load}>
+      {({ content }) => {
+        if (mode === 'edit') return <Editor label={label} content={content} save={save} />;
+        return hasValuableContent(content) ? (
+          <RichText text={content} label={label} />
+        ) : (
+          <p className="notice">暂无内容</p>
+        );
+      }}
+    </Loaded>
+  </main>
+);
