@@ -20,7 +20,7 @@ const bridge = () =>
   });
 
 /** Tells the app something that it understands from every page: that this one has loaded, or should close. */
-export const tell = async (name: 'onLoaded' | 'onGoBack' | 'onShowImage', data: object = {}) =>
+export const tell = async (name: 'onLoaded' | 'onGoBack' | 'onShowImage' | 'onReflectEditSubmit', data: object = {}) =>
   (await bridge()).callHandler(name, data);
 
 async function call<Answer>(handler: string, data: object): Promise<Answer> {

@@ -5,6 +5,9 @@ import { ExamEditorPage } from './exam/ExamEditorPage';
 import { SchemaPortraitPage, SubgroupPortraitPage } from './figures/PortraitPages';
 import { NotePage } from './NotePage';
 import { type Route, readRoute } from './route';
+import { JudgingPage, PlayerPage, ResultsPage } from './tools/AppraisePages';
+import { RankPage } from './tools/RankPage';
+import { ReflectPage } from './tools/ReflectPage';
 
 const pages: Record<string, ComponentType<Route>> = {
   note: NotePage,
@@ -13,6 +16,11 @@ const pages: Record<string, ComponentType<Route>> = {
   examEditor: ExamEditorPage,
   groupPortrait: SchemaPortraitPage,
   subGroupPortrait: SubgroupPortraitPage,
+  appraiseActive: JudgingPage,
+  groupAppraise: ResultsPage,
+  appraisePlayerDetail: PlayerPage,
+  groupRank: RankPage,
+  reflect: ReflectPage,
 };
 
 function listen(onChange: () => void) {

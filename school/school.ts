@@ -2,13 +2,17 @@ import { randomBytes } from 'node:crypto';
 import type { WSContext } from 'hono/ws';
 import { spread } from './events';
 import { type Account, seedAccounts } from './records/accounts';
+import { seedAppraisals } from './records/appraisals';
+import { seedAttendance } from './records/attendance';
 import { seedClassroomRecords } from './records/classroom';
 import { seedCourseNews } from './records/courseNews';
 import { seedCourseRecords } from './records/courses';
 import { seedDocuments } from './records/documents';
+import { seedEvaluations } from './records/evaluations';
 import { type Message, type SchoolEvent, seedEvents } from './records/events';
 import { seedLearning } from './records/learning';
 import { seedOpenCourses } from './records/openCourses';
+import { seedReflections } from './records/reflections';
 import { filesOf, seedResources, type View } from './records/resources';
 import { type Application, type Feedback, seedPlaces, type WebSignIn } from './records/schools';
 import { seedSubgroupRecords } from './records/subgroups';
@@ -54,6 +58,10 @@ function seedSchool() {
     ...taskRecords,
     ...seedClassroomRecords(),
     ...seedSystemRecords(),
+    appraisals: seedAppraisals(),
+    ...seedEvaluations(),
+    reflections: seedReflections(),
+    attendance: seedAttendance(),
     /** access and refresh tokens that were handed out */
     tokens: new Map<string, Sign>(),
     /** signatures for the message channel, by person */

@@ -1,5 +1,7 @@
+import type { AppraisalResults, JudgeSheet, PlayerResult } from './appraise';
 import type { SchemaPortrait, SubgroupPortrait } from './portraits';
 import type { Question } from './questions';
+import type { RankedStudent } from './ranking';
 
 /** Where a note lies: in a course, among the user's own documents, or among those that somebody else shares. */
 export const NOTE_PLACES = ['course', 'subgroup', 'document', 'shared'] as const;
@@ -8,6 +10,7 @@ export type SchemaPlace = { group_id: string; schema_id: string };
 export type SubgroupPlace = { group_id: string; subgroup_id: string };
 /** A chapter of what a course says about itself. */
 export type OutlinePlace = { group_id: string; outline_id: string };
+export type AppraisalPlace = { group_id: string; activity_id: string };
 export type PaperPlace = { group_id: string; paper_id: string };
 
 /**
@@ -23,6 +26,13 @@ export type PageCalls = {
   saveQuestions: (paper: PaperPlace & { questions: Question[] }) => boolean;
   schemaPortrait: (place: SchemaPlace) => SchemaPortrait | undefined;
   subgroupPortrait: (place: SubgroupPlace) => SubgroupPortrait | undefined;
+  judgeSheet: (place: AppraisalPlace) => JudgeSheet | undefined;
+  submitScores: (sheet: AppraisalPlace & { scores: { player_id: string; score: number }[] }) => boolean;
+  appraisalResults: (place: AppraisalPlace) => AppraisalResults | undefined;
+  playerResult: (place: AppraisalPlace & { player_id: string }) => PlayerResult | undefined;
+  ranking: (course: { group_id: string }) => RankedStudent[] | undefined;
+  /** The page knows only the reflection; its screen adds the course. */
+  reflection: (place: { reflect_id: string; group_id?: string }) => { title: string; content: string } | undefined;
   /** The user picks a picture; its address comes back once it is stored. */
   picture: (wish: object) => string | undefined;
 };

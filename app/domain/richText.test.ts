@@ -1,4 +1,4 @@
-import { hasValuableContent, translateRichText } from './richText';
+import { hasValuableContent, translateRichImages, translateRichText } from './richText';
 
 const rich = (...texts: (string | undefined)[]) => JSON.stringify({ blocks: texts.map((text) => ({ text })) });
 
@@ -28,4 +28,21 @@ test.each([
   [undefined, false],
 ])('says whether %s holds anything: %s', (text, holds) => {
   expect(hasValuableContent(text)).toBe(holds);
+});
+
+const media = [
+  { type: 'paragraph', data: { type: 'IMAGE', src: 'no' } },
+  null,
+  { type: 'atomic', data: { type: 'FORMULA' } },
+  { type: 'atomic', data: { type: 'VIDEO' } },
+  { type: 'atomic', data: { type: 'IMAGE', src: 'a.png' } },
+];
+test.each([
+  [JSON.stringify({ blocks: media }), [{ type: 'VIDEO' }, { type: 'IMAGE', src: 'a.png' }]],
+  ['{"blocks":{}}', []],
+  ['[1]', []],
+  ['微积分', []],
+  [undefined, []],
+])('finds the media of %s', (text, found) => {
+  expect(translateRichImages(text)).toEqual(found);
 });

@@ -25,3 +25,16 @@ export function hasValuableContent(text?: string | null) {
   if (!rich.blocks.length) return Object.keys(rich.entityMap ?? {}).length > 0;
   return rich.blocks.some((block) => block.type === 'atomic' || Boolean(block.text?.trim()));
 }
+
+export type Medium = { type: 'IMAGE'; src: string } | { type: 'VIDEO' | 'MINDMAP' };
+type Embedded = { type?: string; data?: { type?: string; src?: string } };
+
+/** The pictures, films and mind maps in a text, in their order. */
+export function translateRichImages(text?: string | null): Medium[] {
+  const blocks = readRecord(text)?.blocks;
+  return (Array.isArray(blocks) ? blocks : []).flatMap((block: Embedded | null): Medium[] => {
+    const { type, src } = (block?.type === 'atomic' && block.data) || {};
+    if (type === 'IMAGE' && typeof src === 'string') return [{ type, src }];
+    return type === 'VIDEO' || type === 'MINDMAP' ? [{ type }] : [];
+  });
+}

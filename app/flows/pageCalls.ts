@@ -9,6 +9,7 @@ import { pickFromAlbum } from '#/platform/picker';
 import { select } from '#/session/session';
 import { loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
 import { saved, saveInOrder } from './saving';
+import { toolAnswers } from './toolPages';
 
 const LARGEST_PICTURE = 10 * 1024 * 1024;
 
@@ -71,6 +72,7 @@ const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Nam
   schemaPortrait: loadSchemaPortrait,
   subgroupPortrait: loadSubgroupPortrait,
   picture,
+  ...toolAnswers,
 };
 
 /** For the screens of pages that travel inside the app, and for no others: it acts for the user. */

@@ -1,5 +1,6 @@
 import type { MessageKind } from '#/actions/message';
 import type { DiscoverCourse } from '#/domain/discover';
+import type { Evaluated, Evaluation } from '#/domain/evaluation';
 import type { Point } from '#/domain/points';
 import type {
   Course,
@@ -185,17 +186,19 @@ export type Routes = {
   courseWrongBook: Params | undefined;
   courseIdea: OfCourse;
   courseEvaluation: OfCourse;
-  courseEvaluationBuild: Params | undefined;
-  courseEvaluationDetail: Params | undefined;
+  /** `unStart` hides the results of the students. */
+  courseEvaluationBuild: Params & { item: Evaluation; unStart: boolean };
+  courseEvaluationDetail: Params & { item: Evaluated; isPreview: boolean };
   courseTeacherAppraise: Params & { item?: Course };
   courseStudentAppraise: Params & { item?: Course; group_id?: string; activity_id?: string } & FromMessage;
   courseReflect: OfCourse;
-  courseReflectEdit: Params | undefined;
+  /** without an id a new one is written */
+  courseReflectEdit: Params & { group_id: string; reflect_id?: string };
   courseStudy: OfCourse;
   courseTeachSign: Params | undefined;
   courseStudySign: Params | undefined;
   coursePortrait: OfCourse;
-  coursePortraitDetail: Params | undefined;
+  coursePortraitDetail: Params & { user_id: string };
   courseResRecom: Params | undefined;
   courseTimingTool: Params & { group_id: string; course_id: string };
 

@@ -2,9 +2,10 @@ import { useState } from 'react';
 import type { PaperPlace } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
 import { translateRichText } from '#/domain/richText';
-import { ask, tell } from '../app';
+import { ask } from '../app';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
+import { Titled } from '../Titled';
 import { useSaving } from '../useSaving';
 import { missingIn, nameOf, newKinds, newQuestion } from './kinds';
 import { QuestionEditor } from './QuestionEditor';
@@ -72,16 +73,8 @@ function Questions({ place, first }: { place: PaperPlace; first: Question[] }) {
 export function ExamEditorPage({ path: [group_id = '', paper_id = ''] }: Route) {
   const place = { group_id, paper_id };
   return (
-    <>
-      <header>
-        <button type="button" className="back" aria-label="返回" onClick={() => void tell('onGoBack')}>
-          ‹
-        </button>
-        <h1>问答编辑</h1>
-      </header>
-      <main>
-        <Loaded load={() => ask('questions', place)}>{(first) => <Questions place={place} first={first} />}</Loaded>
-      </main>
-    </>
+    <Titled title="问答编辑">
+      <Loaded load={() => ask('questions', place)}>{(first) => <Questions place={place} first={first} />}</Loaded>
+    </Titled>
   );
 }

@@ -4,6 +4,8 @@ import { objectStore } from '../store';
 import { accountService, profileService } from './account';
 import { announcementService } from './announcements';
 import { applicationService } from './applications';
+import { appraisalService } from './appraisals';
+import { attendanceService, attendanceStatService } from './attendance';
 import { classService } from './classes';
 import { classroomService } from './classroom';
 import { courseChangeService } from './courseChanges';
@@ -12,11 +14,13 @@ import { courseCountService, courseService, siteService } from './courses';
 import { coverPictures, discoverService } from './discover';
 import { documentService } from './documents';
 import { sharedDocumentService } from './documentsShared';
+import { evaluationService } from './evaluations';
 import { attachmentPermits, attachmentService, fileService } from './files';
 import { learningService, learningStatService } from './learning';
 import { memberService } from './members';
 import { mergeService, messageService } from './messages';
 import { recordService } from './records';
+import { reflectionService } from './reflections';
 import { resourceService } from './resources';
 import { copyService } from './resourcesCopied';
 import { subgroupResourceService } from './resourcesOfSubgroups';
@@ -71,4 +75,9 @@ export const services: Service[] = [
   classroomService,
   subgroupService,
   usageService,
+  appraisalService,
+  evaluationService,
+  reflectionService,
+  attendanceService,
+  attendanceStatService,
 ];

@@ -97,7 +97,10 @@ export function CustomSelect<Value extends SelectValue>({
         <Title
           title={chosen?.label ?? placeholder}
           numberOfLines={1}
-          style={[styles.chosen, { fontSize, textAlign, color: chosen ? color : placeholderTextColor }]}
+          style={[
+            styles.chosen,
+            { fontSize, lineHeight: fontSize * 1.5, textAlign, color: chosen ? color : placeholderTextColor },
+          ]}
         />
         {!hideIcon && !disabled && (icon ?? <AppIcon.down size={sizes.SmallIcon} color={colors.PLACEHOLDER} />)}
       </CustomPressable>

@@ -9,4 +9,5 @@ export const families = {
   member: () => require('#/pages/member') as typeof import('#/pages/member'),
   message: () => require('#/pages/message') as typeof import('#/pages/message'),
   task: () => require('#/pages/task') as typeof import('#/pages/task'),
+  tool: () => require('#/pages/tool') as typeof import('#/pages/tool'),
 };

@@ -11,4 +11,5 @@ export const families: typeof onPhones = {
   member: family(() => import('#/pages/member')),
   message: family(() => import('#/pages/message')),
   task: family(() => import('#/pages/task')),
+  tool: family(() => import('#/pages/tool')),
 };

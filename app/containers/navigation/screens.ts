@@ -5,7 +5,7 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { classroom, course, group, groupResource, manage, media, member, message, task } = families;
+const { classroom, course, group, groupResource, manage, media, member, message, task, tool } = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -110,20 +110,20 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   // Course tools
   courseWrongBook: later,
   courseIdea: later,
-  courseEvaluation: later,
-  courseEvaluationBuild: later,
-  courseEvaluationDetail: later,
-  courseTeacherAppraise: later,
-  courseStudentAppraise: later,
-  courseReflect: later,
-  courseReflectEdit: later,
-  courseStudy: later,
-  courseTeachSign: later,
-  courseStudySign: later,
+  courseEvaluation: () => tool().CourseEvaluationPage,
+  courseEvaluationBuild: () => tool().CourseEvaluationBuildPage,
+  courseEvaluationDetail: () => tool().CourseEvaluationDetailPage,
+  courseTeacherAppraise: () => tool().CourseTeacherAppraisePage,
+  courseStudentAppraise: () => tool().CourseStudentAppraisePage,
+  courseReflect: () => tool().CourseReflectPage,
+  courseReflectEdit: () => tool().CourseReflectEditPage,
+  courseStudy: () => tool().CourseStudyPage,
+  courseTeachSign: () => tool().CourseTeachSignPage,
+  courseStudySign: () => tool().CourseStudySignPage,
   coursePortrait: later,
   coursePortraitDetail: later,
   courseResRecom: later,
-  courseTimingTool: later,
+  courseTimingTool: () => tool().CourseTimingToolPage,
 
   // Course quality: supervision, review and visits
   courseVisitDetail: later,

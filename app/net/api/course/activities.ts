@@ -1,4 +1,4 @@
-import { first, flag, listOrNone, number, record, text } from '#/domain/read';
+import { anything, first, flag, listOrNone, number, record, text } from '#/domain/read';
 import {
   ClassActivity,
   RaisedHand,
@@ -14,6 +14,7 @@ import {
   SignInStatus,
   SignInStudents,
 } from '#/domain/records';
+import { SignCount, SignRecord } from '#/domain/signs';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -87,9 +88,9 @@ const signIn = {
     .gives(SignInStatus),
   getRegisterStudent: inner.post<OfSignIn>('register/one/student').gives(SignInStudents),
   getRegisterStatusCount: inner.get<OfSignIn>('register/status/count'),
-  registerDetail: stat.get('register/detail'),
-  registerEvent: stat.get('register/event'),
-  registerStudent: inner.get('register/student'),
+  registerDetail: stat.get<{ group_id: string; class_id: string }>('register/detail').gives(listOrNone(SignCount)),
+  registerEvent: stat.get<{ group_id: string }>('register/event').gives(listOrNone(anything)),
+  registerStudent: inner.get<{ group_id: string }>('register/student').gives(listOrNone(SignRecord)),
 
   /** Those that are open for the student. */
   registerSigning: inner.get<InClass>('register/signing').gives(listOrNone(SignIn)),
@@ -169,5 +170,5 @@ export const activityApi = {
     )
     .mayGive(record({}, { star: number })),
   updateCourseEvaluate: inner.post<{ id: string; star: number; type: number }>('course/updateEvaluate'),
-  toolUse: inner.post('course/tool_use'),
+  toolUse: inner.post<InClass & { tool_type: number }>('course/tool_use'),
 };

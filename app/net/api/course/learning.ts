@@ -1,5 +1,7 @@
+import { RankedStudent } from '#/domain/ranking';
 import { list, listOrNone, number, record } from '#/domain/read';
 import type { Role } from '#/domain/records';
+import { Reflection } from '#/domain/reflections';
 import { LearnedTime, RecommendedResource, StudentGrade, StudentTime, TeachingFigures } from '#/domain/study';
 import { service } from '../../endpoint';
 
@@ -24,7 +26,9 @@ export const learningApi = {
   queryResourceStudyLearn: stat.get<OfResource>('learn_length/resource/student').mayGive(LearnedTime),
   queryResourceEveryStudy: stat.get<OfResource>('learn_length/resource/every_student').gives(listOrNone(StudentTime)),
   groupVisit: inner.post<{ group_id: string; role_type: string }>('statistics/group/visit'),
-  queryMyRethink: inner.get<{ group_id: string; sort_filed: string; sort_type: string }>('resource/myRethink'),
+  queryMyRethink: inner
+    .get<{ group_id: string; sort_filed: number; sort_type: number }>('resource/myRethink')
+    .gives(listOrNone(Reflection)),
   createMyRethink: inner.post<{ group_id: string; title: string; content: string; outline: string }>(
     'resource/myRethink',
   ),
@@ -37,6 +41,8 @@ export const learningApi = {
   resourceRecommend: inner
     .get<{ group_id: string; role?: Role }>('resource/recommend')
     .gives(listOrNone(RecommendedResource)),
+  /** How the students of a course stand beside each other. */
+  groupRank: stat.get<{ group_id: string }>('group/rank').gives(listOrNone(RankedStudent)),
   gradeStudentTip: inner.get<{ group_id: string; user_id: string }>('grade/student/tip').mayGive(StudentGrade),
   groupTeachingTip: stat.get<{ group_id: string; user_id: string }>('group/teaching/tip').mayGive(TeachingFigures),
 };

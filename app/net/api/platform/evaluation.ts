@@ -1,13 +1,33 @@
+import {
+  Evaluation,
+  type EvaluationRequest,
+  EvaluationResult,
+  EvaluationTemplate,
+  type Scores,
+} from '#/domain/evaluation';
+import { listOrNone } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
 
-/** Evaluation of teaching. */
+type Filled = EvaluationRequest & { advice: string; evaluationActivityResultDetailList: Scores };
+
+/** Evaluation of teaching. Every path wants the header `schoolId`. */
 export const evaluationApi = {
-  getEvaluationActiveList: qm.get('evaluation/participation/activity/list'),
-  saveEvaluationResult: qm.post('evaluation/saveParticipationEvaluationResult'),
-  submitEvaluationResult: qm.post('evaluation/submitParticipationEvaluationResult'),
-  getEvaluationTemplateSystem: qm.get('evaluation/templateSystem/'),
-  getEvaluationResult: qm.post('evaluation/getParticipationEvaluationResult'),
-  getBeEvaluationActiveList: qm.get('evaluation/evaluatedUserId/activity/list'),
+  getEvaluationActiveList: qm
+    .get<{ participationUserId: string; siteId: string }>('evaluation/participation/activity/list')
+    .gives(listOrNone(Evaluation)),
+  saveEvaluationResult: qm.post<Filled>('evaluation/saveParticipationEvaluationResult'),
+  submitEvaluationResult: qm.post<Filled & { score: number; evaluatedUserName?: string }>(
+    'evaluation/submitParticipationEvaluationResult',
+  ),
+  getEvaluationTemplateSystem: qm
+    .get<{ templateSystemId?: string | number }>('evaluation/templateSystem/')
+    .gives(EvaluationTemplate),
+  getEvaluationResult: qm
+    .post<EvaluationRequest>('evaluation/getParticipationEvaluationResult')
+    .mayGive(EvaluationResult),
+  getBeEvaluationActiveList: qm
+    .get<{ evaluatedUserId: string; siteId: string }>('evaluation/evaluatedUserId/activity/list')
+    .gives(listOrNone(Evaluation)),
 };

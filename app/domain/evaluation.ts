@@ -1,0 +1,158 @@
+import { colors } from '#/assets/theme';
+import { getDateYearWithMonth, readDate, showDate } from './dates';
+import { list, number, type Read, type Reader, record, text, time } from './read';
+import type { Course } from './records';
+
+/** Ids go back to the server just as they came, and are the same only if their type is, too. */
+const id: Reader<string | number> = (value) =>
+  typeof value === 'string' || typeof value === 'number' ? value : undefined;
+type Id = Read<typeof id>;
+
+const about = {
+  /** the teacher */
+  evaluatedUserId: id,
+  evaluatedUserName: text,
+  evaluationSystemId: id,
+  evaluationTemplateId: id,
+  /** the student who fills in the form */
+  participationUserId: id,
+  termCode: text,
+};
+
+/** One student's evaluation, as the teacher gets to see it. */
+export const ParticipantResult = record({ id }, { ...about, evaluationActivityId: id, score: number });
+export type ParticipantResult = Read<typeof ParticipantResult>;
+
+/** An activity in which students evaluate their teacher. The counts and results are there for the teacher alone. */
+export const Evaluation = record(
+  { id },
+  {
+    ...about,
+    activityName: text,
+    title: text,
+    starttime: time,
+    endtime: time,
+    participationNum: number,
+    finishEvaluationNum: number,
+    unFinishEvaluationNum: number,
+    participantResultList: list(ParticipantResult),
+  },
+);
+export type Evaluation = Read<typeof Evaluation>;
+
+/** One of the two, as the form needs it. */
+export type Evaluated = Pick<Evaluation, 'id' | keyof typeof about>;
+
+/** A criterion. Those without a list of others below them are scored. */
+export type Criterion = {
+  id: Id;
+  fatherId?: Id;
+  content?: string;
+  description?: string;
+  /** full marks */
+  contentValue?: number;
+  score?: number;
+  childList?: Criterion[];
+};
+export const Criterion: Reader<Criterion> = record(
+  { id },
+  {
+    fatherId: id,
+    content: text,
+    description: text,
+    contentValue: number,
+    score: number,
+    childList: list((child) => Criterion(child)),
+  },
+);
+
+export const EvaluationTemplate = record(
+  { templateContentList: list(Criterion) },
+  {
+    systemName: text,
+    /** "1" yes */
+    isSubjectAdvice: text,
+    isAdviceRequired: text,
+    adviceTitle: text,
+  },
+);
+export type EvaluationTemplate = Read<typeof EvaluationTemplate>;
+
+export const EvaluationResult = record(
+  {},
+  {
+    advice: text,
+    detailList: list(record({ evaluationTemplateContentId: id }, { score: number })),
+    /** "2" submitted */
+    status: text,
+  },
+);
+export type EvaluationResult = Read<typeof EvaluationResult>;
+export const SUBMITTED = '2';
+
+/* Activities */
+
+const STATES = {
+  upcoming: { title: '未开始', color: colors.YELLOW },
+  over: { title: '已结束', color: colors.LIGHTBLACK },
+  running: { title: '进行中', color: colors.BLUE },
+};
+
+export function getEvaluationStatus({ starttime, endtime }: Evaluation, now = Date.now()) {
+  if (starttime && now < readDate(starttime).valueOf()) return STATES.upcoming;
+  return endtime && now > readDate(endtime).valueOf() ? STATES.over : STATES.running;
+}
+export const isOver = (activity: Evaluation) => getEvaluationStatus(activity) === STATES.over;
+export const isRunning = (activity: Evaluation) => getEvaluationStatus(activity) === STATES.running;
+
+export const termOf = ({ termCode }: Evaluation) => (termCode ? getDateYearWithMonth(termCode) : '');
+const day = (date?: string) => showDate(date, 'YYYY/MM/DD');
+export const daysOf = ({ starttime, endtime }: Evaluation) => `起止时间：${day(starttime)}-${day(endtime)}`;
+
+export const getEvaluationRequestBaseBody = (evaluated: Evaluated, course: Pick<Course, 'site_id'>) => ({
+  evaluatedSiteId: course.site_id,
+  evaluatedUserId: evaluated.evaluatedUserId,
+  evaluationActivityId: evaluated.id,
+  evaluationSystemId: evaluated.evaluationSystemId,
+  evaluationTemplateId: evaluated.evaluationTemplateId,
+  participationUserId: evaluated.participationUserId,
+  termCode: evaluated.termCode,
+});
+export type EvaluationRequest = ReturnType<typeof getEvaluationRequestBaseBody>;
+
+/* The form */
+
+/** All criteria, each before those below it. */
+export const treeToFlat = (nodes: Criterion[]): Criterion[] =>
+  nodes.flatMap((node) => [node, ...treeToFlat(node.childList ?? [])]);
+
+/** Puts the criteria above one in front of it, the topmost first. */
+export function assembleTitle(all: Criterion[], { fatherId }: Criterion, texts: string[] = []): string[] {
+  const father = all.find((node) => node.id === fatherId);
+  if (!father) return texts;
+  // None comes twice, whatever the records say.
+  const others = all.filter((node) => node !== father);
+  return assembleTitle(others, father, [father.content ?? '', ...texts]);
+}
+
+export const isScored = ({ childList }: Criterion) => childList === undefined;
+
+/** The criteria with the scores that were stored for them. */
+export const withScores = (all: Criterion[], { detailList = [] }: EvaluationResult) =>
+  all.map((node) => {
+    const stored = detailList.find(({ evaluationTemplateContentId }) => evaluationTemplateContentId === node.id);
+    return stored ? { ...node, score: stored.score } : node;
+  });
+
+export const totalOf = (all: Criterion[]) => all.reduce((sum, { score = 0 }) => sum + score, 0);
+
+/** The scores as they are sent; criteria without one are left out. */
+export const scoresOf = (all: Criterion[]) =>
+  all.flatMap((node) =>
+    isScored(node) && node.score !== undefined ? { evaluationTemplateContentId: node.id, score: node.score } : [],
+  );
+export type Scores = ReturnType<typeof scoresOf>;
+
+const YES = '1';
+export const hasAdvice = ({ isSubjectAdvice }: EvaluationTemplate) => isSubjectAdvice === YES;
+export const needsAdvice = (template: EvaluationTemplate) => hasAdvice(template) && template.isAdviceRequired === YES;

@@ -1,0 +1,45 @@
+import { getCourseSignStatus } from './classroom';
+import { number, or, type Read, record, text, time } from './read';
+
+/** How often a student has signed in. */
+export const SignCount = record({ user_id: text, register_count: or(number, 0) }, { nickname: text });
+export type SignCount = Read<typeof SignCount>;
+
+/** A sign-in that the user was part of. */
+export const SignRecord = record(
+  { register_id: text, status: number },
+  {
+    class_name: text,
+    // Some servers write the milliseconds as a text.
+    start_time: (value) => time(number(value) ?? value),
+  },
+);
+export type SignRecord = Read<typeof SignRecord>;
+
+/** Whoever signs in most stands first. */
+export const mostFirst = (counts: SignCount[]) => [...counts].sort((a, b) => b.register_count - a.register_count);
+
+export function signFigures(counts: SignCount[]) {
+  const all = counts.map(({ register_count }) => register_count);
+  if (!all.length) return { avg: 0, max: 0, min: 0 };
+  return { avg: all.reduce((sum, one) => sum + one, 0) / all.length, max: Math.max(...all), min: Math.min(...all) };
+}
+
+/** With at most one decimal place, never rounded up. */
+export const toOneDecimal = (value: number) => Math.floor(Number((value * 10).toPrecision(12))) / 10;
+
+/** The attendance codes that occur, in their order, and how often. */
+export function signStates(records: SignRecord[]) {
+  const codes = [...new Set(records.map(({ status }) => status))].sort((a, b) => a - b);
+  return codes.map((status) => ({
+    status,
+    text: getCourseSignStatus(status).text,
+    count: records.filter((one) => one.status === status).length,
+  }));
+}
+
+export function signSummary(records: SignRecord[]) {
+  const states = signStates(records).map(({ text: name, count }) => `${name} ${count} 次`);
+  const all = `你参与的班级共发起 ${records.length} 次签到`;
+  return states.length ? `${all}，你${states.join('，')}` : all;
+}

@@ -1,0 +1,34 @@
+import type { Given, PageCall } from '#/domain/pageCalls';
+import { startAs } from '../../test/app';
+import { school } from '../../test/school';
+import { localPageHandlers } from './pageCalls';
+
+const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
+  localPageHandlers.onAsk({ name, fields: fields as never });
+const homework = { group_id: 'math', activity_id: 'appraise-homework' };
+const ended = { group_id: 'math', activity_id: 'ended' };
+const report = { group_id: 'math', activity_id: 'appraise-report' };
+
+test('a student judges the others once, within the full marks, and reads only their own public result', async () => {
+  await startAs('13800000011');
+  expect(await ask('judgeSheet', homework)).toMatchObject({ players: [{ player_id: '1005', name: '林小红' }] });
+  const scores = (score: number) => ask('submitScores', { ...homework, scores: [{ player_id: '1005', score }] });
+  expect(await scores(101)).toBe(false);
+  expect(await scores(90)).toBe(true);
+  expect(await scores(91)).toBe(false);
+  expect(await ask('judgeSheet', homework)).toMatchObject({ is_submit: 2, players: [{ score: 90 }] });
+
+  expect(await ask('playerResult', { ...ended, player_id: '1004' })).toMatchObject({ score: 86.5, scores: [85, 88] });
+  expect(await ask('playerResult', { ...ended, player_id: '1005' })).toBeUndefined();
+  expect(await ask('playerResult', { ...report, player_id: '1004' })).toBeUndefined();
+  expect(await ask('appraisalResults', ended)).toBeUndefined();
+});
+
+test('a reflection is read whole or not at all', async () => {
+  await startAs('13800000001');
+  const place = { group_id: 'math', reflect_id: 'reflection-exam' };
+  expect(await ask('reflection', place)).toMatchObject({ title: '期中测验之后' });
+  await school.fail('resource/myRethink', { body: { success: true, data: [{ id: 'reflection-exam', title: '空' }] } });
+  expect(await ask('reflection', place)).toBeUndefined();
+  expect(await ask('reflection', { ...place, reflect_id: 'gone' })).toBeUndefined();
+});

@@ -1,0 +1,77 @@
+import { StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { BUTTON_TYPE, Button, Desc, IconButton, LineSeparator, MainTitle, Tag } from '#/components';
+import {
+  type Appraisal,
+  appraisalOffers,
+  judgesLine,
+  type ListKind,
+  marksLine,
+  Phase,
+  periodLine,
+  YES,
+} from '#/domain/appraise';
+import type { Role } from '#/domain/records';
+
+type Act = (activity: Appraisal, phase: Phase) => void;
+/** What can be done with an activity; only the staff's page has the changes. */
+export type AppraisalActs = {
+  onJoinAppraise: Act;
+  onShowDetail: Act;
+  onStartAppraise?: Act;
+  onEndAppraise?: Act;
+  onShowMoreSetting?: Act;
+};
+
+export type ListLook = { role: Role; kind: ListKind; phase: Phase /** whose name stands out */; activity_id?: string };
+type AppraiseListItemProps = ListLook & AppraisalActs & { item: Appraisal };
+
+/** An activity in which members judge each other, and what can be done with it. */
+export function AppraiseListItem({ item, role, kind, phase, activity_id, ...acts }: AppraiseListItemProps) {
+  const { isStaff, changes, join, detail } = appraisalOffers(role, kind, phase);
+  const press = (act?: Act) => () => act?.(item, phase);
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <MainTitle
+          title={item.name}
+          numberOfLines={1}
+          style={[styles.name, item.id === activity_id && styles.highlighted]}
+        />
+        {item.is_submit === YES && <Tag text="已提交" />}
+        <View style={styles.space} />
+        {changes && phase === Phase.running && <Link text="立即截止" onPress={press(acts.onEndAppraise)} />}
+        {changes && phase === Phase.upcoming && <Link text="立即开始" onPress={press(acts.onStartAppraise)} />}
+        {changes && <IconButton icon="setting" label="评价设置" onPress={press(acts.onShowMoreSetting)} />}
+      </View>
+      <Desc text={marksLine(item)} />
+      {isStaff && <Desc text={judgesLine(item)} />}
+      <Desc text={periodLine(item)} />
+      {(join || detail) && (
+        <View style={styles.bar}>
+          {join && <Link text={join} style={styles.button} onPress={press(acts.onJoinAppraise)} />}
+          {join && detail && <LineSeparator group style={styles.line} />}
+          {detail && <Link text="查看详情" style={styles.button} onPress={press(acts.onShowDetail)} />}
+        </View>
+      )}
+    </View>
+  );
+}
+
+type LinkProps = { text: string; style?: object; onPress: () => void };
+const Link = ({ text, style, onPress }: LinkProps) => (
+  <Button text={text} type={BUTTON_TYPE.CLEAR} size={SIZE} textStyle={styles.link} style={style} onPress={onPress} />
+);
+
+const SIZE = { fontSize: sizes.TitleFont };
+const styles = StyleSheet.create({
+  card: { gap: 4, padding: 12, paddingBottom: 0, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+  head: { ...baseStyles.row_vc, gap: 12, minHeight: 32 },
+  name: { flexShrink: 1 },
+  highlighted: { color: colors.BLUE },
+  space: { flexGrow: 1 },
+  link: { color: colors.BLUE },
+  bar: { ...baseStyles.row_vc, marginTop: 8, borderTopWidth: 1, borderColor: colors.GRAY },
+  button: { flex: 1, height: 44 },
+  line: { height: 20 },
+});

@@ -1,0 +1,90 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  CheckCircleItem,
+  CustomDatePicker,
+  type CustomDatePickerRef,
+  CustomTextArea,
+  Desc,
+  ModalCard,
+  SettingItem,
+  Title,
+  useForm,
+  useSubmit,
+} from '#/components';
+import type { Appraisal, AppraisalSettings } from '#/domain/appraise';
+import { readDate, showDate } from '#/domain/dates';
+import { checkPeriod } from '#/feedback/checks';
+
+const SCORE_TYPES = [
+  { value: 1, text: '平均分' },
+  { value: 2, text: '去掉一个最高分、最低分后的平均分' },
+];
+
+type AppraiseUpdateModalProps = {
+  item: Appraisal;
+  onCancel: () => void;
+  onChange: (settings: AppraisalSettings) => Promise<unknown>;
+};
+
+/** The settings of an activity. They stay in the form until the school has accepted them. */
+export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdateModalProps) {
+  const { name = '', start_time, end_time, score_type = 1 } = item;
+  const [form, into] = useForm<AppraisalSettings>({ name, start_time, end_time, score_type });
+  const { busy, submit } = useSubmit();
+  const picker = useRef<CustomDatePickerRef>(null);
+
+  const pick = (field: string, date: Date) => {
+    const picked = readDate(date).format('YYYY-MM-DD HH:mm:ss');
+    const isStart = field === 'start_time';
+    const period = { startDate: isStart ? picked : form.start_time, endDate: isStart ? form.end_time : picked };
+    const isFine = isStart ? checkPeriod('startDate', period) : checkPeriod('endDate', period, Date.now());
+    if (isFine) into(isStart ? 'start_time' : 'end_time')(picked);
+  };
+  const time = (field: 'start_time' | 'end_time', title: string) => (
+    <SettingItem
+      title={`${title}:`}
+      extra={showDate(form[field])}
+      onPress={() => picker.current?.show({ field, title, value: form[field], mode: 'datetime' })}
+    />
+  );
+  return (
+    <ModalCard title="修改评价设置" busy={busy} onCancel={onCancel} onSubmit={() => submit(() => onChange(form))}>
+      <SettingItem title="评价活动名称:" arrow={false}>
+        <CustomTextArea
+          height={75}
+          value={form.name}
+          placeholder="请输入评价活动名称"
+          onChangeText={into('name')}
+          marginBottom={6}
+        />
+      </SettingItem>
+      {time('start_time', '开始时间')}
+      {time('end_time', '截止时间')}
+      <SettingItem title="计分方式:" arrow={false} last>
+        <View style={styles.choices}>
+          {SCORE_TYPES.map(({ value, text }) => (
+            <CheckCircleItem
+              key={value}
+              checked={form.score_type === value}
+              aria-label={text}
+              style={styles.choice}
+              onPress={() => into('score_type')(value)}
+            >
+              <Title title={text} style={styles.text} />
+            </CheckCircleItem>
+          ))}
+          <Desc text="*教师、助教均可参与评价并计分" style={styles.note} />
+        </View>
+      </SettingItem>
+      <CustomDatePicker ref={picker} onChange={pick} />
+    </ModalCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  choices: { gap: 12, paddingBottom: 8 },
+  choice: { justifyContent: 'flex-start' },
+  text: { flexShrink: 1 },
+  note: { textAlign: 'right' },
+});

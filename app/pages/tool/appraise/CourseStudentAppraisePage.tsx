@@ -1,0 +1,82 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useEffect, useState } from 'react';
+import { CustomTabs, Header, PageContainer, type Pager, useAnswer } from '#/components';
+import { type Appraisal, joinProblem, type ListKind, Phase, phaseToOpen, resultProblem } from '#/domain/appraise';
+import { isSame } from '#/domain/json';
+import { STUDENT } from '#/domain/roles';
+import { toast_info } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import type { Routes } from '#/session/routes';
+import { select } from '#/session/session';
+import { showLocalPage } from '../showLocalPage';
+import { AppraisePhases } from './AppraisePhases';
+
+const PHASES = [Phase.running, Phase.upcoming, Phase.over];
+
+/** The activities in which a student judges, and those in which others judge the student. */
+export default function CourseStudentAppraisePage({ route }: NativeStackScreenProps<Routes, 'courseStudentAppraise'>) {
+  const { fromMessage = false, activity_id } = route.params;
+  const [group_id] = useState(
+    () => (fromMessage && route.params.group_id) || select(({ home }) => home.currentTeam.id ?? ''),
+  );
+  const course = group_id ? { group_id } : undefined;
+  const byMe = useAnswer(HomeApi.queryEvaJudgedByMe, course);
+  const toMe = useAnswer(HomeApi.queryEvaJudgedToMe, course);
+  const judged = byMe.data;
+  useEffect(() => {
+    const isGone = fromMessage && judged && !judged.some(({ id }) => id === activity_id);
+    if (isGone) toast_info('评价活动已被撤销或删除');
+  }, [fromMessage, judged, activity_id]);
+
+  const open = (problem: string | undefined, title: string, page: string, fields: { activity_id: string }) =>
+    problem ? toast_info(problem) : showLocalPage({ title }, page, { group_id, ...fields });
+  const acts = {
+    onJoinAppraise: (activity: Appraisal, phase: Phase) =>
+      open(joinProblem(activity, phase), '参与评价', 'appraiseActive', { activity_id: activity.id }),
+    onShowDetail: (activity: Appraisal, phase: Phase) => {
+      const place = { activity_id: activity.id, player_id: activity.player_id ?? '' };
+      open(resultProblem(activity, phase), '评价详情', 'appraisePlayerDetail', place);
+    },
+  };
+  return (
+    <PageContainer>
+      <Header title="评价活动" />
+      <CustomTabs source={['我参与的', '评价我的']}>
+        <AppraiseTabView kind="byMe" rows={judged} pager={byMe} activity_id={activity_id} {...acts} />
+        <AppraiseTabView kind="toMe" rows={toMe.data} pager={toMe} {...acts} />
+      </CustomTabs>
+    </PageContainer>
+  );
+}
+
+type Act = (activity: Appraisal, phase: Phase) => void;
+type AppraiseTabViewProps = {
+  kind: ListKind;
+  rows?: Appraisal[];
+  pager: Pager;
+  activity_id?: string;
+  onJoinAppraise: Act;
+  onShowDetail: Act;
+};
+
+const NONE: Appraisal[] = [];
+
+/** One of the two sides. Whenever its list has changed, it opens anew where the list begins. */
+function AppraiseTabView({ rows = NONE, activity_id, ...rest }: AppraiseTabViewProps) {
+  const [held, hold] = useState(() => ({ rows, phase: phaseToOpen(rows, activity_id) }));
+  if (held.rows !== rows) {
+    const phase = isSame(held.rows, rows) ? held.phase : phaseToOpen(rows, activity_id);
+    hold({ rows, phase });
+  }
+  return (
+    <AppraisePhases
+      all={rows}
+      phases={PHASES}
+      phase={held.phase}
+      onSelect={(phase) => hold({ rows, phase })}
+      role={STUDENT}
+      activity_id={activity_id}
+      {...rest}
+    />
+  );
+}

@@ -1,0 +1,52 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { useSelector } from 'react-redux';
+import { FailedView, Header, LoadingView, PageContainer, useAnswer } from '#/components';
+import {
+  type Evaluated,
+  type EvaluationResult,
+  type EvaluationTemplate,
+  getEvaluationRequestBaseBody,
+} from '#/domain/evaluation';
+import type { Course } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
+import type { Answer } from '#/net/answer';
+import { QMApi } from '#/net/api';
+import type { Routes } from '#/session/routes';
+import { select } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+import { EvaluationForm } from './EvaluationForm';
+import { told } from './told';
+
+type Asked = { item: Evaluated; course: Pick<Course, 'site_id' | 'school_id'> };
+type Loaded = { template: EvaluationTemplate; result: EvaluationResult };
+
+/** The form and what is stored for it: with one of them missing, a new form would take the place of the stored one. */
+async function loadForm({ item, course }: Asked): Promise<Answer<Loaded>> {
+  const school = { schoolId: course.school_id ?? '' };
+  const template = await told(QMApi.getEvaluationTemplateSystem({ templateSystemId: item.evaluationSystemId }, school));
+  if (!template?.success) return template;
+  const result = await told(QMApi.getEvaluationResult(getEvaluationRequestBaseBody(item, course), school));
+  return result?.success ? { success: true, data: { template: template.data, result: result.data ?? {} } } : result;
+}
+
+/** One student's evaluation of a teacher: to fill in, or to read. */
+export default function CourseEvaluationDetailPage({
+  route,
+}: NativeStackScreenProps<Routes, 'courseEvaluationDetail'>) {
+  const { item, isPreview } = route.params;
+  const isStudent = useSelector(userRoleSelector) === STUDENT;
+  // When the form closes, the course may have closed already.
+  const [course] = useState(() => {
+    const { site_id, school_id } = select(({ home }) => home.currentTeam);
+    return { site_id, school_id };
+  });
+  const { data, failed, retry } = useAnswer(loadForm, { item, course });
+  return (
+    <PageContainer>
+      <Header title={isStudent ? '评教详情' : `评教详情 (${item.evaluatedUserName ?? ''}老师)`} />
+      {data && <EvaluationForm item={item} course={course} isPreview={isPreview} isStudent={isStudent} {...data} />}
+      {!data && (failed ? <FailedView onRetry={retry} /> : <LoadingView />)}
+    </PageContainer>
+  );
+}

@@ -1,0 +1,17 @@
+import { StyleSheet, View } from 'react-native';
+import { baseStyles } from '#/assets/theme';
+import { Desc, StateTag } from '#/components';
+import { type Evaluation, getEvaluationStatus } from '#/domain/evaluation';
+
+/** Where an activity stands now. */
+export function EvaluationState({ item }: { item: Evaluation }) {
+  const { title, color } = getEvaluationStatus(item);
+  return (
+    <View style={styles.state}>
+      <Desc text="活动状态：" />
+      <StateTag text={title} color={color} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ state: baseStyles.row_vc });

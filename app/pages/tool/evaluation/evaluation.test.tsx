@@ -1,0 +1,88 @@
+import type { Course } from '#/domain/records';
+import { pop, push } from '#/session/navigation';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
+import { school } from '../../../../test/school';
+
+const math = { id: 'math', name: '高等数学', site_id: 'site-math', school_id: '1' } as Course;
+
+async function openAs(phone: string, role: number) {
+  const { screen, user } = await openAppInCourse(phone, { ...math, role });
+  await until(({ auth }) => auth.user.userId);
+  push('courseEvaluation', { item: math });
+  const press = async (name: string) => user.press(await screen.findByRole('button', { name }));
+  return { screen, user, press };
+}
+const sent = async (kind: 'save' | 'submit') => school.requests(`evaluation/${kind}ParticipationEvaluationResult`);
+const GRADE = '教学质量→教学内容→重点突出';
+
+test('a form is saved when it closes, and submitted once', async () => {
+  const { screen, user, press } = await openAs('13800000011', 1);
+  await screen.findByText('本课程参与的评教（3）');
+  await press('去评教');
+  const grade = await screen.findByLabelText(GRADE);
+  await user.paste(grade, '15');
+  expect(grade).toHaveDisplayValue('10');
+  pop();
+  await toast('保存评教结果');
+
+  await press('去评教');
+  expect(await screen.findByLabelText(GRADE)).toHaveDisplayValue('10');
+  await press('提交');
+  await toast('意见与建议不能为空');
+  await user.paste(screen.getByPlaceholderText('请输入意见与建议'), '很好');
+  await press('提交');
+  await toast('提交成功');
+  await until(() => openScreens() === 'root,courseEvaluation');
+  await quiet();
+  expect(await sent('save')).toHaveLength(1);
+  expect((await sent('submit'))[0]?.body).toMatchObject({
+    score: 10,
+    advice: '很好',
+    evaluationActivityResultDetailList: [{ evaluationTemplateContentId: 'c3', score: 10 }],
+  });
+
+  await press('去评教');
+  await press('提交');
+  await toast('参评者评价结果已提交，不允许重复提交');
+});
+
+test('what was not loaded is not saved', async () => {
+  const { screen, press } = await openAs('13800000011', 1);
+  await school.fail('getParticipationEvaluationResult', { drop: true });
+  await press('去评教');
+  await screen.findByText('加载失败');
+  pop();
+  await until(() => openScreens() === 'root,courseEvaluation');
+  await quiet();
+  expect(await sent('save')).toEqual([]);
+});
+
+test.each([
+  ['refused, is saved', { body: { code: 500, msg: '稍后再试' } }, 1],
+  ['accepted, is not', {}, 0],
+])('a form that closes during a submit which is %s', async (_, trouble, saves) => {
+  const { screen, user, press } = await openAs('13800000011', 1);
+  await press('去评教');
+  await user.paste(await screen.findByPlaceholderText('请输入意见与建议'), '很好');
+  await school.fail('submitParticipationEvaluationResult', { ms: 300, ...trouble });
+  await press('提交');
+  pop();
+  await until(async () => (await sent('submit')).length);
+  await quiet();
+  expect(await sent('save')).toHaveLength(saves);
+});
+
+test('a teacher reads the results, and can change none', async () => {
+  const { screen, user, press } = await openAs('13800000001', 3);
+  await screen.findByText('查看学生评教');
+  await user.press((await screen.findAllByRole('button', { name: '查看' }))[0] as never);
+  await screen.findByText('已评人数：1人');
+  await press('1 高等数学');
+  await screen.findByText('评教详情 (王建国老师)');
+  expect(await screen.findByLabelText(GRADE)).toHaveDisplayValue('10');
+  expect(screen.queryByRole('button', { name: '提交' })).toBeNull();
+  pop();
+  await until(() => openScreens() === 'root,courseEvaluation,courseEvaluationBuild');
+  await quiet();
+  expect(await sent('save')).toEqual([]);
+});

@@ -1,0 +1,65 @@
+import { useEffect, useRef, useState } from 'react';
+import { useNewest } from '#/components';
+import { type Criterion, type Evaluated, getEvaluationRequestBaseBody, scoresOf, totalOf } from '#/domain/evaluation';
+import type { Course } from '#/domain/records';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import { QMApi } from '#/net/api';
+import { currentScreen } from '#/session/navigation';
+
+type Filled = {
+  item: Evaluated;
+  course: Pick<Course, 'site_id' | 'school_id'>;
+  items: Criterion[];
+  advice: string;
+  /** nothing in it can be changed */
+  isFixed: boolean;
+};
+
+/** `closing` waits for what becomes of a submit before it saves. */
+type Stage = 'open' | 'submitting' | 'closing' | 'done';
+
+/** Submits a form; one that closes without that is saved, once. */
+export function useSending({ item, course, items, advice, isFixed }: Filled) {
+  const stage = useRef<Stage>(isFixed ? 'done' : 'open');
+  const [busy, setBusy] = useState(false);
+  const [isDone, setDone] = useState(isFixed);
+  const school = { schoolId: course.school_id ?? '' };
+  const body = {
+    advice,
+    evaluationActivityResultDetailList: scoresOf(items),
+    ...getEvaluationRequestBaseBody(item, course),
+  };
+
+  const save = useNewest(async () => {
+    const answer = await QMApi.saveEvaluationResult(body, school);
+    if (answer?.success) toast_success('保存评教结果');
+    else if (answer) toast_fail(answer.message);
+  });
+  async function submit() {
+    if (stage.current !== 'open') return;
+    stage.current = 'submitting';
+    setBusy(true);
+    const form = currentScreen();
+    const { evaluatedUserName } = item;
+    const answer = await QMApi.submitEvaluationResult({ ...body, evaluatedUserName, score: totalOf(items) }, school);
+    const isClosed = (stage.current as Stage) === 'closing';
+    stage.current = answer?.success ? 'done' : 'open';
+    setBusy(false);
+    if (answer?.success) {
+      toast_success('提交成功');
+      setDone(true);
+      form.close();
+    } else if (answer) {
+      toast_fail(answer.message);
+      if (isClosed) void save();
+    }
+  }
+  useEffect(
+    () => () => {
+      if (stage.current === 'open') void save();
+      stage.current = stage.current === 'submitting' ? 'closing' : 'done';
+    },
+    [save],
+  );
+  return { busy, disabled: isDone || busy, submit: () => void submit() };
+}

@@ -1,0 +1,11 @@
+export { default as CourseStudentAppraisePage } from './appraise/CourseStudentAppraisePage';
+export { default as CourseTeacherAppraisePage } from './appraise/CourseTeacherAppraisePage';
+export { default as CourseEvaluationBuildPage } from './evaluation/CourseEvaluationBuildPage';
+export { default as CourseEvaluationDetailPage } from './evaluation/CourseEvaluationDetailPage';
+export { default as CourseEvaluationPage } from './evaluation/CourseEvaluationPage';
+export { default as CourseReflectEditPage } from './reflect/CourseReflectEditPage';
+export { default as CourseReflectPage } from './reflect/CourseReflectPage';
+export { default as CourseStudyPage } from './study/CourseStudyPage';
+export { default as CourseStudySignPage } from './study/CourseStudySignPage';
+export { default as CourseTeachSignPage } from './study/CourseTeachSignPage';
+export { default as CourseTimingToolPage } from './timing/CourseTimingToolPage';

@@ -1,0 +1,38 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useSubmit } from '#/components';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import { localPageHandlers } from '#/flows/pageCalls';
+import { HomeApi } from '#/net/api';
+import { localPath } from '#/net/localPath';
+import { WebPage } from '#/parts/web/WebPage';
+import { localPage } from '#/platform/localPage';
+import { currentScreen } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+
+type Submitted = { title?: unknown; content?: unknown };
+
+/** The page on which a reflection is written. It closes once the school has the text. */
+export default function CourseReflectEditPage({ route }: NativeStackScreenProps<Routes, 'courseReflectEdit'>) {
+  const { group_id, reflect_id } = route.params;
+  const { submit } = useSubmit();
+
+  async function store(title: string, content: string) {
+    const screen = currentScreen();
+    const text = { group_id, title, content, outline: '' };
+    const answer = await (reflect_id
+      ? HomeApi.updateMyRethink({ ...text, rethinkId: reflect_id })
+      : HomeApi.createMyRethink(text));
+    if (!answer?.success) return toast_fail(`教学反思${title}因“网络无连接”提交失败，请重新提交`);
+    toast_success(`教学反思${title}提交成功`);
+    screen.close();
+  }
+  const handlers = {
+    onAsk: ({ name, fields }: Parameters<typeof localPageHandlers.onAsk>[0]) =>
+      localPageHandlers.onAsk({ name, fields: { ...(fields as object), group_id } as never }),
+    onReflectEditSubmit({ title, content }: Submitted) {
+      if (typeof title === 'string' && typeof content === 'string') submit(() => store(title, content));
+    },
+  };
+  const path = localPath('reflect', reflect_id ? { mode: 'edit', reflect_id } : { mode: 'add' });
+  return <WebPage withTokens isSlow address={localPage(path)} handlers={handlers} />;
+}

@@ -1,0 +1,10 @@
+import type { Point } from '#/domain/points';
+import { localPath } from '#/net/localPath';
+import { localPage } from '#/platform/localPage';
+import { push } from '#/session/navigation';
+
+type Named = { title: string; point?: Point };
+
+/** Opens one of the pages that travel inside the app. Those of the course tools want their fields apart by one ampersand. */
+export const showLocalPage = (named: Named, page: string, fields: Record<string, string>) =>
+  push('localWeb', { ...named, source_url: localPage(localPath(page, fields).replaceAll('&&', '&')) });

@@ -1,0 +1,68 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { colors, sizes } from '#/assets/theme';
+import { CustomImage, Header, PageContainer, Row, Rows } from '#/components';
+import { course_study_item_point, course_tool_item_point } from '#/domain/points';
+import { STUDENT } from '#/domain/roles';
+import { type StudyEntry, studyEntries } from '#/domain/studyMenu';
+import { toast_info } from '#/feedback/toast';
+import { push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { select } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+import { showLocalPage } from '../showLocalPage';
+import { useCourseId } from '../useCourseId';
+
+const pictures: Record<StudyEntry, number> = {
+  portrait_my: require('#/assets/img/course/my_portrait.svg'),
+  rank: require('#/assets/img/course/course_rank.svg'),
+  course_task: require('#/assets/img/course/course_task.svg'),
+  study_length: require('#/assets/img/course/study_length.svg'),
+  sign_teach: require('#/assets/img/course/course_sign.svg'),
+  sign_study: require('#/assets/img/course/course_sign.svg'),
+  performance: require('#/assets/img/course/course_performance.svg'),
+  appraise: require('#/assets/img/course/tool_appraise.svg'),
+  achievement: require('#/assets/img/course/review_grade.svg'),
+  wrong_book: require('#/assets/img/course/tool_wrong.svg'),
+};
+
+/** How the students of a course learn; somebody who studies it sees their own part. */
+export default function CourseStudyPage({ route }: NativeStackScreenProps<Routes, 'courseStudy'>) {
+  const role = useSelector(userRoleSelector);
+  const group_id = useCourseId();
+  const named = (title: string) => ({ title, point: course_study_item_point(group_id, role, title) });
+
+  /** What is missing here is only on the web. */
+  const screens: Partial<Record<StudyEntry, () => void>> = {
+    portrait_my: () =>
+      push('coursePortraitDetail', { user_id: select(({ auth }) => auth.user.id ?? ''), ...named('我的画像') }),
+    rank: () => showLocalPage(named('排行榜'), 'groupRank', { group_id }),
+    sign_teach: () => push('courseTeachSign', named('签到记录')),
+    sign_study: () => push('courseStudySign', named('签到记录')),
+    wrong_book: () =>
+      push('courseWrongBook', { title: '错题本', point: course_tool_item_point('wrongBook', '错题本') }),
+  };
+  return (
+    <PageContainer>
+      <Header title={role === STUDENT ? '我的学情' : '学生学情'} />
+      <ScrollView contentContainerStyle={styles.menu}>
+        {studyEntries(role, route.params.item).map(({ key, title }) => (
+          <Rows key={key} style={!screens[key] && styles.closed}>
+            <Row
+              picture={<CustomImage source={pictures[key]} style={styles.picture} />}
+              title={title}
+              onPress={screens[key] ?? (() => toast_info(`移动端暂未开放${title}功能，请去web端查看。`))}
+            />
+          </Rows>
+        ))}
+      </ScrollView>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  menu: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
+  picture: { width: 32, height: 32 },
+  closed: { backgroundColor: colors.GRAY },
+});

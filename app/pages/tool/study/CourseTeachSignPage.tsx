@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import {
+  ClassFilterBar,
+  Desc,
+  FailedLine,
+  Header,
+  MainTitle,
+  PageContainer,
+  PagedList,
+  ProgressView,
+  Title,
+  useAnswer,
+} from '#/components';
+import { mostFirst, signFigures, toOneDecimal } from '#/domain/signs';
+import { HomeApi } from '#/net/api';
+import type { RootState } from '#/state';
+import { useCourseId } from '../useCourseId';
+
+/** How often the students of a course sign in. */
+export default function CourseTeachSignPage() {
+  const group_id = useCourseId();
+  const classes = useSelector(({ home }: RootState) => home.courseClassList);
+  const [class_id, setClass] = useState('');
+  const { data: counts, ...pager } = useAnswer(HomeApi.registerDetail, { group_id, class_id });
+  const events = useAnswer(HomeApi.registerEvent, { group_id });
+  // What could not be had is not zero.
+  const { avg, max, min } = counts ? signFigures(counts) : {};
+  const refresh = () => {
+    pager.refresh();
+    events.refresh();
+  };
+  const head = (
+    <View style={styles.head}>
+      <ClassFilterBar courseClassList={classes} onSelectClass={setClass} />
+      {events.failed && <FailedLine onRetry={events.retry} />}
+      <View style={styles.figures}>
+        <Figure name="签到记录" value={events.data?.length} />
+        <Figure name="平均签到" value={avg} />
+        <Figure name="最高签到" value={max} />
+        <Figure name="最低签到" value={min} />
+      </View>
+    </View>
+  );
+  return (
+    <PageContainer>
+      <Header title="签到记录" />
+      <PagedList
+        ListHeaderComponent={head}
+        data={mostFirst(counts ?? [])}
+        keyExtractor={({ user_id }) => user_id}
+        renderItem={({ item: { nickname, register_count } }) => (
+          <View style={styles.student}>
+            <View style={styles.line}>
+              <Title title={nickname} numberOfLines={1} style={styles.name} />
+              <Desc text={`${register_count}次`} />
+            </View>
+            <ProgressView percent={max ? (100 * register_count) / max : 0} style={styles.bar} />
+          </View>
+        )}
+        pager={{ ...pager, refresh }}
+      />
+    </PageContainer>
+  );
+}
+
+const Figure = ({ name, value }: { name: string; value?: number }) => (
+  <View style={styles.figure}>
+    <MainTitle title={value === undefined ? '--' : toOneDecimal(value)} style={styles.number} />
+    <Desc text={name} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  head: { gap: sizes.ListWarpInColumnDistance },
+  figures: {
+    ...baseStyles.row_vc,
+    paddingVertical: 12,
+    borderRadius: sizes.MiddleRadius,
+    backgroundColor: colors.WHITE,
+  },
+  figure: { ...baseStyles.column_hc, flex: 1 },
+  number: { fontSize: 20, lineHeight: 26, color: colors.BLUE },
+  student: { gap: 8, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+  line: { ...baseStyles.row_hsb_vc, gap: 12 },
+  name: { flexShrink: 1 },
+  bar: { height: 8, backgroundColor: colors.GRAY },
+});

@@ -1,0 +1,165 @@
+import { useState } from 'react';
+import { type JudgeSheet, type Player, YES } from '#/domain/appraise';
+import type { AppraisalPlace } from '#/domain/pageCalls';
+import { ask } from '../app';
+import { Bars } from '../figures/Bars';
+import { Sums } from '../figures/Sums';
+import { Loaded } from '../Loaded';
+import type { Route } from '../route';
+import { Titled } from '../Titled';
+
+const placeOf = ({ fields }: Route): AppraisalPlace => ({
+  group_id: fields.get('group_id') ?? '',
+  activity_id: fields.get('activity_id') ?? '',
+});
+const marks = (score?: number) => (score === undefined ? '--' : `${score}分`);
+
+type ScoreProps = { player: Player; total: number; isFixed: boolean; onChange: (score?: number) => void };
+
+/** One who is judged. A score is at most the full marks, and may be taken back. */
+const Score = ({ player: { name, score }, total, isFixed, onChange }: ScoreProps) => (
+  <div className="row">
+    <span>{name}</span>
+    {isFixed ? (
+      marks(score)
+    ) : (
+      <input
+        aria-label={name}
+        inputMode="decimal"
+        type="number"
+        min={0}
+        max={total}
+        placeholder={`0-${total}`}
+        value={score ?? ''}
+        onChange={({ target }) => {
+          const typed = Number.parseFloat(target.value);
+          onChange(Number.isNaN(typed) ? undefined : Math.min(total, Math.max(0, typed)));
+        }}
+      />
+    )}
+  </div>
+);
+
+function Judging({ place, sheet }: { place: AppraisalPlace; sheet: JudgeSheet }) {
+  const { name = '', total_score: total = 100, is_submit, is_open } = sheet;
+  const [players, setPlayers] = useState(sheet.players);
+  const [state, setState] = useState<'open' | 'sending' | 'lost' | 'sent'>(is_submit === YES ? 'sent' : 'open');
+  const isFixed = state === 'sent' || is_open !== YES;
+  const scores = players.flatMap(({ player_id, score }) => (score === undefined ? [] : { player_id, score }));
+  const isWhole = scores.length === players.length;
+
+  const submit = async () => {
+    setState('sending');
+    setState((await ask('submitScores', { ...place, scores })) ? 'sent' : 'lost');
+  };
+  return (
+    <>
+      <Sums
+        sums={[
+          { name: '评价总分值', text: `${total}` },
+          { name: '被评人数', text: `${players.length}` },
+          { name: '状态', text: state === 'sent' ? '已提交' : '未提交' },
+        ]}
+      />
+      <p className="hint">{name}</p>
+      <section className="card">
+        {players.map((player) => (
+          <Score
+            key={player.player_id}
+            player={player}
+            total={total}
+            isFixed={isFixed}
+            onChange={(score) =>
+              setPlayers(players.map((one) => (one.player_id === player.player_id ? { ...one, score } : one)))
+            }
+          />
+        ))}
+      </section>
+      {state === 'lost' && (
+        <p className="alert" role="alert">
+          提交失败，请重新提交
+        </p>
+      )}
+      {!isFixed && (
+        <button
+          type="button"
+          className="submit"
+          disabled={!isWhole || !players.length || state === 'sending'}
+          onClick={() => void submit()}
+        >
+          提交
+        </button>
+      )}
+    </>
+  );
+}
+
+/** Where somebody judges others: `#/appraiseActive?group_id=…&activity_id=…`. */
+export function JudgingPage(route: Route) {
+  const place = placeOf(route);
+  return (
+    <Titled title="参与评价">
+      <Loaded load={() => ask('judgeSheet', place)}>{(sheet) => <Judging place={place} sheet={sheet} />}</Loaded>
+    </Titled>
+  );
+}
+
+/** How everybody was judged: `#/groupAppraise?group_id=…&activity_id=…`. */
+export const ResultsPage = (route: Route) => (
+  <Titled title="评价详情">
+    <Loaded load={() => ask('appraisalResults', placeOf(route))}>
+      {({ name = '', total_score = 100, assign_count = 0, submit_count = 0, players }) => (
+        <>
+          <Sums
+            sums={[
+              { name: '评价总分值', text: `${total_score}` },
+              { name: '应参评', text: `${assign_count}` },
+              { name: '已提交', text: `${submit_count}` },
+            ]}
+          />
+          <Bars
+            title={name}
+            full={total_score}
+            bars={players.map(({ player_id, name: who = '', score }) => ({
+              id: player_id,
+              name: who,
+              value: score ?? 0,
+              text: marks(score),
+            }))}
+            nothing="暂无被评人员"
+          />
+        </>
+      )}
+    </Loaded>
+  </Titled>
+);
+
+/** How one of them was judged: `#/appraisePlayerDetail?group_id=…&activity_id=…&player_id=…`. */
+export const PlayerPage = (route: Route) => (
+  <Titled title="评价详情">
+    <Loaded load={() => ask('playerResult', { ...placeOf(route), player_id: route.fields.get('player_id') ?? '' })}>
+      {({ name = '', total_score = 100, score, scores }) => (
+        <>
+          <Sums
+            sums={[
+              { name: '我的得分', text: marks(score) },
+              { name: '评价总分值', text: `${total_score}` },
+              { name: '评价人数', text: `${scores.length}` },
+            ]}
+          />
+          <Bars
+            title={name}
+            full={total_score}
+            bars={scores.map((value, index) => ({
+              id: `${index}`,
+              name: `评价${index + 1}`,
+              value,
+              text: marks(value),
+            }))}
+            nothing="暂无评价"
+          />
+        </>
+      )}
+    </Loaded>
+  </Titled>
+);

@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { transTimeHm } from '#/domain/dates';
+import { type Measure, type RankedStudent, rankBy } from '#/domain/ranking';
+import { ask } from '../app';
+import { Loaded } from '../Loaded';
+import type { Route } from '../route';
+import { Titled } from '../Titled';
+
+const MEASURES: { measure: Measure; name: string; show: (value: number) => string }[] = [
+  { measure: 'learn_length', name: '学习时长', show: (minutes) => transTimeHm(minutes, 'minutes') },
+  { measure: 'register_count', name: '签到', show: (count) => `${count}次` },
+  { measure: 'task_count', name: '完成任务', show: (count) => `${count}个` },
+];
+
+function Ranking({ students }: { students: RankedStudent[] }) {
+  const [measure, setMeasure] = useState<Measure>('learn_length');
+  const show = MEASURES.find((one) => one.measure === measure)?.show ?? String;
+  return (
+    <>
+      <div className="tabs" role="tablist">
+        {MEASURES.map(({ measure: one, name }) => (
+          <button key={one} type="button" role="tab" aria-selected={one === measure} onClick={() => setMeasure(one)}>
+            {name}
+          </button>
+        ))}
+      </div>
+      {students.length === 0 && <p className="notice">暂无数据</p>}
+      <section className="card">
+        {rankBy(students, measure).map(({ id, name, value, place }) => (
+          <div key={id} className="row">
+            <span className="place">{place}</span>
+            <span>{name}</span>
+            {show(value)}
+          </div>
+        ))}
+      </section>
+    </>
+  );
+}
+
+/** Who does most in a course: `#/groupRank?group_id=…`. */
+export const RankPage = ({ fields }: Route) => (
+  <Titled title="排行榜">
+    <Loaded load={() => ask('ranking', { group_id: fields.get('group_id') ?? '' })}>
+      {(students) => <Ranking students={students} />}
+    </Loaded>
+  </Titled>
+);

@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { ask, tell } from '../app';
+import { Loaded } from '../Loaded';
+import type { Route } from '../route';
+import { Titled } from '../Titled';
+import { RichText } from '../text/RichText';
+
+type Written = { title: string; content: string };
+
+/** The app closes the page once the text is stored. Until then everything stays, ready to be submitted again. */
+function Editor(first: Written) {
+  const [title, setTitle] = useState(first.title);
+  const [content, setContent] = useState(first.content);
+  return (
+    <>
+      <button
+        type="button"
+        className="done"
+        disabled={!title.trim()}
+        onClick={() => void tell('onReflectEditSubmit', { title, content })}
+      >
+        提交
+      </button>
+      <div className="sheet titled">
+        <input
+          className="heads"
+          aria-label="标题"
+          placeholder="请输入标题"
+          value={title}
+          onChange={({ target }) => setTitle(target.value)}
+        />
+        <RichText text={first.content} label="教学反思" hasTools onChange={setContent} />
+      </div>
+    </>
+  );
+}
+
+/** What a teacher thinks of their teaching: `#/reflect?mode=add`, or `?mode=edit&&reflect_id=…`. */
+export function ReflectPage({ fields }: Route) {
+  const isNew = fields.get('mode') !== 'edit';
+  const load = async (): Promise<Written | undefined> =>
+    isNew ? { title: '', content: '' } : ask('reflection', { reflect_id: fields.get('reflect_id') ?? '' });
+  return (
+    <Titled title={isNew ? '添加教学反思' : '编辑教学反思'}>
+      <Loaded load={load}>{(written) => <Editor {...written} />}</Loaded>
+    </Titled>
+  );
+}

@@ -1,0 +1,72 @@
+import { classOf, nameIn } from '../course';
+import { paths } from '../prefixes';
+import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
+import type { School } from '../school';
+import { type Caller, on, refuse, service } from '../service';
+import { anyText, number, text } from '../shapes';
+
+const ofCourse = { group_id: text };
+const PRESENT = 1;
+const LATE = 3;
+
+/** Everybody but students may see how the others do. */
+const needOnlooker = (caller: Caller, group_id: string) =>
+  needMember(caller, group_id) === ROLE.student ? refuse(50001, 'no permission') : undefined;
+
+const signInsOf = ({ attendance }: School, group_id: string) => attendance.filter((one) => one.group_id === group_id);
+const countFor = (school: School, group_id: string, user_id: string) =>
+  signInsOf(school, group_id).filter(({ status }) => [PRESENT, LATE].includes(status[user_id] ?? 0)).length;
+
+export const attendanceService = service(paths.baseApi_inner, 'ov', {
+  'GET register/student': on(ofCourse, (call) => {
+    const { school, me, fields } = call;
+    needMember(call, fields.group_id);
+    return signInsOf(school, fields.group_id)
+      .filter(({ status }) => me.authorId in status)
+      .map(({ register_id, class_id, start_time, status }) => ({
+        register_id,
+        class_name: classOf(school, fields.group_id, class_id)?.class_name,
+        status: status[me.authorId],
+        start_time: new Date(start_time.replace(' ', 'T')).getTime(),
+      }));
+  }),
+  /** Somebody uses a tool in a live class; 4 is the timer. */
+  'POST course/tool_use': on({ ...ofCourse, course_id: text, tool_type: number }, (call) => {
+    const { group_id, course_id } = call.fields;
+    needTeacher(call, group_id);
+    const isKnown = call.school.liveClasses.some(({ id, group_id: course }) => id === course_id && course === group_id);
+    if (!isKnown) refuse(3003110, 'class is over');
+  }),
+});
+
+export const attendanceStatService = service(paths.statApi, 'ov', {
+  'GET register/detail': on({ ...ofCourse, class_id: anyText }, (call) => {
+    const { school, fields } = call;
+    needOnlooker(call, fields.group_id);
+    return studentsOf(school, fields.group_id)
+      .filter(({ class_id }) => !fields.class_id || class_id === fields.class_id)
+      .map(({ user_id }) => ({
+        user_id,
+        nickname: nameIn(school, fields.group_id, user_id),
+        register_count: countFor(school, fields.group_id, user_id),
+      }));
+  }),
+  'GET register/event': on(ofCourse, (call) => {
+    needOnlooker(call, call.fields.group_id);
+    return signInsOf(call.school, call.fields.group_id).map(({ register_id }) => ({ register_id }));
+  }),
+  'GET group/rank': on(ofCourse, (call) => {
+    const { school, fields } = call;
+    const { group_id } = fields;
+    if (roleIn(call, group_id) === ROLE.visitor) refuse(50007, 'not in the course');
+    return studentsOf(school, group_id).map(({ user_id }) => ({
+      user_id,
+      nickname: nameIn(school, group_id, user_id),
+      learn_length: school.studied.filter((one) => one.group_id === group_id && one.user_id === user_id).length,
+      register_count: countFor(school, group_id, user_id),
+      task_count: school.tasks.filter(
+        (task) => task.group_id === group_id && task.done.some((done) => done.user_id === user_id),
+      ).length,
+    }));
+  }),
+});
