@@ -72,7 +72,7 @@ export { EmptyListView, EmptyView } from './lists/EmptyView';
 export { FailedLine, FailedView } from './lists/FailedView';
 export { LoadingView } from './lists/LoadingView';
 export { PagedList } from './lists/PagedList';
-export { PersonCard } from './lists/PersonCard';
+export { DarkCard, PersonCard } from './lists/PersonCard';
 export { Refresh } from './lists/Refresh';
 export { Row, Rows } from './lists/Row';
 export { ScrollSelectBar } from './lists/ScrollSelectBar';

@@ -1,5 +1,5 @@
 import { getFancyComments } from './classroomComments';
-import { rushOutcome } from './classroomRush';
+import { deadlineOf, rushOutcome, rushTaskOutcome, unfinished } from './classroomRush';
 
 const takers = [{ user_id: 'a' }, { user_id: 'b' }];
 test.each([
@@ -21,4 +21,28 @@ test.each([
   [6, 0, '继续努力！'],
 ])('says for %s stars (%i): %s', (star, index, text) => {
   expect(getFancyComments(star, index)).toBe(text);
+});
+
+test.each([
+  [2, true, true, '恭喜您！抢到2个任务'],
+  [0, true, true, '时间已到，抢任务活动自动结束'],
+  [0, false, true, '名额已满，抢任务活动自动结束'],
+  [0, false, false, '抢任务活动进行中...'],
+])('tells who has %i tasks (over: %s, all taken: %s): %s', (own, isOver, isAllTaken, text) => {
+  expect(rushTaskOutcome(own, isOver, isAllTaken)).toBe(text);
+});
+
+test('a rush ends by its own start, or from now on where nobody knows that', () => {
+  jest.useFakeTimers({ now: new Date('2026-03-02T10:00:00Z') });
+  const now = Date.now();
+  expect(deadlineOf(60, '2026-03-02T09:59:30Z')).toBe(now + 30_000);
+  expect([deadlineOf(60), deadlineOf(60, 'soon')]).toEqual([now + 60_000, now + 60_000]);
+  expect(deadlineOf(0, '2026-03-02T09:59:30Z')).toBeUndefined();
+  jest.useRealTimers();
+});
+
+test('only the latest rush that has not ended can go on', () => {
+  const rushes = [{ id: 'a', status: 1 }, { id: 'b' }, { id: 'c', status: 2 }];
+  expect(unfinished(rushes)?.id).toBe('b');
+  expect(unfinished([{ id: 'c', status: 2 }])).toBeUndefined();
 });

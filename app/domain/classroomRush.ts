@@ -1,10 +1,48 @@
-import type { RushTaker } from './records';
+import { readDate } from './dates';
+import type { RushTaker, RushTheme } from './records';
+
+const ENDED = 2;
 
 /** Places that are gone; 0 places mean that there is no limit. */
 export const isFull = (takers: unknown[], count = 0) => count > 0 && takers.length >= count;
+
+/** How many have how many places. */
+export const countOf = (takers: unknown[], count = 0, unlimited = '不限制') => `${takers.length}/${count || unlimited}`;
 
 /** What a rush that is over says to a student. */
 export function rushOutcome(takers: RushTaker[], count: number | undefined, user_id?: string) {
   if (takers.some((taker) => taker.user_id === user_id)) return '恭喜你，抢答成功';
   return isFull(takers, count) ? '名额已满，抢答活动自动结束' : '时间已到，抢答活动自动结束';
+}
+
+/** Of what events told and what the school has answered since: takers only ever join, so the longer list is the newer. */
+export const newerTakers = (told: RushTaker[], found?: RushTaker[]) =>
+  found && found.length >= told.length ? found : told;
+
+/** The moment when a rush ends that began at `start`; nothing where it has no limit. */
+export function deadlineOf(seconds = 0, start?: string) {
+  const begun = start ? readDate(start).valueOf() : Number.NaN;
+  return seconds > 0 ? (Number.isNaN(begun) ? Date.now() : begun) + seconds * 1000 : undefined;
+}
+
+/** The latest rush that the teacher has begun and not ended. */
+export const unfinished = <Rush extends { status?: number }>(rushes: Rush[] = []) =>
+  rushes.filter(({ status }) => status !== ENDED).at(-1);
+
+/** What a rating of somebody names. */
+export const ratedIn = ({ rush_theme_id, rush_id, evaluation_id }: RushTaker) =>
+  rush_theme_id || rush_id || evaluation_id || '';
+
+/** Their stars; takers of a theme have a score instead. */
+export const starOf = ({ star, is_evaluate, score }: RushTaker) => star ?? (is_evaluate ? score : undefined);
+
+export const takersOf = ({ rushed_user_ids = [] }: RushTheme) => rushed_user_ids;
+export const isThemeFull = (theme: RushTheme) => isFull(takersOf(theme), theme.theme_selected_number);
+export const isOwnTheme = (theme: RushTheme, user_id = '') => takersOf(theme).includes(user_id);
+
+/** How a rush for tasks stands for a student who has `own` of them. */
+export function rushTaskOutcome(own: number, isOver: boolean, isAllTaken: boolean) {
+  if (own > 0) return `恭喜您！抢到${own}个任务`;
+  if (isOver) return '时间已到，抢任务活动自动结束';
+  return isAllTaken ? '名额已满，抢任务活动自动结束' : '抢任务活动进行中...';
 }

@@ -52,8 +52,38 @@ export type Register = {
   signed: { user_id: string; register_time: string; check_type: number }[];
 };
 
+type AnyRush = {
+  id: string;
+  group_id: string;
+  course_id: string;
+  /** 1 running, 2 ended */
+  status: number;
+};
+
 /** Students rush for an answer; the first `count` of them get it. */
-export type Rush = { id: string; course_id: string; count: number; status: number; takers: string[] };
+export type Rush = AnyRush & {
+  count: number;
+  /** seconds */
+  duration: number;
+  theme_content?: string;
+  created_at: string;
+  takers: string[];
+};
+
+/** Students rush for one or more tasks. A number that is 0 sets no limit. */
+export type RushTask = AnyRush & {
+  /** seconds */
+  activity_time: number;
+  /** students for each theme */
+  theme_selected_number: number;
+  /** themes for each student */
+  user_theme_number: number;
+  start_time: string;
+  themes: { rush_theme_id: string; sequence: string; theme_content: string; rushed_user_ids: string[] }[];
+};
+
+/** Stars for what somebody did in a class. */
+export type Rating = { activity_id: string; user_id: string; star: number };
 
 export type RaiseHand = {
   id: string;
@@ -105,7 +135,15 @@ export function seedClassroomRecords() {
     refresh_second: 36000,
     signed: [],
   };
-  const rush: Rush = { id: 'rush-1', course_id: place.course_id, count: 1, status: 1, takers: [] };
+  const rush: Rush = {
+    ...place,
+    id: 'rush-1',
+    count: 1,
+    duration: 300,
+    created_at: instant(),
+    status: 1,
+    takers: [],
+  };
   const raiseHand: RaiseHand = {
     id: 'raise-1',
     course_id: place.course_id,
@@ -116,5 +154,12 @@ export function seedClassroomRecords() {
       { student_raise_hand_id: 'hand-2', user_id: '1005', is_selected: true, star: 4 },
     ],
   };
-  return { liveClasses: [liveClass], registers: [register], rushes: [rush], raiseHands: [raiseHand] };
+  return {
+    liveClasses: [liveClass],
+    registers: [register],
+    rushes: [rush],
+    rushTasks: [] as RushTask[],
+    ratings: [] as Rating[],
+    raiseHands: [raiseHand],
+  };
 }

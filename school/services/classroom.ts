@@ -5,7 +5,7 @@ import { paths } from '../prefixes';
 import type { Courseware, LiveClass } from '../records/classroom';
 import type { ResourceNode } from '../records/resources';
 import { instant } from '../records/tasks';
-import { needMember, needReader, needTeacher, ROLE, roleIn } from '../rights';
+import { needReader, needTeacher, ROLE, roleIn } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
 import { flag, json, list, number, oneOf, optional, text } from '../shapes';
@@ -19,12 +19,12 @@ const OBSERVERS: number[] = [ROLE.supervisor, ROLE.visitor, ROLE.reviewer];
 export const openClassOf = ({ liveClasses }: School, group_id: string) =>
   liveClasses.find((liveClass) => liveClass.group_id === group_id && !liveClass.end_time);
 type InClass = { group_id: string; course_id: string };
-const runningClass = (school: School, { group_id, course_id }: InClass) => {
+export const runningClass = (school: School, { group_id, course_id }: InClass) => {
   const open = openClassOf(school, group_id);
   return open?.id === course_id ? open : refuse(300403, 'course is closed');
 };
 /** The class, for those who teach the course. */
-function taughtClass(caller: Caller, place: InClass) {
+export function taughtClass(caller: Caller, place: InClass) {
   needTeacher(caller, place.group_id);
   return runningClass(caller.school, place);
 }
@@ -50,16 +50,7 @@ function needPlace(caller: Caller, { group_id, class_ids }: LiveClass) {
   if (!invited) refuse(3003245, 'not in the class');
 }
 
-/** Somebody who was quick enough, as everybody in the class sees them. */
-function takerOf(school: School, group_id: string, rush_id: string, user_id: string) {
-  const nickname = nameIn(school, group_id, user_id);
-  const { class_id } = memberOf(school, group_id, user_id) ?? {};
-  const class_name = classOf(school, group_id, class_id)?.class_name;
-  const student_number = school.accounts.find(({ authorId }) => authorId === user_id)?.loginName;
-  return { rush_id, user_id, nickname, username: nickname, class_id, class_name, student_number };
-}
-
-const inClass = { group_id: text, course_id: text };
+export const inClass = { group_id: text, course_id: text };
 
 /** Live classes, and what students do in them. */
 export const classroomService = service(paths.baseApi_inner, 'ov', {
@@ -147,20 +138,6 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
     return played ? Object.assign(played, { finish_teaching }) : coursewareOf(node);
   }),
 
-  'POST course/studentRushAnswer': on({ ...inClass, rush_id: text, rush_type: oneOf(1) }, (call) => {
-    const { school, me, fields } = call;
-    const { rush_id, course_id } = fields;
-    runningClass(school, fields);
-    needMember(call, fields.group_id);
-    const rush = school.rushes.find((known) => known.id === rush_id && known.course_id === course_id);
-    if (rush?.status !== RUNNING) return refuse(50055, 'activity is over');
-    if (rush.takers.includes(me.authorId)) refuse(3003205, 'has one already');
-    if (rush.takers.length >= rush.count) refuse(50056, 'too many');
-    rush.takers.push(me.authorId);
-    const rush_answers = rush.takers.map((id) => takerOf(school, fields.group_id, rush_id, id));
-    tell(call, fields.group_id, 40007, { course_id, rush_answers });
-    return { rush_id, user_id: me.authorId };
-  }),
   'POST register/sign': on({ register_id: text, code: optional(text), check_type: oneOf('1') }, (call) =>
     checkIn(call, ({ id, code }) => id === call.fields.register_id && code === (call.fields.code ?? code), 1),
   ),

@@ -19,11 +19,13 @@ import { attachmentPermits, attachmentService, fileService } from './files';
 import { learningService, learningStatService } from './learning';
 import { memberService } from './members';
 import { mergeService, messageService } from './messages';
+import { ratingService } from './ratings';
 import { recordService } from './records';
 import { reflectionService } from './reflections';
 import { resourceService } from './resources';
 import { copyService } from './resourcesCopied';
 import { subgroupResourceService } from './resourcesOfSubgroups';
+import { rushService } from './rushes';
 import { schoolsService } from './schools';
 import { signInService, tokenService } from './signIn';
 import { staticFiles } from './static';
@@ -73,6 +75,8 @@ export const services: Service[] = [
   taskReportService,
   taskService,
   classroomService,
+  rushService,
+  ratingService,
   subgroupService,
   usageService,
   appraisalService,

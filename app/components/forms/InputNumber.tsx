@@ -13,6 +13,7 @@ type InputNumberProps = {
   onChange?: (value: number) => void;
   width?: Measure;
   height?: Measure;
+  fontSize?: number;
   color?: ColorValue;
   borderColor?: ColorValue;
   /** drawn inside the field, at its right end */

@@ -12,7 +12,8 @@ type StarRatingViewProps = {
   starSpacing?: number;
   starTint?: string;
   canPick?: boolean;
-  pickStar?: (stars: number) => void;
+  /** false, at once or later, takes the stars back that were picked */
+  pickStar?: (stars: number) => unknown;
   style?: StyleProp<ViewStyle>;
 };
 
@@ -28,11 +29,11 @@ export function StarRatingView({
 }: StarRatingViewProps) {
   const [stars, setStars] = useState(start);
   const full = Math.ceil(stars);
-  const pick = (place: number) => {
+  const pick = async (place: number) => {
     // The last full star takes the rating back.
     const next = place === stars ? 0 : place;
     setStars(next);
-    pickStar(next);
+    if ((await pickStar(next)) === false) setStars(start);
   };
   return (
     <View style={[styles.row, style]} role={canPick ? 'radiogroup' : 'img'} aria-label={`${full}星`}>
@@ -44,7 +45,7 @@ export function StarRatingView({
             key={place}
             style={cell}
             hitSlop={{ top: sizes.PressableSlop, bottom: sizes.PressableSlop, left: starSpacing, right: starSpacing }}
-            onPress={() => pick(place)}
+            onPress={() => void pick(place)}
             role="radio"
             aria-checked={place === full}
             aria-label={`${place}星`}

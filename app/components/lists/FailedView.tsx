@@ -5,14 +5,21 @@ import { Desc } from '../basics/Text';
 import { AppIcon } from '../pictures/AppIcon';
 import { EmptyView } from './EmptyView';
 
-type FailedViewProps = { subTitle?: string; onRetry: () => void; style?: StyleProp<ViewStyle> };
+type FailedViewProps = {
+  subTitle?: string;
+  onRetry: () => void;
+  /** of the texts, for dark pages */
+  color?: string;
+  style?: StyleProp<ViewStyle>;
+};
 
 /** Stands in place of what could not be loaded. */
-export const FailedView = ({ subTitle, onRetry, style }: FailedViewProps) => (
+export const FailedView = ({ subTitle, onRetry, color, style }: FailedViewProps) => (
   <EmptyView
     title="加载失败"
     subTitle={subTitle}
     picture={<AppIcon.offline size={72} color={colors.LimitGRAY} />}
+    color={color}
     style={style}
   >
     <Button text="重新加载" iconName="refresh" ghost size={SIZE} style={styles.button} onPress={onRetry} />

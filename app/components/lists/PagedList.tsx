@@ -16,6 +16,8 @@ type PagedListProps<Item> = FlatListProps<Item> & {
   pager?: Partial<Pager>;
   /** stands in place of rows */
   placeholder?: string;
+  /** of what stands in place of rows, for dark pages */
+  color?: string;
   /** the rows are `Row`s, and share one card */
   inCard?: boolean;
 };
@@ -24,6 +26,7 @@ type PagedListProps<Item> = FlatListProps<Item> & {
 export function PagedList<Item>({
   pager = RESTING,
   placeholder,
+  color,
   inCard = false,
   renderItem,
   ...rest
@@ -48,7 +51,13 @@ export function PagedList<Item>({
           : renderItem
       }
       ListEmptyComponent={
-        busy ? <LoadingView /> : lost ? <FailedView onRetry={lost} /> : <EmptyListView title={placeholder} />
+        busy ? (
+          <LoadingView />
+        ) : lost ? (
+          <FailedView color={color} onRetry={lost} />
+        ) : (
+          <EmptyListView color={color} title={placeholder} />
+        )
       }
       // Always as high: a list that grows at its end takes that for having been reached again.
       ListFooterComponent={

@@ -6,36 +6,38 @@ import { StarRatingView } from '../forms/StarRatingView';
 import { Avatar } from '../pictures/Avatar';
 import { Row, Rows } from './Row';
 
-type PersonCardProps = {
+type DarkCardProps = {
+  /** in the corner, such as "No.1" */
+  place?: string;
+  /** framed: the user's own, or what was chosen */
+  chosen?: boolean;
+  children: ReactNode;
+};
+
+/** An entry of a list on a dark page. */
+export const DarkCard = ({ place, chosen = false, children }: DarkCardProps) => (
+  <Rows style={[styles.card, chosen && styles.chosen]}>
+    {children}
+    {place && <Text style={styles.place}>{place}</Text>}
+  </Rows>
+);
+
+type PersonCardProps = Omit<DarkCardProps, 'children'> & {
   avatar?: string;
   name: string;
   /** class and number, a line each */
   text?: string;
   /** stands beside the name */
   mark?: ReactNode;
-  /** in the corner, such as "No.1" */
-  place?: string;
   /** null for somebody who can be rated but has not been */
   stars?: number | null;
-  pickStar?: (stars: number) => void;
-  /** framed: the user, or who was chosen */
-  chosen?: boolean;
+  pickStar?: (stars: number) => unknown;
   onPress?: () => void;
 };
 
 /** Somebody in a list on a dark page. */
-export const PersonCard = ({
-  avatar,
-  name,
-  text,
-  mark,
-  place,
-  stars,
-  pickStar,
-  chosen = false,
-  onPress,
-}: PersonCardProps) => (
-  <Rows style={[styles.card, chosen && styles.chosen]}>
+export const PersonCard = ({ avatar, name, text, mark, stars, pickStar, onPress, ...card }: PersonCardProps) => (
+  <DarkCard {...card}>
     <Row
       picture={<Avatar avatar={avatar} style={styles.avatar} />}
       title={name}
@@ -47,11 +49,10 @@ export const PersonCard = ({
       control={stars !== undefined && <Rating stars={stars} pickStar={pickStar} />}
       onPress={onPress}
     />
-    {place && <Text style={styles.place}>{place}</Text>}
-  </Rows>
+  </DarkCard>
 );
 
-const Rating = ({ stars, pickStar }: { stars: number | null; pickStar?: (stars: number) => void }) => (
+const Rating = ({ stars, pickStar }: Pick<PersonCardProps, 'pickStar'> & { stars: number | null }) => (
   <View style={[styles.rating, !pickStar && styles.still]}>
     <StarRatingView key={stars} stars={stars ?? 0} starSpacing={2} canPick={Boolean(pickStar)} pickStar={pickStar} />
     <Desc text={stars === null ? '未评星' : `${stars}星`} style={stars ? styles.rated : styles.text} />

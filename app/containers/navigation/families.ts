@@ -1,5 +1,6 @@
 /** The pages of each family. A phone has them all; `families.web.ts` loads them in browsers. */
 export const families = {
+  activity: () => require('#/pages/activity') as typeof import('#/pages/activity'),
   classroom: () => require('#/pages/classroom') as typeof import('#/pages/classroom'),
   course: () => require('#/pages/course') as typeof import('#/pages/course'),
   group: () => require('#/pages/group') as typeof import('#/pages/group'),

@@ -2,6 +2,7 @@ import type { families as onPhones } from './families';
 import { family } from './family';
 
 export const families: typeof onPhones = {
+  activity: family(() => import('#/pages/activity')),
   classroom: family(() => import('#/pages/classroom')),
   course: family(() => import('#/pages/course')),
   group: family(() => import('#/pages/group')),

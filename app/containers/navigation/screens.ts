@@ -5,7 +5,7 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { classroom, course, group, groupResource, manage, media, member, message, task, tool } = families;
+const { activity, classroom, course, group, groupResource, manage, media, member, message, task, tool } = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -67,7 +67,7 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseSign: later,
   courseSignDetail: later,
   courseSignRepair: later,
-  courseRushAns: later,
+  courseRushAns: () => activity().CourseRushAnsPage,
   courseRaiseHand: later,
 
   // Tasks and task settings

@@ -92,9 +92,14 @@ export type RushTaker = Read<typeof RushTaker>;
 export interface RushTask {
   rush_activity_id: string;
   course_id?: string;
-  /** seconds */
+  /** seconds; 0 for no limit */
   activity_time?: number;
+  /** places for each theme; 0 for no limit */
+  theme_selected_number?: number;
+  /** themes for each student; 0 for no limit */
+  user_theme_number?: number;
   is_end?: boolean;
+  /** The teacher has brought it up again: only its themes tell what holds. */
   is_restart?: boolean;
 }
 

@@ -54,7 +54,6 @@ export const EventContent = record(
     rush_activity_id: text,
     /** seconds */
     activity_time: number,
-    /** places of each theme, and themes that one student may take; 0 sets no limit */
     theme_selected_number: number,
     user_theme_number: number,
     raise_hand_id: text,

@@ -76,6 +76,11 @@ test.each<Case>([
     after: { rushContent: { ...rush, is_end: true } },
   },
   { what: 'without a rush there is none to stop', event: [40022] },
+  {
+    what: 'nor does a rush task',
+    held: { rushTaskContent: { ...task, is_end: true } },
+    event: [40019, task],
+  },
   { what: 'a running rush task does not start again', held: { rushTaskContent: task }, event: [40024, task] },
   {
     what: 'one that the student has closed does',

@@ -135,9 +135,11 @@ export const classroomEvents = () =>
       const { rushContent } = select(({ im }) => im);
       if (!isEmpty(rushContent)) put(ImActions.setIMRushContent({ ...rushContent, is_end: true }));
     }),
-    40019: on([isStudent, atStudentsClass], (content) =>
-      putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent(content)),
-    ),
+    40019: on([isStudent, atStudentsClass], (content) => {
+      const { rushTaskContent } = select(({ im }) => im);
+      if (isSameId(content.rush_activity_id, rushTaskContent.rush_activity_id)) return;
+      putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent(content));
+    }),
     40020: on([atStudentsClass], () => putAll(noRushTask(), noRushScore())),
     40023: on([atStudentsClass], () => {
       const { rushTaskContent } = select(({ im }) => im);

@@ -13,7 +13,7 @@ type GradeCardProps = {
   /** null where nobody has rated yet; without it there is nothing to rate */
   stars?: number | null;
   /** for those who may rate */
-  pickStar?: (stars: number) => void;
+  pickStar?: (stars: number) => unknown;
 };
 
 /** Somebody whom the whole class looks at, on a dark page. */
@@ -72,6 +72,16 @@ export function RatingComment({ star, random }: RatingCommentProps) {
     </View>
   );
 }
+
+/** What the teacher reads there. */
+export const RatingNote = ({ star }: { star?: number }) => (
+  <View style={styles.comment}>
+    <Text style={styles.words}>
+      *当前评星 <Text style={styles.count}>{star === undefined ? '未评星' : `${star}星`}</Text>
+    </Text>
+    <Text style={styles.words}>可以在web端【课堂工具】-【课堂表现管理】中修改评星</Text>
+  </View>
+);
 
 const styles = StyleSheet.create({
   card: { alignItems: 'center', gap: 4 },

@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors } from '#/assets/theme';
 import {
@@ -12,7 +13,7 @@ import {
   TimeMillCountdown,
   WordLine,
 } from '#/components';
-import { isFull } from '#/domain/classroomRush';
+import { countOf, isFull, starOf } from '#/domain/classroomRush';
 import type { RushTaker } from '#/domain/records';
 
 type RushHeadProps = { theme?: string; takers: RushTaker[] /** 0 for no limit */; places?: number };
@@ -23,9 +24,7 @@ export const RushHead = ({ theme = '', takers, places = 0 }: RushHeadProps) => (
     {theme.trim() !== '' && <MainTitle title={theme} style={styles.theme} />}
     <View style={styles.count}>
       <Desc text="参与抢答：" style={styles.word} />
-      <Text style={[styles.number, isFull(takers, places) && styles.full]}>
-        {takers.length}/{places || '不限制'}
-      </Text>
+      <Text style={[styles.number, isFull(takers, places) && styles.full]}>{countOf(takers, places)}</Text>
       <Desc text="人" style={styles.word} />
     </View>
   </View>
@@ -70,35 +69,45 @@ export const TakersStrip = ({ takers }: { takers: RushTaker[] }) => (
   </>
 );
 
-type TakersListProps = {
-  takers: RushTaker[];
-  /** framed */
-  chosen?: string;
-  /** for the teacher */
-  pickStar?: (stars: number, taker: RushTaker) => void;
+type TakerCardProps = Pick<ComponentProps<typeof PersonCard>, 'place' | 'chosen' | 'pickStar' | 'onPress'> & {
+  taker: RushTaker;
 };
 
-/** Who took part in a rush that is over, with their stars. */
-export const TakersList = ({ takers, chosen, pickStar }: TakersListProps) => (
+/** Somebody who was quick enough, with their stars. */
+export const TakerCard = ({ taker, ...card }: TakerCardProps) => (
+  <PersonCard
+    avatar={getCourseAvatarUrl(taker.user_id)}
+    name={nameOf(taker)}
+    text={linesOf(taker).join('\n')}
+    stars={starOf(taker) ?? null}
+    {...card}
+  />
+);
+export const nameOf = ({ username, nickname }: RushTaker) => username ?? nickname ?? '';
+export const linesOf = ({ class_name, student_number }: RushTaker) =>
+  [class_name, student_number].filter((line) => line?.trim());
+
+/** What students see of a rush that is over. The stars that they tap are seen by nobody else. */
+export const TakersList = ({ takers, me }: { takers: RushTaker[]; me?: string }) => (
   <View style={styles.list}>
     {takers.map((taker) => (
-      <PersonCard
-        key={taker.user_id}
-        avatar={getCourseAvatarUrl(taker.user_id)}
-        name={taker.username ?? taker.nickname ?? ''}
-        text={[taker.class_name, taker.student_number].filter((line) => line?.trim()).join('\n')}
-        stars={taker.star ?? null}
-        pickStar={pickStar && ((stars) => pickStar(stars, taker))}
-        chosen={taker.user_id === chosen}
-      />
+      <TakerCard key={taker.user_id} taker={taker} chosen={taker.user_id === me} pickStar={() => {}} />
     ))}
     <EmptyListView rows={takers} color={colors.LimitGRAY} style={styles.empty} />
   </View>
 );
 
+type RushOutcomeProps = {
+  text: string;
+  isTaken: boolean;
+  /** no place is left */
+  isFull: boolean;
+};
+
 /** How it went for a student. */
-export const RushOutcome = ({ text, isTaken }: { text: string; isTaken: boolean }) =>
-  isTaken ? (
+export function RushOutcome({ text, isTaken, isFull }: RushOutcomeProps) {
+  const Sign = isFull ? AppIcon.group : AppIcon.courseTime;
+  return isTaken ? (
     <WordLine
       text={text}
       textStyle={styles.won}
@@ -106,8 +115,9 @@ export const RushOutcome = ({ text, isTaken }: { text: string; isTaken: boolean 
       color={colors.MIDDLEGREEN}
     />
   ) : (
-    <WordLine text={text} textStyle={styles.over} icon={<AppIcon.courseTime size={24} color={colors.ORANGE} />} />
+    <WordLine text={text} textStyle={styles.over} icon={<Sign size={24} color={colors.ORANGE} />} />
   );
+}
 
 const styles = StyleSheet.create({
   head: { alignItems: 'center', gap: 4 },

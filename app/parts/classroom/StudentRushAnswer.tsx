@@ -65,8 +65,8 @@ export function StudentRushAnswer() {
       <RushHead theme={theme_content} takers={takers} places={count} />
       {isOver ? (
         <>
-          <RushOutcome text={rushOutcome(takers, count, me)} isTaken={isTaken} />
-          <TakersList takers={takers} chosen={me} />
+          <RushOutcome text={rushOutcome(takers, count, me)} isTaken={isTaken} isFull={isFull(takers, count)} />
+          <TakersList takers={takers} me={me} />
         </>
       ) : (
         <>

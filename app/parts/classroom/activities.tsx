@@ -3,6 +3,7 @@ import { useSelector } from 'react-redux';
 import type { RootState } from '#/state';
 import type { ImState } from '#/state/im';
 import { StudentRushAnswer } from './StudentRushAnswer';
+import { StudentRushTask } from './StudentRushTask';
 
 type Activity = {
   /** Tells one from the next of its kind, each of which starts anew; nothing while none is running. */
@@ -13,6 +14,7 @@ type Activity = {
 /** What the students of a class take part in or look at together, by the record of the store that tells of it. */
 const activities: Partial<Record<keyof ImState, Activity>> = {
   rushContent: { idOf: ({ rushContent }) => rushContent.rush_id, Panel: StudentRushAnswer },
+  rushTaskContent: { idOf: ({ rushTaskContent }) => rushTaskContent.rush_activity_id, Panel: StudentRushTask },
 };
 
 /** Shows students what is running in their class. */

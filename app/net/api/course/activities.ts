@@ -104,7 +104,7 @@ const themes = record({ themes: listOrNone(RushTheme) }, {});
 const rushing = {
   /** `count` places, `duration` in seconds */
   openRushAnswer: inner
-    .post<InClass & { count: number; duration: number; theme_content: string }>('course/openRushAnswer')
+    .post<InClass & { count: number; duration: number; theme_content: string | null }>('course/openRushAnswer')
     .mayGive(RushAnswer),
   stopRushAnswer: inner.post<{ group_id: string; rush_id: string }>('course/stopRushAnswer'),
   closeRushAnswer: inner.post<{ group_id: string; rush_id: string }>('course/closeRushAnswer'),
@@ -122,7 +122,7 @@ const rushing = {
         activity_time: number;
         theme_selected_number: number;
         user_theme_number: number;
-        themes: { sequence: number; theme_content: string }[];
+        themes: { sequence: string; theme_content: string }[];
       }
     >('course/openRushThemeActivity')
     .mayGive(record({ rush_theme_activity: RushTaskActivity }, {})),

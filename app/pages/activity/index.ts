@@ -1,0 +1,1 @@
+export { default as CourseRushAnsPage } from './rush/CourseRushAnsPage';

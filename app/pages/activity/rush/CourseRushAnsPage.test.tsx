@@ -1,0 +1,120 @@
+import { HomeActions, ImActions } from '#/actions';
+import type { Course, LiveClass } from '#/domain/records';
+import { push } from '#/session/navigation';
+import { put } from '#/session/session';
+import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
+import { school } from '../../../../test/school';
+
+const math = { id: 'math', name: '高等数学', role: 3 } as Course;
+const liveClass = { id: 'class-1', group_id: 'math', creator: '1001' } as LiveClass;
+const taker = { user_id: '1004', username: '陈小明', rush_id: 'rush-2' };
+
+/** The teacher of a running class opens the page. */
+async function open() {
+  const { screen, user } = await openAppInCourse('13800000001', math);
+  put(HomeActions.getClassList({ group_id: 'math' }));
+  put(HomeActions.setCurrentCourse(liveClass));
+  push('courseRushAns', { item: liveClass, class_ids: ['math-1'] });
+  await heading('抢一抢');
+  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  return { screen, user, press };
+}
+const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
+
+test('a rush goes on where it was left, ends when its places are gone, and is rated', async () => {
+  await school.change('rushes', 'rush-1', { count: 2, takers: ['1004'] });
+  const { screen, user, press } = await open();
+  await press('正在进行的抢答');
+  await screen.findByText('1/2');
+  expect(screen.queryByRole('button', { name: '返回' })).toBeNull();
+  await school.change('rushes', 'rush-1', { takers: ['1004', '1005'] });
+  const answers = [taker, { ...taker, user_id: '1005', username: '林小红' }];
+  for (const rush_answers of [answers, answers])
+    put(ImActions.textMessageReceive({ msgCode: 40007, msgBody: { content: { course_id: 'class-1', rush_answers } } }));
+  await screen.findByText('No.2');
+  await until(() => screen.queryAllByText(/^一班 s00/).length === 2);
+  expect(await sent('stopRushAnswer')).toEqual([{ group_id: 'math', rush_id: 'rush-1' }]);
+
+  const [four] = screen.getAllByRole('radio', { name: '4星' });
+  await school.fail('course/evaluate', { body: { success: false, code: 1, message: 'no' } });
+  if (four) await user.press(four);
+  await quiet();
+  expect(screen.queryAllByRole('radio', { checked: true })).toHaveLength(0);
+  await press('陈小明');
+  await user.press(await screen.findByRole('radio', { name: '4星' }));
+  await screen.findByText(/可以在web端/);
+  await until(() => screen.queryByText('4星'));
+  expect((await sent('course/evaluate')).at(-1)).toEqual({
+    group_id: 'math',
+    course_id: 'class-1',
+    student_id: '1004',
+    student_name: '陈小明',
+    star: 4,
+    activity_id: 'rush-1',
+    type: 3,
+  });
+  await press('返回');
+  await screen.findByText('林小红');
+  await press('返回');
+  await screen.findByText('开始抢答');
+  expect(screen.queryByText('正在进行的抢答')).toBeNull();
+});
+
+test('students who are faster than the answer to the teacher keep their place', async () => {
+  const { screen, press } = await open();
+  await school.delay('openRushAnswer', 300);
+  await press('开始抢答');
+  await until(async () => (await sent('openRushAnswer')).length);
+  put(
+    ImActions.textMessageReceive({
+      msgCode: 40007,
+      msgBody: { content: { course_id: 'class-1', rush_answers: [taker] } },
+    }),
+  );
+  await until(async () => (await sent('stopRushAnswer')).length === 1);
+  expect(await sent('openRushAnswer')).toEqual([
+    { group_id: 'math', course_id: 'class-1', count: 1, duration: 10, theme_content: null },
+  ]);
+  await screen.findByRole('button', { name: '返回' });
+});
+
+test('tasks are listed, started with their limits, and ended by the teacher', async () => {
+  const { screen, user, press } = await open();
+  await user.press(screen.getByRole('tab', { name: '抢任务' }));
+  await press('添加');
+  await press(/^No.1/);
+  await user.type(await screen.findByPlaceholderText('请输入任务内容'), '证明');
+  await press('确定');
+  const more = (await screen.findAllByRole('button', { name: '增加' })).at(-1);
+  if (!more) throw new Error('No steps');
+  await user.press(more);
+  await user.press(more);
+  await toast('1个人可抢主题数不可超过设置的主题数');
+  await press('删除No.2');
+  await press('开始抢任务');
+  await screen.findByText('0/1');
+  expect(await sent('openRushThemeActivity')).toEqual([
+    {
+      group_id: 'math',
+      course_id: 'class-1',
+      activity_time: 0,
+      theme_selected_number: 1,
+      user_theme_number: 1,
+      themes: [{ sequence: '1', theme_content: '证明' }],
+    },
+  ]);
+  await press('结束抢任务');
+  await screen.findByText('证明');
+  await press('返回');
+  await screen.findByText('开始抢任务');
+});
+
+test('a rush for tasks whose themes never came can be left', async () => {
+  const { screen, user, press } = await open();
+  await user.press(screen.getByRole('tab', { name: '抢任务' }));
+  await school.fail('rush_answer/themes', { status: 500, times: 100 });
+  await press('开始抢任务');
+  await press('结束抢任务');
+  await press('返回');
+  await screen.findByText('开始抢任务');
+});

@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { colors, sizes } from '#/assets/theme';
+import { ClassButton, getCourseAvatarUrl, PagedList, useAnswer } from '#/components';
+import { newerTakers, ratedIn, starOf } from '#/domain/classroomRush';
+import type { RushTaker } from '#/domain/records';
+import { HomeApi } from '#/net/api';
+import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
+import { linesOf, nameOf, RushHead, TakerCard } from '#/parts/classroom/Rush';
+import type { RootState } from '#/state';
+
+type RatedTakersProps = {
+  /** a rush for an answer, by its own id, or a theme of a rush for tasks */
+  rush: { group_id: string; course_id: string; rush_theme_id: string; theme_content?: string; places?: number };
+  /** how ratings name the two */
+  type: 3 | 7;
+  /** who has been told of before the school is asked */
+  known?: RushTaker[];
+  /** `onBack` is under way */
+  busy?: boolean;
+  onBack: () => void;
+};
+
+/** Who took part in a rush that is over; the teacher rates them, in the list or one by one. */
+export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTakersProps) {
+  const { group_id, course_id, rush_theme_id, theme_content, places } = rush;
+  const classes = useSelector(({ home }: RootState) => home.courseClassList);
+  /** Ratings that the school has accepted since it told who took part. */
+  const [given, setGiven] = useState<Record<string, number>>({});
+  const [chosen, setChosen] = useState<string>();
+  const [isRating, setRating] = useState(false);
+
+  const load = async (fields: { group_id: string; course_id: string; rush_theme_id: string }) => {
+    const before = given;
+    const answer = await HomeApi.getRushEvaluationList(fields);
+    // The answer may not know of what was rated meanwhile.
+    if (answer?.success) setGiven((now) => (now === before ? {} : now));
+    return answer;
+  };
+  const pager = useAnswer(load, { group_id, course_id, rush_theme_id });
+
+  const takers = newerTakers(known, pager.data).map((taker) => ({
+    ...taker,
+    class_name: classes.find(({ class_id }) => class_id === taker.class_id)?.class_name ?? taker.class_name,
+    star: given[taker.user_id] ?? starOf(taker),
+  }));
+  const rate = async (taker: RushTaker, star: number) => {
+    const { user_id: student_id } = taker;
+    const activity_id = ratedIn(taker) || rush_theme_id;
+    const rated = { group_id, course_id, student_id, student_name: nameOf(taker), star, activity_id, type };
+    const answer = await HomeApi.courseEvaluate(rated);
+    if (answer?.success) setGiven((now) => ({ ...now, [student_id]: answer.data?.star ?? star }));
+    return Boolean(answer?.success);
+  };
+
+  const person = isRating && takers.find(({ user_id }) => user_id === chosen);
+  if (person)
+    return (
+      <>
+        <ScrollView contentContainerStyle={styles.person}>
+          <GradeCard
+            picture={{ uri: getCourseAvatarUrl(person.user_id) }}
+            name={nameOf(person)}
+            lines={linesOf(person)}
+            stars={person.star ?? null}
+            pickStar={(star) => rate(person, star)}
+          />
+          <RatingNote star={person.star} />
+        </ScrollView>
+        <ClassButton text="返回" ghost onPress={() => setRating(false)} />
+      </>
+    );
+  return (
+    <>
+      <PagedList
+        data={takers}
+        pager={pager}
+        color={colors.LimitGRAY}
+        keyExtractor={({ user_id }) => user_id}
+        ListHeaderComponent={<RushHead theme={theme_content} takers={takers} places={places} />}
+        renderItem={({ item, index }) => (
+          <TakerCard
+            taker={item}
+            place={type === 3 ? `No.${index + 1}` : undefined}
+            chosen={item.user_id === chosen}
+            pickStar={(star) => rate(item, star)}
+            onPress={() => {
+              setChosen(item.user_id);
+              setRating(true);
+            }}
+          />
+        )}
+      />
+      <ClassButton text="返回" ghost busy={busy} onPress={onBack} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  person: { flexGrow: 1, gap: 20, padding: sizes.WarpRowDistance },
+});

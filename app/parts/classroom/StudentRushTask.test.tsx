@@ -1,0 +1,63 @@
+import { ImActions } from '#/actions';
+import type { Course, EventContent } from '#/domain/records';
+import { HomeApi } from '#/net/api';
+import { push } from '#/session/navigation';
+import { put } from '#/session/session';
+import { heading, openAppInCourse, quiet, startAs, toast } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const math = { id: 'math', name: '高等数学', role: 1 } as Course;
+const place = { group_id: 'math', course_id: 'class-1' };
+const hear = (msgCode: number, content: EventContent) =>
+  put(ImActions.textMessageReceive({ msgCode, msgBody: { content: { course_id: 'class-1', ...content } } }));
+
+/** A teacher has begun a rush for two tasks, of which each student may take one; a student is in the class. */
+async function begin(activity_time = 0) {
+  await startAs('13800000001');
+  const limits = { activity_time, theme_selected_number: 1, user_theme_number: 1 };
+  const themes = [
+    { sequence: '1', theme_content: '证明' },
+    { sequence: '2', theme_content: '举例' },
+  ];
+  const answer = await HomeApi.openRushThemeActivity({ ...place, ...limits, themes });
+  const rush_activity_id = answer?.success ? answer.data?.rush_theme_activity.id : undefined;
+  const { screen, user } = await openAppInCourse('13800000011', math);
+  push('courseStudentClass', { item: math, role: 1 });
+  await heading('课堂测验');
+  await quiet();
+  return { screen, user, task: { rush_activity_id, ...limits } };
+}
+
+test('a student takes the task that they tapped last, no more than allowed, and gives it back', async () => {
+  const { screen, user, task } = await begin();
+  hear(40019, task);
+  const [one, other] = await screen.findAllByRole('button', { name: '我要抢' });
+  if (!one || !other) throw new Error('Two tasks were begun');
+  await user.press(one);
+  await user.press(other);
+  await screen.findByText('恭喜您！抢到1个任务');
+  expect(await school.requests('studentRushAnswer')).toHaveLength(1);
+  await screen.findByText('已抢完：');
+
+  await user.press(screen.getByRole('button', { name: '我要抢' }));
+  await toast('用户抢答主题数已达上限，不允许再次抢答主题');
+  await user.press(screen.getByRole('button', { name: '已抢到' }));
+  await screen.findByText('是否取消抢举例任务');
+  await user.press(screen.getByText('确定'));
+  await toast('取消成功，请继续抢');
+  await screen.findByText('抢任务活动进行中...');
+
+  hear(40023, {});
+  await screen.findByText('时间已到，抢任务活动自动结束');
+  hear(40019, task);
+  await quiet();
+  expect(screen.queryByText('我要抢')).toBeNull();
+});
+
+test('one that is brought up again has only the time that is left', async () => {
+  const { screen, task } = await begin(1);
+  await school.delay('rush_answer/themes', 1000);
+  hear(40024, { rush_activity_id: task.rush_activity_id });
+  await screen.findByText('已结束', {}, { timeout: 10_000 });
+  expect(screen.queryByText('我要抢')).toBeNull();
+});
