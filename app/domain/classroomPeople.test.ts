@@ -4,6 +4,7 @@ import {
   getPickerRemind,
   getSubGroups,
   randomNumberForData,
+  withHandsSince,
 } from './classroomPeople';
 
 const classes = [
@@ -49,4 +50,10 @@ test.each([
   [4, 2, /^完成自定义排序项/],
 ])('explains way %i to pick on tab %i', (kind, tab, text) => {
   expect(getPickerRemind(kind, tab, '一班')).toMatch(text);
+});
+
+test('hands that went up or down while the school was listing them', () => {
+  const hands = (...ids: string[]) => ids.map((user_id) => ({ user_id, student_raise_hand_id: `hand of ${user_id}` }));
+  const now = withHandsSince(hands('a', 'b', 'c'), hands('a', 'b'), hands('a', 'c', 'd'));
+  expect(now).toEqual(hands('a', 'c', 'd'));
 });

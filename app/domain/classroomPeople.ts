@@ -1,5 +1,5 @@
 import { compare } from './order';
-import type { TeachingClass } from './records';
+import type { RaisedHand, TeachingClass } from './records';
 
 type Person = { user_id: string };
 type Online = Person & { class_id?: string; status?: string };
@@ -19,6 +19,14 @@ export function getActiveMembers<User extends Online, Known extends Person>(
   return onlineUsers
     .filter(({ class_id = '', status }) => class_ids.includes(class_id) && (!onlyOnline || status === 'Online'))
     .map((user) => known.get(user.user_id) ?? user);
+}
+
+/** The raised hands that the school lists, and what was told since it was asked: who raised theirs, or no longer does. */
+export function withHandsSince(listed: RaisedHand[], before: RaisedHand[], now: RaisedHand[]) {
+  const isIn = (hands: RaisedHand[]) => (hand: RaisedHand) => hands.some(({ user_id }) => user_id === hand.user_id);
+  const isDown = (hand: RaisedHand) => isIn(before)(hand) && !isIn(now)(hand);
+  const isNew = (hand: RaisedHand) => !isIn(before)(hand) && !isIn(listed)(hand);
+  return [...listed.filter((hand) => !isDown(hand)), ...now.filter(isNew)];
 }
 
 /** The groups of a scheme, as far as they are loaded. */

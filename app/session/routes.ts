@@ -12,6 +12,7 @@ import type {
   MessageItem,
   ResourceNode,
   Role,
+  SignIn,
   Subgroup,
   SubgroupSchema,
   TeachingClass,
@@ -83,6 +84,8 @@ export type Opened = Params & {
 type OfTask = OfNode & { inClass?: boolean; class_ids?: string[] };
 /** An activity of a live class, with the teaching classes that take part. */
 type OfClass = Params & { item: LiveClass; class_ids: string[] };
+/** A sign-in of a live class. */
+type OfSignIn = Params & { item: SignIn & { group_id: string; course_id: string } };
 
 /** Every screen that can be opened by name, and what it takes. */
 export type Routes = {
@@ -133,8 +136,9 @@ export type Routes = {
   courseDrumFlower: Params | undefined;
   courseRandomNumber: Params | undefined;
   courseSign: OfClass;
-  courseSignDetail: Params | undefined;
-  courseSignRepair: Params | undefined;
+  courseSignDetail: OfSignIn;
+  /** `isNew`: it has just begun, rather than gone on */
+  courseSignRepair: OfSignIn & { isNew: boolean };
   courseRushAns: OfClass;
   courseRaiseHand: OfClass;
 

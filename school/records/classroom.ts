@@ -48,8 +48,20 @@ export type Register = {
   sign_in_type: number;
   /** 2 students may type the code */
   is_allow_code: number;
+  /** so long a code holds; 36000 for good */
   refresh_second: number;
-  signed: { user_id: string; register_time: string; check_type: number }[];
+  /** when the code was drawn */
+  code_at: number;
+  /** those of whom something is known, in the order in which it became so */
+  marks: Mark[];
+};
+export type Mark = {
+  user_id: string;
+  /** 1 there, 2 absent, 3 late, 4 left early, 5 to 7 on leave, 8 otherwise */
+  status: number;
+  register_time: string;
+  /** 1 by scan, 3 by code, 5 by the teacher, 7 by one tap */
+  check_type: number;
 };
 
 type AnyRush = {
@@ -91,7 +103,7 @@ export type RaiseHand = {
   status: number;
   /** 2 students may raise their hands */
   is_open: number;
-  hands: { student_raise_hand_id: string; user_id: string; is_selected: boolean; star: number }[];
+  hands: { student_raise_hand_id: string; user_id: string; is_selected: boolean; star?: number }[];
 };
 
 /** The class that is running in the mathematics course, with one activity of each kind. */
@@ -133,7 +145,8 @@ export function seedClassroomRecords() {
     sign_in_type: 1,
     is_allow_code: 2,
     refresh_second: 36000,
-    signed: [],
+    code_at: Date.now(),
+    marks: [],
   };
   const rush: Rush = {
     ...place,
@@ -150,7 +163,7 @@ export function seedClassroomRecords() {
     status: 1,
     is_open: 2,
     hands: [
-      { student_raise_hand_id: 'hand-1', user_id: '1004', is_selected: false, star: 0 },
+      { student_raise_hand_id: 'hand-1', user_id: '1004', is_selected: false },
       { student_raise_hand_id: 'hand-2', user_id: '1005', is_selected: true, star: 4 },
     ],
   };

@@ -1,5 +1,7 @@
 import { classOf, nameIn } from '../course';
 import { paths } from '../prefixes';
+import type { PastSignIn } from '../records/attendance';
+import type { Register } from '../records/classroom';
 import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
@@ -7,13 +9,30 @@ import { anyText, number, text } from '../shapes';
 
 const ofCourse = { group_id: text };
 const PRESENT = 1;
+const RUNNING = 1;
+const ABSENT = 2;
 const LATE = 3;
 
 /** Everybody but students may see how the others do. */
 const needOnlooker = (caller: Caller, group_id: string) =>
   needMember(caller, group_id) === ROLE.student ? refuse(50001, 'no permission') : undefined;
 
-const signInsOf = ({ attendance }: School, group_id: string) => attendance.filter((one) => one.group_id === group_id);
+/** What became of a sign-in of this school's own classes, class by class. */
+function outcomesOf(school: School, { id, group_id, course_id, created_at, marks }: Register): PastSignIn[] {
+  const { class_ids = [] } = school.liveClasses.find((live) => live.id === course_id) ?? {};
+  const known = Object.fromEntries(marks.map(({ user_id, status }) => [user_id, status]));
+  return class_ids.map((class_id) => {
+    const students = studentsOf(school, group_id).filter((student) => student.class_id === class_id);
+    const status = Object.fromEntries(students.map(({ user_id }) => [user_id, known[user_id] ?? ABSENT]));
+    return { register_id: id, group_id, class_id, start_time: created_at, status };
+  });
+}
+const signInsOf = (school: School, group_id: string) => {
+  const ended = school.registers.filter(({ status }) => status !== RUNNING);
+  return [...school.attendance, ...ended.flatMap((register) => outcomesOf(school, register))].filter(
+    (one) => one.group_id === group_id,
+  );
+};
 const countFor = (school: School, group_id: string, user_id: string) =>
   signInsOf(school, group_id).filter(({ status }) => [PRESENT, LATE].includes(status[user_id] ?? 0)).length;
 

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { classOf, memberOf, nameIn } from '../course';
+import { classOf, memberOf } from '../course';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Courseware, LiveClass } from '../records/classroom';
@@ -13,7 +13,7 @@ import { folderIn, liveTree, nodeIn } from '../trees';
 
 const PLAYING = 1;
 const PLAYED = 2;
-const RUNNING = 1;
+const _RUNNING = 1;
 const OBSERVERS: number[] = [ROLE.supervisor, ROLE.visitor, ROLE.reviewer];
 
 export const openClassOf = ({ liveClasses }: School, group_id: string) =>
@@ -137,34 +137,4 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
     const played = open.played_courseware.find(({ node_id }) => node_id === node.id);
     return played ? Object.assign(played, { finish_teaching }) : coursewareOf(node);
   }),
-
-  'POST register/sign': on({ register_id: text, code: optional(text), check_type: oneOf('1') }, (call) =>
-    checkIn(call, ({ id, code }) => id === call.fields.register_id && code === (call.fields.code ?? code), 1),
-  ),
-  'POST register/sign/code': on({ code: text, check_type: oneOf(3) }, (call) =>
-    checkIn(call, ({ code }) => code === call.fields.code, 3),
-  ),
-  'GET course/raise_hand/list': on({ group_id: text, raise_hand_id: text }, (call) => {
-    const { school, fields } = call;
-    needTeacher(call, fields.group_id);
-    const { hands = [] } = school.raiseHands.find(({ id }) => id === fields.raise_hand_id) ?? {};
-    const shown = (selected: boolean) =>
-      hands
-        .filter(({ is_selected }) => is_selected === selected)
-        .map((hand) => ({ ...hand, nickname: nameIn(school, fields.group_id, hand.user_id), hand_status: 2 }));
-    return { raising_hand_user: shown(false), selected_hand_user: shown(true) };
-  }),
 });
-
-type Register = School['registers'][number];
-function checkIn(caller: Caller, wanted: (register: Register) => boolean, check_type: number) {
-  const { school, me } = caller;
-  const register = school.registers.find(wanted) ?? refuse(3003111, 'register is over');
-  if (register.status !== RUNNING) refuse(50010, 'register is closed');
-  if (check_type === 3 && register.is_allow_code !== 2) refuse(3003112, 'no codes allowed');
-  const { class_ids } = runningClass(school, register);
-  if (!class_ids.includes(memberOf(school, register.group_id, me.authorId)?.class_id ?? ''))
-    refuse(3003244, 'not in the class');
-  if (register.signed.some(({ user_id }) => user_id === me.authorId)) refuse(50011, "You've already register");
-  register.signed.push({ user_id: me.authorId, register_time: instant(), check_type });
-}

@@ -6,6 +6,7 @@ import { announcementService } from './announcements';
 import { applicationService } from './applications';
 import { appraisalService } from './appraisals';
 import { attendanceService, attendanceStatService } from './attendance';
+import { checkInService } from './checkIns';
 import { classService } from './classes';
 import { classroomService } from './classroom';
 import { courseChangeService } from './courseChanges';
@@ -19,6 +20,7 @@ import { attachmentPermits, attachmentService, fileService } from './files';
 import { learningService, learningStatService } from './learning';
 import { memberService } from './members';
 import { mergeService, messageService } from './messages';
+import { raiseHandService } from './raiseHands';
 import { ratingService } from './ratings';
 import { recordService } from './records';
 import { reflectionService } from './reflections';
@@ -76,6 +78,8 @@ export const services: Service[] = [
   taskService,
   classroomService,
   rushService,
+  checkInService,
+  raiseHandService,
   ratingService,
   subgroupService,
   usageService,

@@ -28,6 +28,7 @@ test('a teacher begins a class, a student follows it on their own phone, and bot
   await teacher.getByRole('button', { name: '开始上课' }).click();
   await expect(teacher.getByText('暂未选择数据')).toBeVisible();
   await openCourse(student);
+  await student.getByRole('button', { name: '我知道了' }).click();
   await student.getByRole('button', { name: '进入课堂' }).click();
   await outside(student);
   await expect(student.getByText('请专注听讲')).toBeVisible();

@@ -58,17 +58,17 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseTeacherClass: () => classroom().CourseTeacherClassPage,
 
   // Classroom activities
-  courseStudentRaiseHand: later,
+  courseStudentRaiseHand: () => activity().StudentRaiseHandPage,
   coursePickAns: later,
   courseRandomPick: later,
   courseAppointPick: later,
   courseDrumFlower: later,
   courseRandomNumber: later,
-  courseSign: later,
-  courseSignDetail: later,
-  courseSignRepair: later,
+  courseSign: () => activity().CourseSignPage,
+  courseSignDetail: () => activity().CourseSignDetailPage,
+  courseSignRepair: () => activity().CourseSignRepairPage,
   courseRushAns: () => activity().CourseRushAnsPage,
-  courseRaiseHand: later,
+  courseRaiseHand: () => activity().TeacherRaiseHandPage,
 
   // Tasks and task settings
   courseTaskRemind: () => task().TaskRemindPage,

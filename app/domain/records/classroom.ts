@@ -169,24 +169,21 @@ export const SignIn = record(
 );
 export type SignIn = Read<typeof SignIn>;
 
+const SignInStudent = record(
+  { user_id: text },
+  {
+    nickname: text,
+    class_id: text,
+    register_status: number,
+    register_time: time,
+    /** 1 and 3 with the phone, 5 not by themselves, others at the board */
+    check_type: number,
+  },
+);
+export type SignInStudent = Read<typeof SignInStudent>;
 /** Who has signed in, among the classes that were asked to. */
 export const SignInStudents = record(
-  {
-    result: listOrNone(
-      record(
-        { user_id: text },
-        {
-          nickname: text,
-          class_id: text,
-          register_status: number,
-          register_time: time,
-          /** 1 and 3 with the phone, 5 not by themselves, others at the board */
-          check_type: number,
-        },
-      ),
-    ),
-    course_class: listOrNone(record({ class_id: text }, {})),
-  },
+  { result: listOrNone(SignInStudent), course_class: listOrNone(record({ class_id: text }, {})) },
   {},
 );
 export type SignInStudents = Read<typeof SignInStudents>;

@@ -168,9 +168,11 @@ export const classroomEvents = () =>
     }),
 
     40013: on([isStudent], evaluated),
-    40021: on([isStudent, atStudentsClass], (content) =>
-      put(content.pick_type ? pickScore(content) : ImActions.setIMRushAnswerScoreContent(content)),
-    ),
+    40021: on([isStudent], (content) => {
+      if (content.evaluate_type === RAISED_HAND) evaluated(content);
+      else if (atStudentsClass())
+        put(content.pick_type ? pickScore(content) : ImActions.setIMRushAnswerScoreContent(content));
+    }),
 
     40014: on([atRaisedHands], (content) => put(ImActions.setIMRaiseHand({ ...content, is_start: false }))),
     40015: on([atRaisedHands], () =>

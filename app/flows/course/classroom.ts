@@ -1,7 +1,8 @@
 import { HomeActions, ImActions } from '#/actions';
 import { coursewareOnEntry, playingCourseware, showsOther, withClassStatus, withPlaying } from '#/domain/classroom';
+import { withHandsSince } from '#/domain/classroomPeople';
 import { class_exit_from_course_point } from '#/domain/points';
-import type { LiveClass } from '#/domain/records';
+import type { LiveClass, RaisedHand } from '#/domain/records';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { tellClassEnded } from '#/feedback/classroom';
 import { toast_fail, toast_success } from '#/feedback/toast';
@@ -172,6 +173,10 @@ const coursewareFlows = () => [
   }),
 ];
 
+/** The hands that were up when the school was last asked for them. */
+let handsBefore: RaisedHand[] = [];
+const raisedHands = () => select(({ home }) => home.raiseHandUsers);
+
 /** What students do in a class: rush for an answer, check in, raise their hands. */
 const activityFlows = () => [
   leading(HomeActions.studentRushAnswer, {
@@ -193,9 +198,13 @@ const activityFlows = () => [
 
   latest(HomeActions.getRaiseHandList, {
     ofCourse: true,
-    ask: ({ group_id, raise_hand_id }) => HomeApi.raiseHandList({ group_id, raise_hand_id }),
+    ask: ({ group_id, raise_hand_id }) => {
+      handsBefore = raisedHands();
+      return HomeApi.raiseHandList({ group_id, raise_hand_id });
+    },
     done: (hands) => {
-      put(HomeActions.setRaiseHandUsers({ method: 'get', data: hands?.raising_hand_user ?? [] }));
+      const data = withHandsSince(hands?.raising_hand_user ?? [], handsBefore, raisedHands());
+      put(HomeActions.setRaiseHandUsers({ method: 'get', data }));
       put(HomeActions.setSelectedHandUsers({ method: 'get', data: hands?.selected_hand_user ?? [] }));
     },
   }),

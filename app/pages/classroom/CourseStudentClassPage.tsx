@@ -4,10 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { ImActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, Desc, EmptyView, MainTitle, Title } from '#/components';
+import { AppIcon, Desc, EmptyView, MainTitle, Title, useSubmit } from '#/components';
 import { course_tool_item_point } from '#/domain/points';
-import type { Courseware } from '#/domain/records';
-import { toast_fail, toast_info } from '#/feedback/toast';
+import type { Courseware, SignIn } from '#/domain/records';
+import { needAnswer, toast_cancel, toast_fail } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
 import { RunningActivities } from '#/parts/classroom/activities';
 import { ClassInfoModal } from '#/parts/classroom/ClassInfoModal';
 import { ClassPage } from '#/parts/classroom/ClassPage';
@@ -18,6 +19,7 @@ import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
 import type { RootState } from '#/state';
+import { StudentSignIn } from './StudentSignIn';
 
 const rowOf = (played: Courseware) => ({
   id: played.node_id,
@@ -36,12 +38,24 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
   const switched = useSelector(({ im }: RootState) => im.syncResContent.is_sync_resource);
   const [drawer, setDrawer] = useState(true);
   const [info, setInfo] = useState(false);
+  /** the student checks in, if the teacher has opened a sign-in */
+  const [checkIn, setCheckIn] = useState<{ signIn?: SignIn }>();
+  const { submit } = useSubmit();
   const isSynced = switched ?? liveClass?.is_sync_resource ?? false;
 
   /** Opens something beside the courseware. */
   const go = (open: () => void) => () => {
     setDrawer(false);
     open();
+  };
+  const findSignIn = async () => {
+    if (!liveClass) return;
+    const { group_id, id: course_id } = liveClass;
+    const answer = await needAnswer(HomeApi.registerSigning({ group_id, course_id }));
+    if (!answer?.success) return;
+    toast_cancel();
+    setDrawer(false);
+    setCheckIn({ signIn: answer.data[0] });
   };
   const raiseHand = () => {
     if (!liveClass) return toast_fail('检测到当前课堂异常，请刷新后再尝试');
@@ -71,11 +85,14 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
         onRefresh={enter}
       >
         <DrawerButton isStacked icon="class_info" text="课堂信息" onPress={() => setInfo(true)} />
-        <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => toast_info('“签到”尚未开放')} />
+        <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => submit(findSignIn)} />
         <DrawerButton isStacked icon="class_raise_hand" text="举手" onPress={go(raiseHand)} />
         <DrawerButton isStacked icon="class_evaluation" text="评价活动" onPress={go(appraise)} />
         <DrawerButton isStacked icon="class_exit" text="退出" color={colors.RED} onPress={exitClass} />
       </CoursewareDrawer>
+      {checkIn && liveClass && (
+        <StudentSignIn liveClass={liveClass} {...checkIn} onClose={() => setCheckIn(undefined)} />
+      )}
       {info && <ClassInfoModal onClose={() => setInfo(false)} />}
     </>
   );

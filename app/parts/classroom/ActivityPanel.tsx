@@ -32,11 +32,9 @@ export function ActivityPanel({ label, share = 0.8, onClose, button, children }:
   );
 }
 
-type RatedPanelProps = { label: string; rating: Partial<Evaluation>; onBack: () => void };
-
-/** The teacher has rated somebody, and the whole class sees it. */
-export const RatedPanel = ({ label, rating, onBack }: RatedPanelProps) => (
-  <ActivityPanel label={label} share={0.9} button={<ClassButton text="返回" ghost onPress={onBack} />}>
+/** Somebody whom the teacher has rated, as the whole class sees it. */
+export const RatedPerson = ({ rating }: { rating: Partial<Evaluation> }) => (
+  <>
     <GradeCard
       picture={{ uri: getCourseAvatarUrl(rating.be_evaluator_user_id ?? '') }}
       name={rating.be_evaluator_nickname}
@@ -44,6 +42,15 @@ export const RatedPanel = ({ label, rating, onBack }: RatedPanelProps) => (
       stars={rating.star ?? null}
     />
     <RatingComment star={rating.star} random={rating.random} />
+  </>
+);
+
+type RatedPanelProps = { label: string; rating: Partial<Evaluation>; onBack: () => void };
+
+/** The same while they take part in something. */
+export const RatedPanel = ({ label, rating, onBack }: RatedPanelProps) => (
+  <ActivityPanel label={label} share={0.9} button={<ClassButton text="返回" ghost onPress={onBack} />}>
+    <RatedPerson rating={rating} />
   </ActivityPanel>
 );
 

@@ -1,0 +1,38 @@
+import { showDate } from './dates';
+import { sortedBy } from './order';
+import type { SignIn, SignInSettings } from './records';
+
+/** `sign_in_type` */
+export const BY_CODE = 1;
+export const BY_TAP = 2;
+/** `is_allow_code` */
+export const BARRED = 1;
+export const ALLOWED = 2;
+/** `refresh_second` of a code that never changes */
+export const FOR_GOOD = 36000;
+
+export const isRunning = ({ status }: SignIn) => status === 1;
+
+export type CheckInWay = 'scan' | 'code' | 'tap';
+
+/** Why the teacher doesn't let students check in this way; nothing where they do. */
+export function whyBarred(way: CheckInWay, signIn?: SignInSettings) {
+  if (!signIn) return '未开启签到活动';
+  const isByTap = signIn.sign_in_type === BY_TAP;
+  if (way === 'tap') return isByTap ? undefined : '当前签到未设置允许一键签到';
+  if (isByTap) return '当前签到只允许一键签到';
+  return way === 'scan' || signIn.is_allow_code === ALLOWED ? undefined : '当前签到未设置允许数字码签到';
+}
+
+export const dayOf = (time?: string) => showDate(time, 'YYYY/MM/DD');
+
+/** The days with sign-ins, latest first. */
+export const daysOf = (signIns: SignIn[]) =>
+  [...new Set(signIns.map(({ created_at }) => dayOf(created_at)))].sort().reverse();
+
+export const signInsOn = (day: string, signIns: SignIn[]) =>
+  sortedBy(
+    signIns.filter(({ created_at }) => dayOf(created_at) === day),
+    'created_at',
+    'asc',
+  );

@@ -1,0 +1,15 @@
+import { startAs, toast } from '../../test/app';
+import { school } from '../../test/school';
+import { checkInByScan } from './checkIn';
+
+test('checking in with a scanned code', async () => {
+  await startAs('13800000011');
+  const scanned = { qrtype: 'SIGNIN', register_id: 'register-1' };
+  expect(await checkInByScan({ ...scanned, register_id: undefined })).toBe(false);
+  await toast('检测到二维码不是签到码');
+  expect(await checkInByScan({ ...scanned, register_id: 'over' })).toBe(false);
+  await toast('二维码已过期，请重新签到');
+  expect(await checkInByScan(scanned)).toBe(true);
+  await toast('签到成功');
+  expect((await school.requests('register/sign')).at(-1)?.body).toEqual({ register_id: 'register-1', check_type: '1' });
+});

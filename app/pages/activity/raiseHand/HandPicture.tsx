@@ -1,0 +1,17 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { baseStyles } from '#/assets/theme';
+import { CustomImage } from '#/components';
+
+/** Stands in the middle of the page, with a word below it. */
+export const HandPicture = ({ children }: { children?: ReactNode }) => (
+  <View style={styles.middle}>
+    <CustomImage source={require('#/assets/img/classroom/raise_hand.svg')} style={styles.hand} />
+    {children}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  middle: { ...baseStyles.column_hc_vc, flex: 1, gap: 24 },
+  hand: { width: 160, height: 176 },
+});

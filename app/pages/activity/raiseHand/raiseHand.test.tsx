@@ -1,0 +1,134 @@
+import { HomeActions, ImActions } from '#/actions';
+import type { Course, EventContent, LiveClass } from '#/domain/records';
+import { getRouter, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
+import { school } from '../../../../test/school';
+
+const math = { id: 'math', name: '高等数学' } as Course;
+const liveClass: LiveClass = { id: 'class-1', group_id: 'math' };
+const hear = (msgCode: number, content: EventContent = {}) =>
+  put(
+    ImActions.textMessageReceive({
+      msgCode,
+      msgBody: {
+        operator: { id: '1002', nickname: '李助教' },
+        group: { id: 'math' },
+        content: { course_id: 'class-1', ...content },
+      },
+    }),
+  );
+const refused = { status: 200, body: { success: false, code: 50055, message: '', data: null } };
+const toastNow = () => select(({ home }) => home.remindSetting.content);
+
+async function stand(isTeacher: boolean) {
+  const { screen, user } = await openAppInCourse(isTeacher ? '13800000001' : '13800000011', {
+    ...math,
+    role: isTeacher ? 3 : 1,
+  });
+  put(HomeActions.setCurrentCourse(liveClass));
+  const open = () =>
+    isTeacher
+      ? push('courseRaiseHand', { item: liveClass, class_ids: ['math-1'] })
+      : push('courseStudentRaiseHand', { item: liveClass });
+  open();
+  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  const pressLabel = async (name: string) => user.press((await screen.findAllByLabelText(name))[0] as never);
+  return { screen, user, open, press, pressLabel };
+}
+
+describe('the teacher', () => {
+  test('picks a raised hand, rates the answer, and keeps the stars that the school has', async () => {
+    const { screen, user, press, pressLabel } = await stand(true);
+    await screen.findByText('正在举手（1人）');
+    await press('陈小明');
+    await screen.findByText('未评星');
+    await pressLabel('4星');
+    await screen.findByText('4星');
+    await school.fail('course/evaluate', refused);
+    await pressLabel('2星');
+    await quiet();
+    // The star itself, and the row of them.
+    expect(screen.getAllByLabelText('4星')).toHaveLength(2);
+    await user.press(screen.getByText('返回'));
+    await screen.findByText('正在举手（0人）');
+    await screen.findByText('已选中（2人）');
+    await press('随机选');
+    await toast('没有可选择的对象');
+  });
+
+  test('stops the round, which says so only when it is true; the next one begins without hands', async () => {
+    const { screen, press } = await stand(true);
+    await school.fail('raise_hand/end', refused);
+    await press('停止举手');
+    await quiet();
+    expect(toastNow()).not.toBe('结束举手成功');
+    await press('停止举手');
+    await toast('结束举手成功');
+    await press('开始举手');
+    await screen.findByText('正在举手（0人）');
+    // The own start comes back as an event, and a hand goes up.
+    const raise_hand_id = await until(async () => {
+      const listed = (await school.requests('raise_hand/list')).at(-1)?.query.raise_hand_id;
+      return listed !== 'raise-1' && listed;
+    });
+    hear(40014, { raise_hand_id });
+    hear(40017, { user_id: '1004', hand_status: 2, student_raise_hand_id: 'hand-3' } as EventContent);
+    await screen.findByText('正在举手（1人）');
+  });
+
+  test('leaves by the arrow, comes back and may begin anew', async () => {
+    const { screen, open, press } = await stand(true);
+    await screen.findByText('正在举手（1人）');
+    hear(40016, { is_open: 1 });
+    await press('返回');
+    await press('确定');
+    await until(() => openScreens() === 'root');
+    await toast('结束举手成功');
+    open();
+    await screen.findByText('开始举手');
+  });
+
+  test('follows what is done on another device', async () => {
+    const { screen } = await stand(true);
+    await screen.findByText('正在举手（1人）');
+    hear(40015);
+    await screen.findByText('开始举手');
+    hear(40014, { raise_hand_id: 'raise-1' });
+    await screen.findByText('正在举手（1人）');
+  });
+});
+
+describe('a student', () => {
+  test('raises a hand, is picked, sees the stars and raises it again', async () => {
+    await school.change('raiseHands', 'raise-1', { hands: [] });
+    const { screen, press } = await stand(false);
+    await school.fail('start/raise_hand', refused);
+    await press('我要举手');
+    await quiet();
+    expect(toastNow()).not.toBe('举手成功');
+    await press('我要举手');
+    await toast('举手成功');
+    await screen.findByText('取消举手');
+    hear(40018, { user_id: '1004' });
+    await screen.findByText('您已被老师选中');
+    hear(40013, { evaluate_type: 4, star: 4, be_evaluator_user_id: '1005', be_evaluator_nickname: '林小红' });
+    await screen.findByText('林小红');
+    await press('重新举手');
+    await screen.findByText('取消举手');
+  });
+
+  test('finds the hand up that was raised before; when the round ends, nothing is left of it', async () => {
+    const { screen, press } = await stand(false);
+    await press('取消举手');
+    await toast('取消举手成功');
+    hear(40016, { is_open: 1 });
+    await press('我要举手');
+    await toast('课堂尚未开启举手功能');
+    hear(40018, { user_id: '1004' });
+    await screen.findByText('您已被老师选中');
+    hear(40015);
+    await screen.findByText('教师未开启举手活动');
+    expect(getRouter().name).toBe('courseStudentRaiseHand');
+  });
+});

@@ -1,0 +1,60 @@
+import { useEffect, useRef, useState } from 'react';
+import { useSelector } from 'react-redux';
+import { useAnswer } from '#/components';
+import type { RaiseHandStatus } from '#/domain/records';
+import { withData } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import { select } from '#/session/session';
+import type { RootState } from '#/state';
+
+/** How the raising of hands stands in a class. */
+export type Round = {
+  /** nothing while no round runs */
+  id?: string;
+  /** students may raise their hands */
+  isOpen: boolean;
+  /** the user's own hand is up */
+  isRaised: boolean;
+};
+export const NO_ROUND: Round = { isOpen: true, isRaised: false };
+const RUNNING = 1;
+const BARRED = 1;
+
+export const isOpen = ({ is_open }: { is_open?: number }) => is_open !== BARRED;
+
+function roundOf({ ongoing_raise_hand, is_raise_hand = false }: RaiseHandStatus = {}): Round {
+  if (ongoing_raise_hand?.status !== RUNNING) return NO_ROUND;
+  return { id: ongoing_raise_hand.id, isOpen: isOpen(ongoing_raise_hand), isRaised: is_raise_hand };
+}
+
+/** What is told while the school answers may be newer than its answer: then it is asked again. */
+async function askForRound(place: { group_id: string; course_id: string }) {
+  const told = () => select(({ im }) => im.raiseHand);
+  for (;;) {
+    const before = told();
+    const answer = await HomeApi.checkRaiseHandStart(place);
+    if (told() === before) return withData(Promise.resolve(answer), roundOf);
+  }
+}
+
+/** Follows the raising of hands in a class: what the school says, and what is told from then on. */
+export function useRound(place: { group_id: string; course_id: string }) {
+  const hand = useSelector(({ im }: RootState) => im.raiseHand);
+  const setting = useSelector(({ im }: RootState) => im.raiseHandSetting);
+  const [round, setRound] = useState<Round>();
+  const { data, failed, retry } = useAnswer(askForRound, place, { fresh: 'missed' });
+  useEffect(() => setRound((known) => data ?? known), [data]);
+
+  // What the store held before may be about a round that is over.
+  const seen = useRef({ hand, setting });
+  useEffect(() => {
+    const before = seen.current;
+    seen.current = { hand, setting };
+    const { raise_hand_id: id, is_start = false } = hand;
+    if (hand !== before.hand)
+      setRound((known) => (id ? { isOpen: known?.id !== id || known.isOpen, id, isRaised: is_start } : NO_ROUND));
+    if (setting !== before.setting) setRound((known) => known && { ...known, isOpen: isOpen(setting) });
+  }, [hand, setting]);
+
+  return { round, setRound, failed, retry };
+}

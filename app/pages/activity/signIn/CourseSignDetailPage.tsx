@@ -1,0 +1,121 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { Desc, Header, LinkTag, PageContainer, PagedList, SelectRow, StateTag, usePager } from '#/components';
+import { getCourseSignStatus } from '#/domain/classroom';
+import type { SignInStudent } from '#/domain/records';
+import { toast_fail, toast_loading, toast_success } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import type { Routes } from '#/session/routes';
+import { SignStatusModal } from './SignStatusModal';
+import { CheckedInBy, StudentRow } from './StudentRow';
+import { STATUSES } from './statuses';
+
+const ALL = 0;
+const FILTERS = [
+  { label: '全部', value: ALL },
+  ...STATUSES.map(({ status }) => ({ label: getCourseSignStatus(status).text, value: status })),
+];
+
+/** Everybody who was asked to check in. The teacher corrects what is wrong. */
+export default function CourseSignDetailPage({ route }: NativeStackScreenProps<Routes, 'courseSignDetail'>) {
+  const { id: register_id, group_id, course_id } = route.params.item;
+  const place = { group_id, course_id, register_id };
+  const [students, setStudents] = useState<SignInStudent[]>();
+  const [classes, setClasses] = useState<string[]>([]);
+  const [filter, setFilter] = useState(ALL);
+  const [changed, setChanged] = useState<{ student: SignInStudent; status?: number }>();
+  const { next: _, ...pager } = usePager(
+    () => HomeApi.getRegisterStudent(place),
+    '',
+    ({ result, course_class }) => {
+      setStudents(result);
+      setClasses(course_class.map(({ class_id }) => class_id));
+    },
+  );
+  const shown = students?.filter(({ register_status }) => !filter || register_status === filter) ?? [];
+
+  const choose = async (student: SignInStudent) => {
+    const answer = await HomeApi.getRegisterStudentStatus({ group_id, register_id, user_id: student.user_id });
+    if (answer) setChanged({ student, status: answer.success ? answer.data.status : undefined });
+  };
+  const change = async ({ user_id }: SignInStudent, status: number) => {
+    toast_loading();
+    const answer = await HomeApi.registerStatusChange({ ...place, register_user_id: user_id, status });
+    if (!answer?.success || !answer.data) return toast_fail('设置失败');
+    toast_success('设置成功');
+    const { status: register_status, register_time } = answer.data;
+    setStudents((known) =>
+      known?.map((student) => (student.user_id === user_id ? { ...student, register_status, register_time } : student)),
+    );
+    setChanged(undefined);
+  };
+
+  return (
+    <PageContainer>
+      <Header title="本次签到列表" />
+      <View style={styles.card}>
+        <SelectRow
+          title={`签到状态:${students ? `（${shown.length}/${students.length}）` : ''}`}
+          name="签到状态"
+          data={FILTERS}
+          value={filter}
+          onValueChange={(value) => {
+            if (value === filter) return;
+            setFilter(value);
+            pager.refresh();
+          }}
+        />
+        <PagedList
+          pager={pager}
+          data={shown}
+          keyExtractor={({ user_id }) => user_id}
+          renderItem={({ item }) => (
+            <StudentRow
+              student={item}
+              mark={<CheckedInBy check_type={item.check_type} />}
+              control={
+                <View style={styles.right}>
+                  <Status status={item.register_status} />
+                  {classes.includes(item.class_id ?? '') ? (
+                    <LinkTag text="更改签到状态" onPress={() => void choose(item)} />
+                  ) : (
+                    <Desc text="已离开签到班级" style={styles.gone} />
+                  )}
+                </View>
+              }
+            />
+          )}
+          contentContainerStyle={styles.rows}
+        />
+      </View>
+      {changed && (
+        <SignStatusModal
+          name={changed.student.nickname}
+          status={changed.status}
+          onChoose={(status) => change(changed.student, status)}
+          onClose={() => setChanged(undefined)}
+        />
+      )}
+    </PageContainer>
+  );
+}
+
+function Status({ status = 0 }: { status?: number }) {
+  const { text, color } = getCourseSignStatus(status);
+  return STATUSES.some((known) => known.status === status) && <StateTag text={text} color={color} />;
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flex: 1,
+    margin: sizes.WarpRowDistance,
+    borderRadius: sizes.MiddleRadius,
+    backgroundColor: colors.WHITE,
+    overflow: 'hidden',
+  },
+  right: { ...baseStyles.column_vc, alignItems: 'flex-end', gap: 8 },
+  gone: { color: colors.PLACEHOLDER },
+  rows: { flexGrow: 1 },
+});

@@ -1,0 +1,117 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import {
+  CustomPressable,
+  Desc,
+  Header,
+  MainTitle,
+  PageContainer,
+  PagedList,
+  SelectRow,
+  useAnswer,
+  useSubmit,
+} from '#/components';
+import { BY_CODE, BY_TAP, daysOf, isRunning, signInsOn } from '#/domain/checkIns';
+import { getCourseClassNames } from '#/domain/classroomPeople';
+import { nowAs } from '#/domain/dates';
+import type { SignIn } from '#/domain/records';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_info } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import type { RootState } from '#/state';
+import { SignInRow } from './SignInRow';
+
+/** The sign-ins of a live class: the teacher begins one, goes on with it, or lets students make up for an old one. */
+export default function CourseSignPage({ route }: NativeStackScreenProps<Routes, 'courseSign'>) {
+  const { item: liveClass, class_ids } = route.params;
+  const place = { group_id: liveClass.group_id, course_id: liveClass.id };
+  const classes = useSelector(({ home }: RootState) => home.courseClassList);
+  const [day, setDay] = useState(nowAs('YYYY/MM/DD'));
+  const { data: signIns = [], ...pager } = useAnswer(HomeApi.courseRegisterList, place, { fresh: true });
+  const { busy, submit } = useSubmit();
+  const running = signIns.find(isRunning);
+  const days = daysOf(signIns);
+
+  const open = async (known?: SignIn) => {
+    const sign_in_type = known?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
+    const answer = await HomeApi.registerOpen({ ...place, register_id: known?.id, sign_in_type });
+    if (!answer?.success) return;
+    if (!answer.data) return pager.refresh();
+    const title = !known || isRunning(known) ? '签到' : '补签';
+    push('courseSignRepair', { item: { ...answer.data, ...place }, isNew: !known, title });
+  };
+  const start = () => {
+    if (!running) return submit(open);
+    const goOn = proceed('确定', () => submit(() => open(running)));
+    showAlertDialog('提示：', '当前存在正在开启的签到，是否继续该签到', [goOn, cancel()]);
+  };
+  const openAgain = (signIn: SignIn) => {
+    if (running && !isRunning(signIn)) return toast_info('签到正在进行中，不允许发起补签');
+    submit(() => open(signIn));
+  };
+
+  return (
+    <PageContainer>
+      <Header title="课堂签到" />
+      <ScrollView horizontal style={styles.band} contentContainerStyle={styles.classes}>
+        <Desc text="签到班级：" />
+        <Desc text={getCourseClassNames(class_ids, classes)} style={styles.names} />
+      </ScrollView>
+      <View style={[styles.start, !days.length && styles.alone]}>
+        <CustomPressable style={styles.button} disabled={busy} onPress={start}>
+          <MainTitle title="开启" style={styles.word} />
+          <MainTitle title={days.length ? '新签到' : '签到'} style={styles.word} />
+        </CustomPressable>
+      </View>
+      {days.length > 0 && (
+        <SelectRow
+          title="历史签到"
+          name="签到日期"
+          placeholder="请选择签到日期"
+          data={days.map((value) => ({ label: value, value }))}
+          value={day}
+          onValueChange={setDay}
+        />
+      )}
+      <PagedList
+        pager={pager}
+        data={signInsOn(day, signIns)}
+        placeholder="暂无学生签到数据"
+        keyExtractor={({ id }) => id}
+        renderItem={({ item, index }) => (
+          <SignInRow
+            signIn={item}
+            place={index + 1}
+            isBarred={Boolean(running) && !isRunning(item)}
+            onOpen={() => openAgain(item)}
+            onPress={() => push('courseSignDetail', { item: { ...item, ...place }, title: '签到列表' })}
+          />
+        )}
+      />
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  band: { flexGrow: 0, backgroundColor: colors.LIGHTYELLOW },
+  classes: { paddingHorizontal: sizes.WarpRowDistance, paddingVertical: 8 },
+  names: { color: colors.BLUE },
+  start: { ...baseStyles.column_hc_vc, paddingVertical: 24 },
+  alone: { flex: 1 },
+  button: {
+    ...baseStyles.column_hc_vc,
+    width: 150,
+    height: 150,
+    borderRadius: 75,
+    borderWidth: 6,
+    borderColor: colors.WHITE,
+    backgroundColor: colors.BLUE,
+    boxShadow: '0 2px 8px rgba(0, 0, 0, 0.15)',
+  },
+  word: { fontSize: 24, lineHeight: 34, color: colors.WHITE },
+});

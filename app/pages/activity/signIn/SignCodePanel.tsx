@@ -1,0 +1,134 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import {
+  AppIcon,
+  CheckCircleItem,
+  CustomSelect,
+  Desc,
+  LineSeparator,
+  Title,
+  useAppSize,
+  useSubmit,
+} from '#/components';
+import { QrCode } from '#/components/pictures/QrCode';
+import { ALLOWED, BARRED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
+import { getApiPrefix } from '#/net/prefix';
+import type { useSignInSettings } from './useSignInSettings';
+
+const USUAL = 30;
+const PERIODS = [10, 30, 60, 120, 300].map((value) => ({ label: `${value}秒`, value }));
+const BOX = { isCircle: false, size: 20, checkColor: colors.BLUE } as const;
+
+/** What the student's app and the school's other apps read. */
+const linkOf = (code: string, register_id: string) => {
+  const [quotedCode, id] = [code, register_id].map(encodeURIComponent);
+  return `${getApiPrefix('base_homepage') ?? ''}classroomSigninQRCode/?code=${quotedCode}&register_id=${id}&qrtype=SIGNIN`;
+};
+
+type SignCodePanelProps = ReturnType<typeof useSignInSettings> & { register_id: string };
+
+/** The code of a sign-in for the whole class to see, and the ways in which students may check in. */
+export function SignCodePanel({ register_id, settings, changeCode, changeWay }: SignCodePanelProps) {
+  const { code = '', is_allow_code, refresh_second, sign_in_type } = settings;
+  const { width } = useAppSize();
+  const { submit } = useSubmit();
+  const isByTap = sign_in_type === BY_TAP;
+  const isTyped = is_allow_code === ALLOWED;
+  const isChanging = refresh_second !== FOR_GOOD;
+  const word = [styles.word, isByTap && styles.off];
+
+  return (
+    <ScrollView style={styles.card} contentContainerStyle={styles.content}>
+      {isTyped && !isByTap && (
+        <View style={styles.code}>
+          <Title title="签到码: " style={styles.about} />
+          <Text style={[styles.digits, width < 400 && styles.small]}>{code}</Text>
+        </View>
+      )}
+      <View style={styles.middle}>
+        {isByTap ? (
+          <>
+            <View style={styles.disc}>
+              <AppIcon.tap size={96} color={colors.BLUE} />
+            </View>
+            <Title title="已开启一键签到，学生进入课堂点击一键签到按钮即可签到" style={styles.tap} />
+          </>
+        ) : (
+          <>
+            <QrCode text={linkOf(code, register_id)} />
+            <Desc text="您可以点击电脑上签到按钮同步签到码" style={styles.hint} />
+          </>
+        )}
+      </View>
+      <LineSeparator />
+      <CheckCircleItem
+        {...BOX}
+        checked={isByTap}
+        style={styles.setting}
+        onPress={(on) => submit(() => changeWay(on ? BY_TAP : BY_CODE))}
+      >
+        <Title title="允许一键签到" style={styles.word} />
+      </CheckCircleItem>
+      <View style={styles.settings}>
+        <CheckCircleItem
+          {...BOX}
+          checked={isTyped}
+          disabled={isByTap}
+          style={styles.setting}
+          onPress={(on) => submit(() => changeCode({ is_allow_code: on ? ALLOWED : BARRED }))}
+        >
+          <Title title="允许输入签到码" style={word} />
+        </CheckCircleItem>
+        <CheckCircleItem
+          {...BOX}
+          checked={isChanging}
+          disabled={isByTap}
+          style={styles.setting}
+          onPress={(on) => submit(() => changeCode({ refresh_second: on ? USUAL : FOR_GOOD }))}
+        >
+          <Title title="动态签到码" style={word} />
+        </CheckCircleItem>
+        <CustomSelect
+          title="签到码更新时间"
+          data={PERIODS}
+          value={refresh_second}
+          placeholder={`${USUAL}秒`}
+          disabled={!isChanging || isByTap}
+          width={90}
+          onValueChange={(period) => {
+            if (period !== refresh_second) submit(() => changeCode({ refresh_second: period }));
+          }}
+        />
+      </View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    marginTop: sizes.WarpRowDistance,
+    marginHorizontal: sizes.WarpRowDistance,
+    borderRadius: sizes.MiddleRadius,
+    backgroundColor: colors.WHITE,
+  },
+  // Leaves room for the button that bites into the card.
+  content: { flexGrow: 1, padding: sizes.WarpInRowDistance, paddingBottom: 55 },
+  code: { ...baseStyles.row_hc_vc, alignItems: 'baseline', paddingTop: 8 },
+  about: { fontSize: 18, color: colors.MIDDLEBLACK },
+  digits: {
+    fontSize: 56,
+    lineHeight: 68,
+    fontWeight: 'bold',
+    fontVariant: ['tabular-nums'],
+    color: colors.BLACK,
+  },
+  small: { fontSize: 44, lineHeight: 56 },
+  middle: { ...baseStyles.column_hc_vc, flexGrow: 1, minHeight: 300, gap: 20 },
+  hint: { color: colors.PLACEHOLDER },
+  disc: { ...baseStyles.row_hc_vc, width: 176, height: 176, borderRadius: 88, backgroundColor: colors.LIGHT4BLUE },
+  tap: { maxWidth: 340, fontSize: 20, lineHeight: 32, textAlign: 'center' },
+  settings: { ...baseStyles.row_hsb_vc, flexWrap: 'wrap' },
+  setting: { minHeight: sizes.Touch, alignSelf: 'flex-start' },
+  word: { color: colors.LIGHTBLACK },
+  off: { color: colors.PLACEHOLDER },
+});

@@ -1,0 +1,54 @@
+import { StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { BUTTON_TYPE, Button, MainTitle, Row, Rows } from '#/components';
+import { isRunning } from '#/domain/checkIns';
+import { showDate } from '#/domain/dates';
+import type { SignIn } from '#/domain/records';
+
+type SignInRowProps = {
+  signIn: SignIn;
+  /** among those of the day, from 1 */
+  place: number;
+  /** another one is running */
+  isBarred: boolean;
+  onOpen: () => void;
+  onPress: () => void;
+};
+
+/** A sign-in on the line of its day. */
+export const SignInRow = ({ signIn, place, isBarred, onOpen, onPress }: SignInRowProps) => (
+  <View style={styles.row}>
+    <View style={styles.marker}>
+      <View style={styles.dot} />
+      <View style={styles.line} />
+      <View style={styles.dot} />
+    </View>
+    <MainTitle title={showDate(signIn.created_at, 'HH:mm')} style={styles.time} />
+    <Rows style={styles.card}>
+      <Row
+        title={`第${place}次签到`}
+        control={
+          <Button
+            text={isRunning(signIn) ? '签到' : '补签'}
+            type={isBarred ? BUTTON_TYPE.DEFAULT : BUTTON_TYPE.YELLOW}
+            size={SMALL}
+            style={styles.button}
+            onPress={onOpen}
+          />
+        }
+        onPress={onPress}
+      />
+    </Rows>
+  </View>
+);
+
+const SMALL = { height: 32, fontSize: sizes.TitleFont };
+const styles = StyleSheet.create({
+  row: { ...baseStyles.row_vc, gap: 12 },
+  marker: { ...baseStyles.column_hc, alignSelf: 'stretch', paddingVertical: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.BLUE },
+  line: { flex: 1, width: 1, backgroundColor: colors.MIDDLEBLUE },
+  time: { width: 52, fontVariant: ['tabular-nums'], color: colors.BLUE },
+  card: { flex: 1 },
+  button: { width: 64 },
+});

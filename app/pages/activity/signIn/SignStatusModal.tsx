@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, CustomPressable, Layer, MainTitle, Title, useAppSize, useSubmit } from '#/components';
+import { getCourseSignStatus } from '#/domain/classroom';
+import { STATUSES } from './statuses';
+
+const GAP = 10;
+
+type SignStatusModalProps = {
+  name?: string;
+  /** what it is now, if that is known */
+  status?: number;
+  onChoose: (status: number) => Promise<void>;
+  onClose: () => void;
+};
+
+/** The teacher says what a student's attendance was. */
+export function SignStatusModal({ name = '', status: now, onChoose, onClose }: SignStatusModalProps) {
+  const app = useAppSize();
+  const { submit } = useSubmit();
+  const width = app.width - 34;
+  const side = (width - 3 * GAP) / 4;
+  const present = STATUSES.find(({ status }) => status === now);
+  const PresentIcon = present && AppIcon[present.icon];
+  const title = `${name} - 签到状态`;
+  return (
+    <Layer open label={title} onClose={onClose}>
+      <View style={[styles.box, { width }]}>
+        <View style={styles.head}>
+          <Title title={title} numberOfLines={1} style={styles.name} />
+          {present && PresentIcon && (
+            <View style={styles.present}>
+              <PresentIcon size={sizes.BigIcon} color={colors.BLUE} />
+              <MainTitle title={getCourseSignStatus(present.status).text} style={styles.now} />
+            </View>
+          )}
+        </View>
+        <View style={styles.tiles}>
+          {STATUSES.map(({ status, icon }) => {
+            const Icon = AppIcon[icon];
+            const isNow = status === now;
+            const color = isNow ? colors.WHITE : colors.LIGHTBLACK;
+            return (
+              <CustomPressable
+                key={status}
+                role="radio"
+                aria-checked={isNow}
+                style={[styles.tile, { width: side, height: side }, isNow && styles.chosen]}
+                onPress={() => (isNow ? onClose() : submit(() => onChoose(status)))}
+              >
+                <Icon size={28} color={color} />
+                <Title title={getCourseSignStatus(status).text} style={{ color }} />
+              </CustomPressable>
+            );
+          })}
+        </View>
+      </View>
+    </Layer>
+  );
+}
+
+const card = { borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE };
+const styles = StyleSheet.create({
+  box: { gap: GAP },
+  head: { ...baseStyles.column_hc_vc, ...card, height: 80, gap: 4, paddingHorizontal: 12 },
+  name: { color: colors.MIDDLEBLACK },
+  present: { ...baseStyles.row_vc, gap: 6 },
+  now: { color: colors.BLUE },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: GAP },
+  tile: { ...baseStyles.column_hc_vc, ...card, gap: 6 },
+  chosen: { backgroundColor: colors.BLUE },
+});

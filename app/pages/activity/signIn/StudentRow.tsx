@@ -1,0 +1,31 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { AppIcon, Avatar, getCourseAvatarUrl, Row } from '#/components';
+import { showDate } from '#/domain/dates';
+import type { SignInStudent } from '#/domain/records';
+
+const BY_PHONE = [1, 3];
+const BY_TEACHER = 5;
+
+/** With the phone, or at the board; nothing for those who didn't do it themselves. */
+export function CheckedInBy({ check_type = BY_TEACHER }: Pick<SignInStudent, 'check_type'>) {
+  if (check_type === BY_TEACHER) return null;
+  const Icon = BY_PHONE.includes(check_type) ? AppIcon.mobile : AppIcon.discuss_board;
+  return <Icon size={sizes.BigIcon} color={colors.DEEPBLUE} />;
+}
+
+type StudentRowProps = { student: SignInStudent; control: ReactNode; mark?: ReactNode; children?: ReactNode };
+
+/** Somebody who was asked to check in, and when they did. */
+export const StudentRow = ({ student, ...rest }: StudentRowProps) => (
+  <Row
+    picture={<Avatar avatar={getCourseAvatarUrl(student.user_id)} cache="default" style={styles.avatar} />}
+    title={student.nickname ?? ''}
+    isBold
+    text={showDate(student.register_time, 'YYYY/MM/DD HH:mm:ss')}
+    {...rest}
+  />
+);
+
+const styles = StyleSheet.create({ avatar: { width: 44, height: 44, borderRadius: 22 } });

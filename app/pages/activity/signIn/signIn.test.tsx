@@ -1,0 +1,79 @@
+import type { Course, LiveClass } from '#/domain/records';
+import { push } from '#/session/navigation';
+import { heading, openAppInCourse, openScreens, toast, until } from '../../../../test/app';
+import { school } from '../../../../test/school';
+
+const math = { id: 'math', name: '高等数学', role: 3 } as Course;
+const liveClass: LiveClass = { id: 'class-1', group_id: 'math' };
+
+async function openSignIns() {
+  const { screen, user } = await openAppInCourse('13800000001', math);
+  push('courseSign', { item: liveClass, class_ids: ['math-1'] });
+  await heading('课堂签到');
+  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  const check = async (name: string) => user.press(await screen.findByRole('checkbox', { name }));
+  const isChecked = (name: string) => screen.queryByRole('checkbox', { name, checked: true }) !== null;
+  return { screen, user, press, check, isChecked };
+}
+const settings = async () => (await school.requests('register/setting')).map(({ body }) => body);
+
+test('a new sign-in begins with a code to type; what the school refuses stays as it was', async () => {
+  await school.change('registers', 'register-1', { status: 2 });
+  const { screen, press, check, isChecked } = await openSignIns();
+  await press(/开启/);
+  await heading('签到');
+  const [{ register_id }] = (await until(async () => {
+    const sent = await settings();
+    return sent.length && sent;
+  })) as [{ register_id: string }];
+  expect(await settings()).toEqual([{ register_id, is_allow_code: 2, refresh_second: '36000' }]);
+
+  await check('动态签到码');
+  await until(() => isChecked('动态签到码'));
+  expect((await settings()).at(-1)).toEqual({ register_id, is_allow_code: 2, refresh_second: '30' });
+  await school.fail('register/setting', {
+    status: 200,
+    body: { success: false, code: 1, message: '不行', data: null },
+  });
+  await check('允许一键签到');
+  await toast('不行');
+  expect(isChecked('允许一键签到')).toBe(false);
+  await check('允许一键签到');
+  await screen.findByText('已开启一键签到，学生进入课堂点击一键签到按钮即可签到');
+  expect((await settings()).at(-1)).toEqual({ register_id, sign_in_type: 2 });
+});
+
+test('an old answer about the settings does not take back what the teacher has changed since', async () => {
+  const { screen, press, check, isChecked } = await openSignIns();
+  await school.delay('register/code', 300);
+  await press('签到');
+  await heading('签到');
+  await until(async () => (await school.requests('register/code')).length);
+  await check('允许输入签到码');
+  await until(() => !isChecked('允许输入签到码'));
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(isChecked('允许输入签到码')).toBe(false);
+  expect(screen.queryByText('246810')).toBeNull();
+});
+
+test('the teacher ends a sign-in from its screen and is back at the list, which lets others make up for it', async () => {
+  const { screen, press } = await openSignIns();
+  await press('签到');
+  await screen.findByText('246810');
+  await press('结束签到');
+  await press('确定');
+  await until(() => openScreens() === 'root,courseSign');
+  await press('补签');
+  await heading('补签');
+});
+
+test('a student’s attendance is put right', async () => {
+  const { screen, user, press } = await openSignIns();
+  await press('第1次签到');
+  await screen.findByText('签到状态:（2/2）');
+  const [first] = await screen.findAllByRole('button', { name: /更改签到状态/ });
+  if (first) await user.press(first);
+  await user.press(await screen.findByRole('radio', { name: /病假$/ }));
+  await toast('设置成功');
+  await screen.findByText('病假');
+});

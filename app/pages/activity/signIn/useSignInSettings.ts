@@ -1,0 +1,59 @@
+import { useEffect, useRef, useState } from 'react';
+import { useAnswer } from '#/components';
+import { ALLOWED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
+import type { SignIn, SignInSettings } from '#/domain/records';
+import { HomeApi } from '#/net/api';
+
+const POLL = 5000;
+
+type Opened = SignIn & { group_id: string; course_id: string };
+type CodeSettings = { is_allow_code: number; refresh_second: number };
+
+/** The code of a sign-in that is running and how students may use it, as it changes here, by itself and on the computer. */
+export function useSignInSettings({ id: register_id, group_id, course_id, ...signIn }: Opened, isNew: boolean) {
+  const place = { group_id, course_id, register_id };
+  const isByTap = signIn.sign_in_type === BY_TAP;
+  const [settings, setSettings] = useState<SignInSettings>({
+    sign_in_type: signIn.sign_in_type,
+    code: signIn.code,
+    refresh_second: signIn.refresh_second || FOR_GOOD,
+    is_allow_code: isNew && !isByTap ? ALLOWED : signIn.is_allow_code,
+  });
+  const learn = (news: SignInSettings) => setSettings((known) => ({ ...known, ...news }));
+  const { is_allow_code = ALLOWED, refresh_second = FOR_GOOD } = settings;
+
+  /** Counts where a change begins and ends: what the school said before tells the settings as they were. */
+  const changes = useRef(0);
+  const read = async (fields: typeof place) => {
+    const before = changes.current;
+    const answer = await HomeApi.queryRegisterCode(fields);
+    if (answer?.success && before === changes.current) learn(answer.data);
+    return answer;
+  };
+  const [isRead, setRead] = useState(!isNew && !isByTap);
+  useAnswer(read, isRead ? place : undefined, { every: POLL, fresh: true });
+
+  const change = async (wanted: Partial<CodeSettings> & { sign_in_type?: number }) => {
+    changes.current++;
+    const period = wanted.refresh_second?.toString();
+    const answer = await HomeApi.registerSetting({ register_id, ...wanted, refresh_second: period });
+    changes.current++;
+    if (answer?.success) learn({ ...wanted, ...answer.data });
+    return answer?.success ?? false;
+  };
+  const changeCode = async (wanted: Partial<CodeSettings>) => {
+    if (!(await change({ is_allow_code, refresh_second, ...wanted }))) return;
+    const answer = await HomeApi.registerQRCode(place);
+    if (answer?.success) learn(answer.data);
+  };
+  const changeWay = async (sign_in_type: typeof BY_CODE | typeof BY_TAP) => {
+    if (await change({ sign_in_type })) setRead(sign_in_type === BY_CODE && is_allow_code === ALLOWED);
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the sign-in begins
+  useEffect(() => {
+    if (isNew && !isByTap) void changeCode({}).finally(() => setRead(true));
+  }, []);
+
+  return { settings: { ...settings, is_allow_code, refresh_second }, changeCode, changeWay };
+}

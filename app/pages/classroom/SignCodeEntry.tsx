@@ -1,0 +1,82 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import {
+  CustomKeyboardModal,
+  type CustomKeyboardModalRef,
+  CustomPressable,
+  IconButton,
+  Layer,
+  MainTitle,
+} from '#/components';
+
+const PLACES = [0, 1, 2, 3, 4, 5];
+
+type SignCodeEntryProps = {
+  /** with all six digits */
+  onCode: (code: string) => void;
+  onClose: () => void;
+};
+
+/** The student types the code that the teacher shows. */
+export function SignCodeEntry({ onCode, onClose }: SignCodeEntryProps) {
+  const [code, setCode] = useState('');
+  const keypad = useRef<CustomKeyboardModalRef>(null);
+  const { top } = useSafeAreaInsets();
+  const type = (key: number | 'X') => {
+    if (code.length === PLACES.length) return;
+    const longer = `${code}${key}`;
+    setCode(longer);
+    if (longer.length === PLACES.length) onCode(longer);
+  };
+  return (
+    <Layer open place="free" label="输入签到码" onClose={onClose}>
+      <View style={styles.page}>
+        <IconButton
+          icon="close"
+          label="关闭"
+          size={sizes.BigMoreIcon}
+          color={colors.WHITE}
+          style={[styles.close, { top: top + 12 }]}
+          onPress={onClose}
+        />
+        <MainTitle title="输入签到码" style={styles.title} />
+        <CustomPressable style={styles.boxes} aria-label={`签到码 ${code}`} onPress={() => keypad.current?.showModel()}>
+          {PLACES.map((place) => (
+            <View key={place} style={[styles.box, place === code.length && styles.next]}>
+              <Text style={styles.digit}>{code[place]}</Text>
+            </View>
+          ))}
+        </CustomPressable>
+        <CustomKeyboardModal ref={keypad} showX={false} onSelect={type} onDelete={() => setCode(code.slice(0, -1))} />
+      </View>
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The keypad comes up below the boxes.
+  page: { ...baseStyles.column_hc, flex: 1, gap: 32, paddingTop: '48%', backgroundColor: colors.DARK },
+  close: {
+    ...baseStyles.row_hc_vc,
+    position: 'absolute',
+    right: 12,
+    width: sizes.Touch,
+    height: sizes.Touch,
+    borderRadius: sizes.Touch / 2,
+    backgroundColor: colors.DARKBLUE,
+  },
+  title: { fontSize: 24, lineHeight: 32, color: colors.WHITE },
+  boxes: { flexDirection: 'row', gap: 12 },
+  box: {
+    ...baseStyles.row_hc_vc,
+    width: 40,
+    height: 40,
+    borderWidth: 1,
+    borderRadius: sizes.SmallRadius,
+    borderColor: colors.WHITE,
+  },
+  next: { borderWidth: 2, borderColor: colors.MIDDLEGREEN },
+  digit: { fontSize: 20, fontWeight: 'bold', color: colors.WHITE },
+});

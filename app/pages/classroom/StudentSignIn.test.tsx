@@ -1,0 +1,49 @@
+import type { Course } from '#/domain/records';
+import { push } from '#/session/navigation';
+import { heading, openAppInCourse, toast } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const math = { id: 'math', name: '高等数学', role: 1 } as Course;
+
+async function openSignIn() {
+  const { screen, user } = await openAppInCourse('13800000011', math);
+  push('courseStudentClass', { item: math, role: 1 });
+  await heading('课堂测验');
+  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  await press(/签到$/);
+  const type = async (code: string) => {
+    await press(/^签到码/);
+    for (const digit of code) await press(digit);
+  };
+  return { screen, press, type };
+}
+
+test('a student types the code, wrong first and then right', async () => {
+  const { screen, press, type } = await openSignIn();
+  await press(/一键签到$/);
+  await toast('当前签到未设置允许一键签到');
+  await press(/签到码签到$/);
+  await type('111111');
+  await screen.findByText('签到码已过期，请重新签到');
+  await press('重新签到');
+  await type('246810');
+  await toast('签到码签到成功');
+  expect(await school.requests('register/sign/code')).toHaveLength(2);
+});
+
+test('a student who is checked in already reads that, and not that it failed', async () => {
+  const marks = [{ user_id: '1004', status: 1, check_type: 7, register_time: '2026-01-01 10:00:00' }];
+  await school.change('registers', 'register-1', { sign_in_type: 2, marks });
+  const { screen, press } = await openSignIn();
+  await press(/一键签到$/);
+  await screen.findByText('你已经签到');
+  expect(screen.queryByText('签到失败')).toBeNull();
+  expect(screen.queryByText('重新签到')).toBeNull();
+});
+
+test('a list of sign-ins that could not be had is not an empty one', async () => {
+  await school.fail('register/signing', { drop: true });
+  const { screen } = await openSignIn();
+  await toast('网络请求失败，请检查网络！');
+  expect(screen.queryByText('选择签到方式')).toBeNull();
+});

@@ -1,0 +1,152 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { HomeActions } from '#/actions';
+import type { Answer, Refused } from '#/actions/action';
+import type { IconName } from '#/assets/icons';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import {
+  AppIcon,
+  BUTTON_TYPE,
+  Button,
+  CustomImage,
+  CustomPressable,
+  DialogBody,
+  DialogCard,
+  IconButton,
+  MainTitle,
+  Title,
+  useSubmit,
+} from '#/components';
+import { type CheckInWay, whyBarred } from '#/domain/checkIns';
+import type { LiveClass, SignIn } from '#/domain/records';
+import { toast_cancel, toast_fail, toast_success } from '#/feedback/toast';
+import { isCheckedIn, whyRefused } from '#/flows/checkIn';
+import { HomeApi } from '#/net/api';
+import { push } from '#/session/navigation';
+import { ask } from '#/session/session';
+import { SignCodeEntry } from './SignCodeEntry';
+
+const ways: { way: CheckInWay; title: string; icon: IconName; color: string }[] = [
+  { way: 'scan', title: '扫码签到', icon: 'scan', color: colors.BLUE },
+  { way: 'code', title: '签到码签到', icon: 'keypad', color: colors.YELLOW },
+  { way: 'tap', title: '一键签到', icon: 'tap', color: colors.ORANGE },
+];
+
+type StudentSignInProps = {
+  liveClass: LiveClass;
+  /** that the teacher has opened */
+  signIn?: SignIn;
+  onClose: () => void;
+};
+
+/** A student checks in to the class, in one of the ways that the teacher allows. */
+export function StudentSignIn({ liveClass, signIn, onClose }: StudentSignInProps) {
+  const [isTyping, setTyping] = useState(false);
+  const [refusal, setRefusal] = useState<Refused & { way: CheckInWay }>();
+  const { submit } = useSubmit();
+
+  const send = (way: CheckInWay, done: string, request: () => Promise<Answer>) =>
+    submit(async () => {
+      const answer = await request();
+      if (!answer) return;
+      if (answer.success) {
+        toast_success(done);
+        return onClose();
+      }
+      // The card says it, and stays.
+      toast_cancel();
+      setRefusal({ ...answer, way });
+      setTyping(false);
+    });
+  const begin: Record<CheckInWay, () => void> = {
+    scan: () => {
+      onClose();
+      push('scan', { title: '扫一扫' });
+    },
+    code: () => setTyping(true),
+    tap: () => {
+      const { group_id, id: course_id } = liveClass;
+      send('tap', '一键签到成功', () => HomeApi.registerFast({ group_id, course_id, check_type: 7 }));
+    },
+  };
+  const choose = (way: CheckInWay) => {
+    const reason = whyBarred(way, signIn);
+    if (reason) return toast_fail(reason);
+    begin[way]();
+  };
+
+  if (isTyping)
+    return (
+      <SignCodeEntry
+        onCode={(code) => send('code', '签到码签到成功', () => ask(HomeActions.startSignCode({ code })))}
+        onClose={onClose}
+      />
+    );
+  if (refusal)
+    return (
+      <Refusal
+        {...refusal}
+        onAgain={() => {
+          setRefusal(undefined);
+          choose(refusal.way);
+        }}
+        onClose={onClose}
+      />
+    );
+  return (
+    <DialogCard title="选择签到方式" onClose={onClose}>
+      <DialogBody style={styles.ways}>
+        {ways.map(({ way, title, icon, color }) => {
+          const isBarred = Boolean(whyBarred(way, signIn));
+          const tint = isBarred ? colors.LimitGRAY : color;
+          const Icon = AppIcon[isBarred ? 'lock' : icon];
+          return (
+            <CustomPressable
+              key={way}
+              style={[styles.way, { borderColor: tint }]}
+              hitSlop={SLOP}
+              onPress={() => choose(way)}
+            >
+              <Icon size={sizes.BigIcon} color={isBarred ? colors.PLACEHOLDER : color} />
+              <MainTitle title={title} style={isBarred ? styles.barred : styles.allowed} />
+            </CustomPressable>
+          );
+        })}
+      </DialogBody>
+    </DialogCard>
+  );
+}
+
+type RefusalProps = Refused & { way: CheckInWay; onAgain: () => void; onClose: () => void };
+
+function Refusal({ way, onAgain, onClose, ...refused }: RefusalProps) {
+  const isDone = isCheckedIn(refused);
+  return (
+    <DialogCard label="签到" onClose={onClose}>
+      <View style={styles.refusal}>
+        <CustomImage source={require('#/assets/img/classroom/sign_remind.svg')} style={styles.picture} />
+        {!isDone && <MainTitle title="签到失败" style={styles.failed} />}
+        <Title title={whyRefused(way, refused)} style={styles.reason} />
+        {!isDone && (
+          <Button text="重新签到" type={BUTTON_TYPE.ORANGE} size={AGAIN} style={styles.again} onPress={onAgain} />
+        )}
+        <IconButton icon="close" label="关闭" style={styles.cross} onPress={onClose} />
+      </View>
+    </DialogCard>
+  );
+}
+
+const SLOP = { top: 2, bottom: 2 };
+const AGAIN = { height: 48, fontSize: 18 };
+const styles = StyleSheet.create({
+  ways: { gap: 16, paddingBottom: 20 },
+  way: { ...baseStyles.row_hc_vc, gap: 8, height: 40, borderWidth: 1, borderRadius: sizes.SmallRadius },
+  allowed: { color: colors.LIGHTBLACK },
+  barred: { color: colors.PLACEHOLDER },
+  refusal: { ...baseStyles.column_hc, gap: 12, padding: 20 },
+  picture: { width: 140, height: 116 },
+  failed: { fontSize: 20, lineHeight: 28 },
+  reason: { textAlign: 'center', color: colors.MIDDLEBLACK },
+  again: { alignSelf: 'stretch', marginTop: 4 },
+  cross: { ...baseStyles.row_hc_vc, position: 'absolute', top: 8, right: 8, width: sizes.Touch, height: sizes.Touch },
+});
