@@ -35,3 +35,11 @@ export const nameIn = (school: School, group_id: string, user_id: string) =>
   memberOf(school, group_id, user_id)?.nickname ??
   school.accounts.find(({ authorId }) => authorId === user_id)?.nickname ??
   user_id;
+
+/** Somebody as the others in a class see them. */
+export function personIn(school: School, group_id: string, user_id: string) {
+  const { class_id } = memberOf(school, group_id, user_id) ?? {};
+  const class_name = classOf(school, group_id, class_id)?.class_name;
+  const student_number = school.accounts.find(({ authorId }) => authorId === user_id)?.loginName;
+  return { user_id, nickname: nameIn(school, group_id, user_id), class_id, class_name, student_number };
+}

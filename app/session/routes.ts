@@ -131,10 +131,10 @@ export type Routes = {
   // Classroom activities
   courseStudentRaiseHand: Params & { item: LiveClass };
   coursePickAns: OfClass;
-  courseRandomPick: Params | undefined;
-  courseAppointPick: Params | undefined;
-  courseDrumFlower: Params | undefined;
-  courseRandomNumber: Params | undefined;
+  courseRandomPick: OfClass;
+  courseAppointPick: OfClass;
+  courseDrumFlower: OfClass;
+  courseRandomNumber: OfClass;
   courseSign: OfClass;
   courseSignDetail: OfSignIn;
   /** `isNew`: it has just begun, rather than gone on */

@@ -97,6 +97,19 @@ export type RushTask = AnyRush & {
 /** Stars for what somebody did in a class. */
 export type Rating = { activity_id: string; user_id: string; star: number };
 
+/** Whom the teacher called up, and their stars. */
+export type Pick = {
+  id: string;
+  group_id: string;
+  /** 1 appointed, 2 at random, 3 by the drum, 4 in a random order */
+  pick_type: number;
+  /** 1 a student, 2 a group, 3 something that the teacher wrote */
+  choice_type: number;
+  /** the student or group; changes when the drum goes on */
+  target: string;
+  star?: number;
+};
+
 export type RaiseHand = {
   id: string;
   course_id: string;
@@ -174,5 +187,6 @@ export function seedClassroomRecords() {
     rushTasks: [] as RushTask[],
     ratings: [] as Rating[],
     raiseHands: [raiseHand],
+    picks: [] as Pick[],
   };
 }

@@ -20,6 +20,7 @@ import { attachmentPermits, attachmentService, fileService } from './files';
 import { learningService, learningStatService } from './learning';
 import { memberService } from './members';
 import { mergeService, messageService } from './messages';
+import { pickService } from './picks';
 import { raiseHandService } from './raiseHands';
 import { ratingService } from './ratings';
 import { recordService } from './records';
@@ -81,6 +82,7 @@ export const services: Service[] = [
   checkInService,
   raiseHandService,
   ratingService,
+  pickService,
   subgroupService,
   usageService,
   appraisalService,

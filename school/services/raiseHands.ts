@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { personIn } from '../course';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { RaiseHand } from '../records/classroom';
@@ -7,7 +8,6 @@ import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
 import { oneOf, text } from '../shapes';
 import { inClass, runningClass, taughtClass } from './classroom';
-import { classmate } from './ratings';
 
 const RUNNING = 1;
 const ENDED = 2;
@@ -17,7 +17,7 @@ const DOWN = 1;
 
 type Hand = RaiseHand['hands'][number];
 const handFor = (school: School, group_id: string, { hands: _, id }: RaiseHand, hand: Hand, hand_status = UP) => ({
-  ...classmate(school, group_id, hand.user_id),
+  ...personIn(school, group_id, hand.user_id),
   ...hand,
   raise_hand_id: id,
   hand_status,

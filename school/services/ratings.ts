@@ -1,4 +1,4 @@
-import { classOf, memberOf, nameIn } from '../course';
+import { personIn } from '../course';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { School } from '../school';
@@ -9,14 +9,6 @@ import { inClass, taughtClass } from './classroom';
 /** How somebody's part in an activity was rated; nothing while it isn't. */
 export const starOf = ({ ratings }: School, activity_id: string, user_id: string) =>
   ratings.find((rating) => rating.activity_id === activity_id && rating.user_id === user_id)?.star;
-
-/** Somebody as the whole class sees them. */
-export function classmate(school: School, group_id: string, user_id: string) {
-  const { class_id } = memberOf(school, group_id, user_id) ?? {};
-  const class_name = classOf(school, group_id, class_id)?.class_name;
-  const student_number = school.accounts.find(({ authorId }) => authorId === user_id)?.loginName;
-  return { user_id, nickname: nameIn(school, group_id, user_id), class_id, class_name, student_number };
-}
 
 /** Stars for what students do in a live class; `type` is 3 for a rush, 4 for a raised hand, 7 for a rush task. */
 export const ratingService = service(paths.baseApi_inner, 'ov', {
@@ -39,7 +31,7 @@ export const ratingService = service(paths.baseApi_inner, 'ov', {
       const hands = school.raiseHands.flatMap((activity) => activity.hands);
       for (const hand of hands) if (hand.student_raise_hand_id === activity_id) hand.star = star;
 
-      const { nickname, class_name, student_number } = classmate(school, group_id, user_id);
+      const { nickname, class_name, student_number } = personIn(school, group_id, user_id);
       tell(call, group_id, isFirst ? 40013 : 40021, {
         course_id,
         evaluate_type: type,

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { personIn } from '../course';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Rush, RushTask } from '../records/classroom';
@@ -8,7 +9,7 @@ import type { School } from '../school';
 import { type Call, type Caller, on, refuse, service } from '../service';
 import { anyText, list, number, oneOf, optional, record, text } from '../shapes';
 import { inClass, runningClass, taughtClass } from './classroom';
-import { classmate, starOf } from './ratings';
+import { starOf } from './ratings';
 
 const RUNNING = 1;
 const ENDED = 2;
@@ -38,7 +39,7 @@ function end(call: Caller, rush: Rush | RushTask, msgCode: number) {
 
 /** Somebody who was quick enough. */
 function takerOf(school: School, { id, group_id }: Rush, user_id: string) {
-  const person = classmate(school, group_id, user_id);
+  const person = personIn(school, group_id, user_id);
   return { ...person, username: person.nickname, rush_id: id, star: starOf(school, id, user_id) };
 }
 function takersOf(call: Caller, rush_theme_id: string) {
@@ -51,7 +52,7 @@ function takersOf(call: Caller, rush_theme_id: string) {
   const { task, theme } = themeOf(school, rush_theme_id) ?? isOver();
   needTeacher(call, task.group_id);
   return theme.rushed_user_ids.map((user_id) => {
-    const { nickname: username, ...person } = classmate(school, task.group_id, user_id);
+    const { nickname: username, ...person } = personIn(school, task.group_id, user_id);
     const score = starOf(school, rush_theme_id, user_id);
     return { ...person, username, rush_theme_id, is_evaluate: score !== undefined, score: score ?? 0 };
   });

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { classOf, courseOf, memberOf, nameIn } from '../course';
+import { courseOf, memberOf, nameIn, personIn } from '../course';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
@@ -58,6 +58,12 @@ export const groupOf = ({ subgroups }: School, { group_id, subgroup_schemas_id, 
       (!subgroup_schemas_id || group.subgroup_schemas_id === subgroup_schemas_id),
   ) ?? refuse(50015, 'subgroup does not exist');
 
+/** A group or a teaching class of a course, and the scheme that it belongs to. */
+export const groupIn = (school: School, group_id: string, id: string) =>
+  schemasOf(school, group_id)
+    .flatMap((schema) => groupsOf(school, schema).map((group) => ({ schema, group })))
+    .find(({ group }) => group.id === id) ?? refuse(50015, 'subgroup does not exist');
+
 /** Who is in a group or a teaching class. */
 export const peopleIn = (school: School, id: string) =>
   [
@@ -75,12 +81,11 @@ const groupFor = ({ school, me }: Caller, group: Subgroup) => {
   const people = peopleIn(school, group.id);
   return { ...group, actual_member_counts: people.length, user_exists: people.includes(me.authorId) };
 };
-const personIn = (school: School, group_id: string, user_id: string) => {
-  const { class_id, role } = memberOf(school, group_id, user_id) ?? {};
-  const class_name = classOf(school, group_id, class_id)?.class_name;
-  const student_number = school.accounts.find(({ authorId }) => authorId === user_id)?.loginName;
-  return { user_id, group_id, nickname: nameIn(school, group_id, user_id), role, student_number, class_id, class_name };
-};
+const memberIn = (school: School, group_id: string, user_id: string) => ({
+  ...personIn(school, group_id, user_id),
+  group_id,
+  role: memberOf(school, group_id, user_id)?.role,
+});
 
 /** A scheme whose groups may be changed: by teachers and those whom `others` lets in, by nobody while it is locked. */
 function openSchema(caller: Caller, id: string, others: (schema: SubgroupSchema) => boolean = () => false) {
@@ -213,14 +218,14 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     const { school, fields } = call;
     needReader(call, fields.group_id);
     const groups = groupsOf(school, schemaOf(school, fields.subgroup_schemas_id, fields.group_id));
-    const members = (id: string) => peopleIn(school, id).map((user_id) => personIn(school, fields.group_id, user_id));
+    const members = (id: string) => peopleIn(school, id).map((user_id) => memberIn(school, fields.group_id, user_id));
     return { subgroups: groups.map((group) => ({ ...groupFor(call, group), members: members(group.id) })) };
   }),
   'GET subgroup/member/queryMembers': on({ group_id: text, subgroup_groups_id: text }, (call) => {
     const { group_id, subgroup_groups_id } = call.fields;
     needReader(call, group_id);
     return peopleIn(call.school, subgroup_groups_id).map((user_id) => ({
-      ...personIn(call.school, group_id, user_id),
+      ...memberIn(call.school, group_id, user_id),
       subgroup_groups_id,
     }));
   }),
@@ -231,7 +236,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     const placed = groupsOf(school, schema).flatMap(({ id }) => peopleIn(school, id));
     return studentsOf(school, fields.group_id)
       .filter(({ user_id }) => !placed.includes(user_id))
-      .map(({ user_id }) => personIn(school, fields.group_id, user_id));
+      .map(({ user_id }) => memberIn(school, fields.group_id, user_id));
   }),
   'POST subgroup/member/addMember': on({ ...place, user_id: text }, (call) => {
     const { school, fields } = call;

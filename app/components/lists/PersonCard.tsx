@@ -24,6 +24,8 @@ export const DarkCard = ({ place, chosen = false, children }: DarkCardProps) => 
 
 type PersonCardProps = Omit<DarkCardProps, 'children'> & {
   avatar?: string;
+  /** takes the place of the avatar */
+  picture?: ReactNode;
   name: string;
   /** class and number, a line each */
   text?: string;
@@ -36,10 +38,20 @@ type PersonCardProps = Omit<DarkCardProps, 'children'> & {
 };
 
 /** Somebody in a list on a dark page. */
-export const PersonCard = ({ avatar, name, text, mark, stars, pickStar, onPress, ...card }: PersonCardProps) => (
+export const PersonCard = ({
+  avatar,
+  picture = <Avatar avatar={avatar} style={styles.avatar} />,
+  name,
+  text,
+  mark,
+  stars,
+  pickStar,
+  onPress,
+  ...card
+}: PersonCardProps) => (
   <DarkCard {...card}>
     <Row
-      picture={<Avatar avatar={avatar} style={styles.avatar} />}
+      picture={picture}
       title={name}
       isBold
       titleStyle={styles.name}

@@ -59,11 +59,11 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
 
   // Classroom activities
   courseStudentRaiseHand: () => activity().StudentRaiseHandPage,
-  coursePickAns: later,
-  courseRandomPick: later,
-  courseAppointPick: later,
-  courseDrumFlower: later,
-  courseRandomNumber: later,
+  coursePickAns: () => activity().PickMenuPage,
+  courseRandomPick: () => activity().PickPage,
+  courseAppointPick: () => activity().PickPage,
+  courseDrumFlower: () => activity().PickPage,
+  courseRandomNumber: () => activity().PickPage,
   courseSign: () => activity().CourseSignPage,
   courseSignDetail: () => activity().CourseSignDetailPage,
   courseSignRepair: () => activity().CourseSignRepairPage,

@@ -123,6 +123,13 @@ export interface Evaluation {
   be_evaluator_nickname: string;
   be_evaluator_class_name?: string;
   be_evaluator_student_number?: string;
+  /** 1 student, 2 group */
+  choice_type?: number;
+  subgroup_schemas_name?: string;
+  /** the group's name */
+  assign_to_name?: string;
+  /** who is in it */
+  user_ids?: string[];
 }
 
 /* What the school keeps of the activities of a class */

@@ -44,6 +44,10 @@ export const EventContent = record(
     be_evaluator_nickname: text,
     be_evaluator_class_name: text,
     be_evaluator_student_number: text,
+    /** a group that was rated, and who is in it */
+    subgroup_schemas_name: text,
+    assign_to_name: text,
+    user_ids: list(text),
     rush_id: text,
     /** seconds */
     duration: number,

@@ -29,13 +29,15 @@ test.each([
 test('a teacher hides a resource again: it goes once the school agrees, and the list is not asked for anew', async () => {
   const { screen, press } = await open('13800000001', 3);
   await school.fail('resource/share', { drop: true });
-  for (const stays of [true, false]) {
-    await press('取消公开');
-    await press('确定');
-    await quiet();
-    expect(Boolean(screen.queryByText('学习小组/第01组/小组分工'))).toBe(stays);
-  }
-  screen.getByText('暂无公开资源');
+  const shared = () => screen.queryByText('学习小组/第01组/小组分工');
+  await press('取消公开');
+  await press('确定');
+  await quiet();
+  expect(shared()).toBeTruthy();
+  await press('取消公开');
+  await press('确定');
+  await until(() => !shared());
+  await screen.findByText('暂无公开资源');
   expect(await school.requests('querySharedResource')).toHaveLength(1);
   put(HomeActions.hideAlertDialog());
 });

@@ -5,27 +5,29 @@ import { ScrollSelectBar } from '#/components';
 /** So many titles share the width; more of them scroll. */
 const FEW = 5;
 
-type ClassSelectBarProps = { titles: string[]; selected: number; onSelect: (index: number) => void };
+type ClassSelectBarProps = {
+  titles: string[];
+  selected: number;
+  onSelect: (index: number) => void;
+  isScroll?: boolean;
+};
 
 /** The tabs of the teacher's activities. */
-export const ClassSelectBar = ({ titles, selected, onSelect }: ClassSelectBarProps) => {
-  const isScroll = titles.length > FEW;
-  return (
-    <ScrollSelectBar
-      source={titles.map((title, key) => ({ key, title }))}
-      selectedIndex={selected}
-      onSelect={({ key }) => onSelect(key)}
-      isScroll={isScroll}
-      showLine
-      spaceDistance={isScroll ? 24 : 0}
-      style={styles.bar}
-      textWarpStyle={[styles.cell, !isScroll && styles.share]}
-      textStyle={styles.title}
-      selectStyle={styles.selected}
-      selectLineStyle={styles.line}
-    />
-  );
-};
+export const ClassSelectBar = ({ titles, selected, onSelect, isScroll = titles.length > FEW }: ClassSelectBarProps) => (
+  <ScrollSelectBar
+    source={titles.map((title, key) => ({ key, title }))}
+    selectedIndex={selected}
+    onSelect={({ key }) => onSelect(key)}
+    isScroll={isScroll}
+    showLine
+    spaceDistance={isScroll ? 24 : 0}
+    style={styles.bar}
+    textWarpStyle={[styles.cell, !isScroll && styles.share]}
+    textStyle={styles.title}
+    selectStyle={styles.selected}
+    selectLineStyle={styles.line}
+  />
+);
 
 const styles = StyleSheet.create({
   bar: { marginBottom: sizes.WarpInItemLineDistance },

@@ -28,7 +28,9 @@ export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: G
         style={styles.picture}
       />
     </View>
-    <MainTitle title={name} numberOfLines={1} style={styles.name} />
+    <Popover text={name}>
+      <MainTitle title={name} numberOfLines={1} style={styles.name} />
+    </Popover>
     {lines.map(
       (line) =>
         line?.trim() && (
@@ -41,7 +43,8 @@ export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: G
       <View style={styles.rating}>
         <WordLine text="表现评星" />
         <StarRatingView
-          key={stars}
+          // A new pick is rated with none at once; that must not take a star away from under the finger.
+          key={stars ?? 0}
           stars={stars ?? 0}
           starSize={30}
           starSpacing={5}
@@ -73,13 +76,13 @@ export function RatingComment({ star, random }: RatingCommentProps) {
   );
 }
 
-/** What the teacher reads there. */
+/** What teachers read below the stars that they give. */
 export const RatingNote = ({ star }: { star?: number }) => (
-  <View style={styles.comment}>
+  <View style={styles.note}>
     <Text style={styles.words}>
-      *当前评星 <Text style={styles.count}>{star === undefined ? '未评星' : `${star}星`}</Text>
+      *当前评星<Text style={styles.count}>{star === undefined ? '未评星' : `${star}星`}</Text>
     </Text>
-    <Text style={styles.words}>可以在web端【课堂工具】-【课堂表现管理】中修改评星</Text>
+    <Desc text="可以在web端【课堂工具】-【课堂表现管理】中修改评星" style={styles.elsewhere} />
   </View>
 );
 
@@ -94,4 +97,6 @@ const styles = StyleSheet.create({
   comment: { alignItems: 'center', gap: 12 },
   words: { fontSize: sizes.MainTitleFont, lineHeight: 24, textAlign: 'center', color: colors.WHITE },
   count: { fontWeight: 'bold', color: colors.RED },
+  note: { alignItems: 'center', gap: 4, marginBottom: 24 },
+  elsewhere: { textAlign: 'center', color: colors.LimitGRAY },
 });

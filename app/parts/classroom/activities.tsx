@@ -1,7 +1,9 @@
 import type { ComponentType } from 'react';
 import { useSelector } from 'react-redux';
+import { isEmpty } from '#/domain/json';
 import type { RootState } from '#/state';
 import type { ImState } from '#/state/im';
+import { StudentCalledUp, StudentPicked } from './StudentPicked';
 import { StudentRushAnswer } from './StudentRushAnswer';
 import { StudentRushTask } from './StudentRushTask';
 
@@ -15,6 +17,11 @@ type Activity = {
 const activities: Partial<Record<keyof ImState, Activity>> = {
   rushContent: { idOf: ({ rushContent }) => rushContent.rush_id, Panel: StudentRushAnswer },
   rushTaskContent: { idOf: ({ rushTaskContent }) => rushTaskContent.rush_activity_id, Panel: StudentRushTask },
+  pickPerson: { idOf: ({ pickPerson }) => pickPerson.id, Panel: StudentPicked },
+  randomNumScoreContent: {
+    idOf: ({ randomNumScoreContent }) => (isEmpty(randomNumScoreContent) ? undefined : 'called up'),
+    Panel: StudentCalledUp,
+  },
 };
 
 /** Shows students what is running in their class. */

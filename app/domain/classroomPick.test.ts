@@ -1,0 +1,95 @@
+import {
+  beat,
+  type Candidate,
+  classFilters,
+  type Drum,
+  drawFrom,
+  facesOf,
+  holderAt,
+  inRandomOrder,
+  membersLine,
+  narrowed,
+  slotsAt,
+  stopDrum,
+} from './classroomPick';
+
+const people = (ids: string) => [...ids].map((id) => ({ id, name: id }));
+/** Chance that falls as a test wants it, one draw after the other. */
+const chances =
+  (...draws: number[]) =>
+  () =>
+    draws.shift() ?? 0;
+
+test.each([
+  ['somebody whose turn has not come', 'AB', ['A'], [0.2, 0.99], 'B', ['A', 'B']],
+  ['two times out of ten anybody', 'AB', ['A'], [0.19, 0], 'A', ['A']],
+  ['anybody again after the last, and a new round begins', 'AB', ['A', 'B'], [0.9, 0.5], 'B', ['B']],
+  ['the only one, whose round goes on', 'A', ['A', 'B'], [0.9], 'A', ['A', 'B']],
+])('picks %s', (_, pool, turns, draws, id, after) => {
+  expect(drawFrom(people(pool), turns, chances(...draws))).toEqual({ drawn: { id, name: id }, turns: after });
+});
+
+test('eight faces show before somebody is drawn; for one there is nothing to draw', () => {
+  expect(facesOf(people('ABC'))).toHaveLength(8);
+  expect(facesOf(people('A'))).toHaveLength(1);
+});
+
+test.each([
+  [0, false, 'A'],
+  [0.99, false, 'D'],
+  // Drumming on while it stops only hurries it.
+  [0.99, true, 'G'],
+])('the drum stops after chance %s (drummed on: %s) at %s', (chance, isRunning, id) => {
+  let drum: Drum = stopDrum({ step: 7, isRunning: true }, () => chance);
+  expect(stopDrum(drum, () => 0.5)).toBe(drum);
+  drum = { ...drum, isRunning };
+  let beats = 1;
+  for (; drum.left !== 0; beats++) drum = beat(drum);
+  expect(holderAt(people('ABCDEFG'), drum.step)?.id).toBe(id);
+  expect(beats).toBe(chance ? 4 : 1);
+});
+
+test.each([
+  ['ABC', 4, 'ABC', 1],
+  ['ABCDEFG', 4, 'ABCDE', 4],
+  ['ABCDEFG', 5, 'FGABC', 0],
+])('of %s, step %i shows %s', (pool, step, shown, lit) => {
+  const slots = slotsAt(people(pool), step);
+  expect(slots.map(({ holder }) => holder?.id).join('')).toBe(shown);
+  expect(slots.findIndex(({ isLit }) => isLit)).toBe(lit);
+  expect(slots.filter(({ isShown }) => isShown)).toHaveLength(lit + 1);
+});
+
+test('an order numbers everybody once; who was in it keeps their number', () => {
+  const order = inRandomOrder(people('ABCDEFGHIJ'));
+  expect(order.map(({ no }) => no)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10]);
+  expect(order.map(({ id }) => id).sort()).toEqual([...'ABCDEFGHIJ']);
+  const later = inRandomOrder(people('KABCDEFGHI'), order);
+  expect(later.at(-1)).toMatchObject({ id: 'K', no: 11 });
+  expect(later.slice(0, -1)).toEqual(order.filter(({ id }) => id !== 'J'));
+});
+
+test('students are found by their class and by a part of their name, as it was typed', () => {
+  const classes = [
+    { class_id: 'a', class_name: '一二三四五六七八九十一二' },
+    { class_id: 'c', class_name: '一二三四五六七八九十一二三' },
+  ];
+  expect(classFilters(['a', 'b', 'c'], classes).map(({ title }) => title)).toEqual([
+    '全部',
+    '一二三四五六七八九十一二',
+    '一二三四五六七八九十...',
+  ]);
+  const students: Candidate[] = [
+    { id: '1', name: '林 红', class_id: 'a' },
+    { id: '2', name: '林红', class_id: 'c' },
+  ];
+  const found = (class_id: string, search: string) =>
+    narrowed(students, class_id, search)
+      .map(({ id }) => id)
+      .join('');
+  expect([found('', '  '), found('c', ''), found('', '林'), found('', ' 红')]).toEqual(['12', '2', '12', '1']);
+});
+
+test('a group without members says so, one that is not known yet does not', () => {
+  expect([membersLine([]), membersLine(undefined)]).toEqual(['成员：无', '成员：']);
+});

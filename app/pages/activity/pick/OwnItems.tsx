@@ -1,0 +1,77 @@
+import { useLayoutEffect, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { ClassButton, DarkCard, EmptyListView, Row, useSubmit } from '#/components';
+import { randomNumberForData } from '#/domain/classroomPeople';
+import type { LiveClass } from '#/domain/records';
+import { needAnswer, toast_info } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { InputAutoList, type OwnItem } from '#/parts/classroom/InputAutoList';
+
+/** `index` says where it stood when the lots were drawn. */
+type Ordered = OwnItem & { no: number; index: string };
+const OWN_ITEM = 3;
+const blank = (): OwnItem[] => Array.from({ length: 8 }, (_, index) => ({ key: String(index), value: '' }));
+
+type OwnItemsProps = { item: LiveClass; setRunning: (isRunning: boolean) => void };
+
+/** Brings what the teacher writes into a random order. */
+export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnItemsProps) {
+  const [items, setItems] = useState(blank);
+  const [order, setOrder] = useState<Ordered[]>();
+  const [called, setCalled] = useState<string>();
+  const { busy, submit } = useSubmit();
+  const isRunning = order !== undefined;
+  useLayoutEffect(() => setRunning(isRunning), [isRunning, setRunning]);
+
+  const start = () => {
+    if (!items.length) return toast_info('自定义项不能为空');
+    setOrder(randomNumberForData(items.map((item, index) => ({ ...item, index: `No.${index + 1}` }))));
+  };
+  const call = async ({ key, no, value: name }: Ordered) => {
+    const random_numbers = [{ no: String(no), name }];
+    const answer = await needAnswer(
+      HomeApi.pickRandomNumber({ group_id, course_id, choice_type: OWN_ITEM, random_numbers }),
+    );
+    if (answer?.success && answer.data) setCalled(key);
+  };
+  const end = () => {
+    if (called) void HomeApi.closePickStudent({ group_id, course_id });
+    setCalled(undefined);
+    setItems((order ?? []).map(({ key, value }) => ({ key, value })));
+    setOrder(undefined);
+  };
+
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.list}>
+        {!order && <InputAutoList items={items} placeholder="请输入排序内容" onChange={setItems} />}
+        {order?.map((item) => (
+          <DarkCard key={item.key} place={String(item.no)} chosen={item.key === called}>
+            <Row
+              title={item.index}
+              titleStyle={styles.title}
+              text={item.value}
+              textStyle={styles.text}
+              control={null}
+              onPress={() => submit(() => call(item))}
+            />
+          </DarkCard>
+        ))}
+        {order && <EmptyListView rows={order} color={colors.LimitGRAY} />}
+      </ScrollView>
+      {order ? (
+        <ClassButton text="返回" ghost disabled={busy} style={styles.button} onPress={end} />
+      ) : (
+        <ClassButton text="开始随机排位" style={styles.button} onPress={start} />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, gap: 12, padding: sizes.WarpRowDistance },
+  title: { color: colors.WHITE },
+  text: { fontSize: 20, lineHeight: 28, color: colors.WHITE },
+  button: { marginTop: 12 },
+});

@@ -1,0 +1,163 @@
+import { HomeActions } from '#/actions';
+import type { Course, LiveClass } from '#/domain/records';
+import { getRouter, push } from '#/session/navigation';
+import { ask } from '#/session/session';
+import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
+import { school } from '../../../../test/school';
+import type { PickRoute } from './ways';
+
+const math = { id: 'math', name: '高等数学', role: 3 } as Course;
+const place = { group_id: 'math', course_id: 'class-1' };
+const item = { id: 'class-1', group_id: 'math' } as LiveClass;
+const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
+
+/** Waits of the games end soon. */
+const { setInterval } = globalThis;
+beforeEach(() => {
+  const hurried = (run: () => void, ms?: number) => setInterval(run, ms === 500 || ms === 300 ? 20 : ms);
+  Object.assign(globalThis, { setInterval: hurried });
+});
+afterEach(async () => {
+  // A rating that is still on its way would reach the next test's school.
+  await quiet();
+  Object.assign(globalThis, { setInterval });
+});
+
+async function open(route: PickRoute, title: string) {
+  const { screen, user } = await openAppInCourse('13800000001', math);
+  await Promise.all([
+    ask(HomeActions.querySubGroupSchemaList({ group_id: 'math' })),
+    ask(HomeActions.getClassList({ group_id: 'math' })),
+    ask(HomeActions.getGroupMembers({ group_id: 'math' })),
+  ]);
+  await until(({ home }) => home.subgroupList.length === home.subgroupSchemaList.length);
+  push('coursePickAns', { item, class_ids: ['math-1'] });
+  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  const choose = async (name: string) => user.press(await screen.findByRole('tab', { name }));
+  await press(title);
+  await heading(title);
+  expect(getRouter().name).toBe(route);
+  return { screen, user, press, choose };
+}
+
+test('somebody who is online is picked at random and rated; a refused rating changes no star', async () => {
+  const { screen, user, press } = await open('courseRandomPick', '随机选人');
+  await user.press(await screen.findByRole('checkbox', { name: '仅选在线学生' }));
+  await press('开始随机选人');
+  await screen.findByText('0星');
+  expect(screen.queryByRole('tab', { name: '选小组' })).toBeNull();
+  const target = { assign_to_name: '林小红', assign_to_id: '1005' };
+  expect(await sent('course/pickStudent')).toEqual([
+    { ...place, pick_type: 2, choice_type: 1, operator: { nickname: '王老师' }, target },
+  ]);
+
+  await user.press(screen.getByRole('radio', { name: '4星' }));
+  await screen.findByText('4星');
+  await school.fail('updatePickEvaluate', { body: { success: false, code: 50001, message: '' } });
+  await user.press(screen.getByRole('radio', { name: '2星' }));
+  await until(async () => (await sent('updatePickEvaluate')).length === 3);
+  await quiet();
+  expect(screen.getByRole('radio', { name: '4星', checked: true })).toBeTruthy();
+  await press('返回');
+  await screen.findByText('开始随机选人');
+  await until(async () => (await sent('closePickStudent')).length);
+});
+
+test('when the school refuses a pick, the page can be used again', async () => {
+  const { screen, press } = await open('courseRandomPick', '随机选人');
+  await school.fail('course/pickStudent', { body: { success: false, code: 50001, message: '' } });
+  await press('开始随机选人');
+  await toast('没有权限。');
+  await screen.findByRole('tab', { name: '选小组' });
+  expect(await sent('updatePickEvaluate')).toEqual([]);
+});
+
+test('who is in the class could not be asked: the page says so and not that nobody is there', async () => {
+  const { screen, press } = await open('courseAppointPick', '指定选人');
+  await school.fail('queryCourseOnlineUsers', { drop: true });
+  await press('开始指定选人');
+  await toast('网络请求失败，请检查网络！');
+  await screen.findByRole('tab', { name: '选小组' });
+  expect(screen.queryByText('暂无成员')).toBeNull();
+});
+
+test('a list keeps the stars that were given from it', async () => {
+  const { screen, user, press } = await open('courseAppointPick', '指定选人');
+  await press('开始指定选人');
+  await press('陈小明');
+  await screen.findByText('0星');
+  await user.press(await screen.findByRole('radio', { name: '3星' }));
+  await screen.findByText('3星');
+  await press('返回');
+  await until(() => !screen.queryByText('表现评星'));
+  await press('返回');
+  await press('开始指定选人');
+  await screen.findByText('3星');
+  expect(screen.getByText('未评星')).toBeTruthy();
+});
+
+test('a group is picked from its scheme, and its members show', async () => {
+  const { screen, user, press, choose } = await open('courseAppointPick', '指定选人');
+  await choose('选小组');
+  await user.press(await screen.findByRole('radio', { name: /自由组队/ }));
+  await press('开始指定选组');
+  await toast('当前分组方案没有成员');
+  await user.press(await screen.findByRole('radio', { name: /学习小组/ }));
+  await press('开始指定选组');
+  await press('第01组');
+  await screen.findByText('学习小组-第01组');
+  await screen.findByText('小组成员：陈小明');
+});
+
+test('the flower goes on within one activity until everybody has had it', async () => {
+  const { screen, press } = await open('courseDrumFlower', '击鼓传花');
+  await press('开始击鼓传花');
+  await press('暂停');
+  await screen.findByText('0星');
+  await press('返回');
+  await press('继续');
+  await press('暂停');
+  await screen.findByText('0星');
+  const [first] = await sent('course/pickStudent');
+  const [second] = await sent('course/pickPassing');
+  expect([first, second]).toMatchObject([{ pick_type: 3 }, { activity_id: expect.any(String) }]);
+  expect((first as { target: object }).target).not.toEqual((second as { target: object }).target);
+  await press('返回');
+  await toast('本轮击鼓传花已结束');
+  await screen.findByText('开始击鼓传花');
+});
+
+test('students are called up in a random order, and who has stars keeps them', async () => {
+  const { screen, user, press } = await open('courseRandomNumber', '随机排位');
+  await press('开始随机排位');
+  await press('陈小明');
+  await user.press(await screen.findByRole('radio', { name: '3星' }));
+  await screen.findByText('3星');
+  await press('返回');
+  await until(() => !screen.queryByText('表现评星'));
+  await press('陈小明');
+  await screen.findByText('表现评星');
+  await quiet();
+  expect(await sent('updatePickEvaluate')).toMatchObject([{ star: 0 }, { star: 3 }]);
+  expect(await sent('pickRandomNumber')).toMatchObject([
+    { choice_type: 1, random_numbers: [{ no: expect.stringMatching(/^[12]$/), id: '1004', class_id: 'math-1' }] },
+    {},
+  ]);
+});
+
+test('what the teacher writes gets a random order too', async () => {
+  const { screen, user, press, choose } = await open('courseRandomNumber', '随机排位');
+  await choose('排其他');
+  await press('No.5 请输入排序内容');
+  await user.type(await screen.findByPlaceholderText('请输入排序内容'), '第一题');
+  await press('确定');
+  await press('开始随机排位');
+  await press('No.5');
+  await until(async () => (await sent('pickRandomNumber')).length);
+  expect(await sent('pickRandomNumber')).toMatchObject([
+    { choice_type: 3, random_numbers: [{ no: expect.stringMatching(/^[1-8]$/), name: '第一题' }] },
+  ]);
+  await press('返回');
+  await screen.findByRole('button', { name: /^No\.\d 第一题$/ });
+  await until(async () => (await sent('closePickStudent')).length);
+});

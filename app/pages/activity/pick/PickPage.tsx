@@ -1,0 +1,26 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { getPickerRemind } from '#/domain/classroomPeople';
+import { IN_ORDER } from '#/domain/classroomPick';
+import { useClassNames } from '#/parts/classroom/ClassNames';
+import { TeacherActivityPage } from '#/parts/classroom/TeacherActivityPage';
+import type { Routes } from '#/session/routes';
+import { OwnItems } from './OwnItems';
+import { GroupSide, StudentSide } from './sides';
+import { type PickRoute, ways } from './ways';
+
+/** The teacher picks students or groups of the class, in the way that the route names. */
+export default function PickPage({ route }: NativeStackScreenProps<Routes, PickRoute>) {
+  const { item, class_ids } = route.params;
+  const way = ways[route.name];
+  const names = useClassNames(class_ids);
+  const tabs = way.kind === IN_ORDER ? ['排学生', '排小组', '排其他'] : ['选学生', '选小组'];
+  return (
+    <TeacherActivityPage title={way.title} tabs={tabs} remind={(tab) => getPickerRemind(way.kind, tab, names) ?? ''}>
+      {(tab, setRunning) => {
+        if (tab === 2) return <OwnItems item={item} setRunning={setRunning} />;
+        const Side = tab === 0 ? StudentSide : GroupSide;
+        return <Side way={way} item={item} class_ids={class_ids} setRunning={setRunning} />;
+      }}
+    </TeacherActivityPage>
+  );
+}

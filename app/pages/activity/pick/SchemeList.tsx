@@ -1,0 +1,59 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { colors, sizes } from '#/assets/theme';
+import { CustomPressable, DarkCard, Desc, MainTitle, PagedList, useRefresh } from '#/components';
+import { getSubGroups } from '#/domain/classroomPeople';
+import type { SubgroupSchema } from '#/domain/records';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+
+type SchemeListProps = { group_id: string; chosen?: string; onChoose: (scheme: SubgroupSchema) => void };
+
+/** The ways in which the course is divided, one of which the teacher chooses. */
+export function SchemeList({ group_id, chosen, onChoose }: SchemeListProps) {
+  const schemes = useSelector(({ home }: RootState) => home.subgroupSchemaList);
+  const groups = useSelector(({ home }: RootState) => home.subgroupList);
+  const pager = useRefresh(() => ask(HomeActions.querySubGroupSchemaList({ group_id })));
+  return (
+    <PagedList
+      data={schemes}
+      pager={pager}
+      color={colors.LimitGRAY}
+      extraData={[groups, chosen]}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => {
+        const all = getSubGroups(item, groups);
+        const people = all.reduce((sum, { actual_member_counts = 0 }) => sum + actual_member_counts, 0);
+        const isChosen = item.id === chosen;
+        return (
+          <DarkCard chosen={isChosen}>
+            <CustomPressable role="radio" aria-checked={isChosen} style={styles.scheme} onPress={() => onChoose(item)}>
+              <MainTitle title={item.title} numberOfLines={1} style={styles.title} />
+              <View style={styles.figures}>
+                <Figure count={all.length} of={item.schema_type === 1 ? '小组' : '班级'} />
+                <Figure count={people} of="成员" />
+              </View>
+            </CustomPressable>
+          </DarkCard>
+        );
+      }}
+    />
+  );
+}
+
+const Figure = ({ count, of }: { count: number; of: string }) => (
+  <View style={styles.figure}>
+    <Text style={styles.count}>{count}</Text>
+    <Desc text={of} style={styles.of} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  scheme: { gap: 8, padding: 12 },
+  title: { fontSize: 20, lineHeight: 28, color: colors.WHITE },
+  figures: { flexDirection: 'row' },
+  figure: { flex: 1, alignItems: 'center' },
+  count: { fontSize: 24, lineHeight: 32, fontWeight: 'bold', color: colors.WHITE },
+  of: { fontSize: sizes.MainTitleFont, lineHeight: 24, color: colors.LimitGRAY },
+});

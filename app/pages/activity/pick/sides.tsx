@@ -1,0 +1,123 @@
+import { useLayoutEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { colors, sizes } from '#/assets/theme';
+import { CheckCircleItem, ClassButton, Title, useSubmit } from '#/components';
+import { getActiveMembers, getSubGroups } from '#/domain/classroomPeople';
+import { asCandidate, type Candidate, groupAsCandidate, IN_ORDER, inRandomOrder } from '#/domain/classroomPick';
+import type { LiveClass } from '#/domain/records';
+import { needAnswer, toast_info } from '#/feedback/toast';
+import { withData } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import { ClassNames } from '#/parts/classroom/ClassNames';
+import type { RootState } from '#/state';
+import { SchemeList } from './SchemeList';
+import { Stage, StagePicture } from './Stage';
+import { usePick } from './usePick';
+import type { Way } from './ways';
+
+type SideProps = { way: Way; item: LiveClass; class_ids: string[]; setRunning: (isRunning: boolean) => void };
+
+/** Those from whom somebody is picked, while that goes on. Whoever has left the tab meanwhile is not held there. */
+function usePool({ way, setRunning }: SideProps) {
+  const [pool, setPool] = useState<Candidate[]>();
+  const isRunning = pool !== undefined;
+  useLayoutEffect(() => setRunning(isRunning), [isRunning, setRunning]);
+  return {
+    pool,
+    /** `before` keep their numbers, where the way has such. */
+    fill: (all: Candidate[], before?: Candidate[]) => setPool(way.kind === IN_ORDER ? inRandomOrder(all, before) : all),
+    leave: () => setPool(undefined),
+  };
+}
+
+/** Picks students of the teaching classes that take part. */
+export function StudentSide(props: SideProps) {
+  const { way, item, class_ids } = props;
+  const [isOnline, setOnline] = useState(false);
+  const { pool, fill, leave } = usePool(props);
+  const pick = usePick(item, way.kind);
+  const { busy, submit } = useSubmit();
+
+  const load = () =>
+    withData(needAnswer(HomeApi.queryCourseOnlineUsers({ course_id: item.id })), (users) =>
+      getActiveMembers(users, [], class_ids, isOnline).map(asCandidate),
+    );
+  const start = async () => {
+    const answer = await load();
+    if (!answer?.success) return;
+    const nobody = isOnline ? '课堂中没有在线成员' : way.nobody;
+    if (nobody && !answer.data.length) toast_info(nobody);
+    else fill(answer.data);
+  };
+  const refresh = async () => {
+    const answer = await load();
+    if (answer?.success) fill(answer.data, isOnline ? undefined : pool);
+    return answer;
+  };
+
+  if (pool) return <way.Run pick={pick} pool={pool} class_ids={class_ids} refresh={refresh} leave={leave} />;
+  return (
+    <>
+      <ClassNames class_ids={class_ids} />
+      <Stage
+        hasTabs
+        bottom={
+          <>
+            <CheckCircleItem
+              size={24}
+              checked={isOnline}
+              color={colors.WHITE}
+              checkColor={colors.MIDDLEGREEN}
+              style={styles.online}
+              onPress={setOnline}
+            >
+              <Title title="仅选在线学生" style={styles.word} />
+            </CheckCircleItem>
+            <ClassButton text={way.start} busy={busy} onPress={() => submit(start)} />
+          </>
+        }
+      >
+        <StagePicture source={way.picture} />
+      </Stage>
+    </>
+  );
+}
+
+/** Picks groups of one of the ways in which the course is divided. */
+export function GroupSide(props: SideProps) {
+  const { way, item, class_ids } = props;
+  const schemes = useSelector(({ home }: RootState) => home.subgroupSchemaList);
+  const groups = useSelector(({ home }: RootState) => home.subgroupList);
+  const [scheme, setScheme] = useState(schemes[0]);
+  const { pool, fill, leave } = usePool(props);
+  const pick = usePick(item, way.kind, scheme);
+
+  const start = () => {
+    const all = getSubGroups(scheme ?? {}, groups);
+    const filled = all.filter(({ actual_member_counts }) => actual_member_counts !== 0);
+    if (!all.length) toast_info('当前分组方案没有小组');
+    else if (!filled.length) toast_info('当前分组方案没有成员');
+    else fill(filled.map(groupAsCandidate));
+  };
+
+  if (pool) return <way.Run pick={pick} pool={pool} class_ids={class_ids} leave={leave} />;
+  return (
+    <>
+      <SchemeList
+        group_id={item.group_id}
+        chosen={scheme?.id}
+        onChoose={(chosen) => {
+          setScheme(chosen);
+          pick.startAnew();
+        }}
+      />
+      <ClassButton text={way.startGroups ?? way.start} onPress={start} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  online: { alignSelf: 'center', height: sizes.Touch, marginBottom: 12 },
+  word: { fontSize: 18, lineHeight: 26, color: colors.WHITE },
+});

@@ -1,0 +1,83 @@
+import { useSelector } from 'react-redux';
+import { ImActions } from '#/actions';
+import { getCourseAvatarUrl, useAnswer } from '#/components';
+import { IN_ORDER, membersLine } from '#/domain/classroomPick';
+import { isEmpty } from '#/domain/json';
+import type { Evaluation } from '#/domain/records';
+import { HomeApi } from '#/net/api';
+import { put } from '#/session/session';
+import type { RootState } from '#/state';
+import { ActivityPanel } from './ActivityPanel';
+import { GradeCard, RatingComment } from './GradeCard';
+import { groupPicture } from './groupPictures';
+
+const STUDENT = 1;
+const GROUP = 2;
+
+type CardProps = {
+  picture: number | { uri: string };
+  name?: string;
+  lines: (string | undefined)[];
+  rating: Partial<Evaluation>;
+  onClose: () => void;
+};
+
+const PickedPanel = ({ rating, onClose, ...card }: CardProps) => (
+  <ActivityPanel label="选人" onClose={onClose}>
+    <GradeCard {...card} stars={isEmpty(rating) ? undefined : (rating.star ?? null)} />
+    {!isEmpty(rating) && <RatingComment star={rating.star} random={rating.random} />}
+  </ActivityPanel>
+);
+
+/** Whom the teacher has picked, and soon their stars. */
+export function StudentPicked() {
+  const picked = useSelector(({ im }: RootState) => im.pickPerson);
+  const rating = useSelector(({ im }: RootState) => im.teacherScoreContent);
+  const { id = '', nickname = '', group_id = '', choice_type, pick_type, subgroup_schemas_name = '' } = picked;
+  const members = useAnswer(
+    HomeApi.querySubgroupMembers,
+    choice_type === GROUP ? { subgroup_groups_id: id, group_id } : undefined,
+  );
+  const about =
+    choice_type === STUDENT
+      ? {
+          picture: { uri: getCourseAvatarUrl(id) },
+          name: nickname,
+          lines: [rating.be_evaluator_class_name, rating.be_evaluator_student_number],
+        }
+      : {
+          picture: groupPicture(pick_type),
+          name: `${subgroup_schemas_name}-${nickname}`,
+          lines: [membersLine(members.failed ? [] : members.data)],
+        };
+  const close = () => {
+    put(ImActions.setIMPickPerson({}));
+    put(ImActions.setIMTeacherScoreContent({}));
+  };
+  return <PickedPanel {...about} rating={rating} onClose={close} />;
+}
+
+/** The stars for somebody whom the teacher has called up in a random order. */
+export function StudentCalledUp() {
+  const rating = useSelector(({ im }: RootState) => im.randomNumScoreContent);
+  const everybody = useSelector(({ home }: RootState) => home.courseMembers);
+  const { choice_type, be_evaluator_user_id = '', user_ids = [] } = rating;
+  const about =
+    choice_type === STUDENT
+      ? {
+          picture: { uri: getCourseAvatarUrl(be_evaluator_user_id) },
+          name: rating.be_evaluator_nickname,
+          lines: [rating.be_evaluator_class_name, rating.be_evaluator_student_number],
+        }
+      : {
+          picture: groupPicture(IN_ORDER),
+          name: `${rating.subgroup_schemas_name ?? ''}-${rating.assign_to_name ?? ''}`,
+          lines: [
+            membersLine(
+              everybody.filter(({ user_id }) => user_ids.includes(user_id)),
+              ',',
+            ),
+          ],
+        };
+  return <PickedPanel {...about} rating={rating} onClose={() => put(ImActions.setIMRandomNumScoreContent({}))} />;
+}
