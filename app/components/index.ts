@@ -85,5 +85,4 @@ export { CustomFastImage } from './pictures/CustomFastImage';
 export { CustomImage } from './pictures/CustomImage';
 export { CustomPreviewImage, type CustomPreviewImageRef } from './pictures/CustomPreviewImage';
 export { CommonWebView, type CommonWebViewProps, type CommonWebViewRef } from './webview/CommonWebView';
-export { CustomCamera } from './webview/CustomCamera';
 export { WebFrame, type WebFrameHandle } from './webview/WebFrame';

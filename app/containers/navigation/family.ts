@@ -1,5 +1,6 @@
 import { use } from 'react';
 import { isReplaced, restartApp } from '#/platform/app';
+import { laterCode } from '#/platform/laterCode';
 
 const families: { load(): Promise<unknown>; forget(): void }[] = [];
 
@@ -7,7 +8,7 @@ const families: { load(): Promise<unknown>; forget(): void }[] = [];
 export function family<Pages>(fetchPages: () => Promise<Pages>) {
   let pages: Pages | undefined;
   const load = async () => {
-    pages = await fetchPages();
+    pages = await laterCode(fetchPages);
     return pages;
   };
   const loadNow = () =>

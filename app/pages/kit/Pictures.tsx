@@ -1,16 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
-import {
-  Button,
-  CustomCamera,
-  CustomPreviewImage,
-  Desc,
-  FilePickerGrid,
-  ImagePickerGrid,
-  useAppSize,
-} from '#/components';
+import { Button, CustomPreviewImage, Desc, FilePickerGrid, ImagePickerGrid, useAppSize } from '#/components';
 import { QrCode } from '#/components/pictures/QrCode';
+import { CustomCamera } from '#/components/webview/CustomCamera';
 import { settings } from '#/platform/settings';
 import { Section, Wrap } from './Section';
 
