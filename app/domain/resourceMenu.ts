@@ -21,7 +21,7 @@ export const isDownloadable = ({ type, download }: ResourceNode) => STORED.inclu
 export const otherDownload = (node: ResourceNode) => (isDownloadable(node) ? NO : YES);
 
 /** One that is not blank. */
-export const tagOf = ({ tag }: ResourceNode) => (tag?.trim() ? tag : '');
+export const tagOf = ({ tag }: Pick<ResourceNode, 'tag'>) => (tag?.trim() ? tag : '');
 
 export type ResourceAction =
   | 'showTime'

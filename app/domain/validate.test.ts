@@ -1,6 +1,6 @@
 import * as validate from './validate';
 
-const { idCard, newPassWord, noSpace, oldPassWord, passWord, passWordSame, userName } = validate;
+const { idCard, newPassWord, noSpace, oldPassWord, passWord, passWordSame, readingPassword, userName } = validate;
 const weak = '密码长度8-18，由3种及以上字符类型（大写字母/小写字母/数字/特殊字符）组成';
 
 test.each<[string | undefined, string | undefined]>([
@@ -32,6 +32,10 @@ test.each<[string | undefined, string | undefined]>([
   [newPassWord(`Abc123_${'x'.repeat(12)}`), weak],
   [newPassWord('Abcd1234'), undefined],
   [newPassWord('abc_1234'), undefined],
+  [readingPassword('12 45'), '阅读密码不能小于6个字符'],
+  [readingPassword('1'.repeat(21)), '阅读密码不能超过20个字符'],
+  [readingPassword('1234 678'), '禁止输入空格'],
+  [readingPassword('123456'), undefined],
 ])('a check says what is wrong: %s', (said, expected) => expect(said).toBe(expected));
 
 const { verifyNameIsEmail, verifyNameIsMobile, verifyNameIsSpecial } = validate;

@@ -38,6 +38,13 @@ export function code(value: Typed): Problem {
   return /^\d{6}$/.test(value) ? undefined : '验证码不正确';
 }
 
+/** The password that guards documents. */
+export function readingPassword(value: string): Problem {
+  if (value.length < 6) return '阅读密码不能小于6个字符';
+  if (value.length > 20) return '阅读密码不能超过20个字符';
+  return noSpace(value, '');
+}
+
 const KINDS = [/[A-Z]/, /[a-z]/, /[0-9]/, /[^A-Za-z0-9]/];
 
 export function newPassWord(value = ''): Problem {

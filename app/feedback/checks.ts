@@ -19,6 +19,7 @@ export const checkOldPassWord = tell(validate.oldPassWord);
 export const checkPassWordSame = tell(validate.passWordSame);
 export const checkCode = tell(validate.code);
 export const verifyPassWord = tell(validate.newPassWord);
+export const passwordRules = tell(validate.readingPassword);
 export const checkPeriod = tell(validate.period, toast_info);
 /** For forms and dialogs that ask for a name: `nameRules({ subject: '分组标题', max: 255 })`. */
 export const nameRules = (rule: validate.NameRule) => tell((name: string) => validate.newName(name, rule));

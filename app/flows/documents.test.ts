@@ -31,6 +31,7 @@ test('loads the disk, oldest first, with what lies in the bin', async () => {
   expect(rootOf(all())?.id).toBe(ROOT);
   expect(topOf(all()).map(({ name }) => name)).toEqual([
     '备课资料',
+    '公开课资料',
     '教研笔记',
     '课程导图',
     '题库草稿',
@@ -100,7 +101,7 @@ test('closes the screen on which a folder was chosen, once the school has agreed
   const { screen } = await openApp();
   await screen.findByText('我的课程');
   const choose = async (action: { type: string }) => {
-    push('documentMove');
+    push('documentMove', { item: { id: 'doc-note' }, type: 'move' });
     await until(() => getRouter().name === 'documentMove');
     put(action);
   };

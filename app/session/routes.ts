@@ -1,17 +1,19 @@
 import type { MessageKind } from '#/actions/message';
 import type { DiscoverCourse } from '#/domain/discover';
+import type { AnyDocument, MoveType } from '#/domain/documents';
 import type { Evaluated, Evaluation } from '#/domain/evaluation';
 import type { Point } from '#/domain/points';
 import type {
   Course,
   CourseOutline,
-  DocumentNode,
+  DocumentTag,
   LiveClass,
   LoginResult,
   Member,
   MessageItem,
   ResourceNode,
   Role,
+  SharedDocument,
   SignIn,
   Subgroup,
   SubgroupSchema,
@@ -46,7 +48,7 @@ export type Resource = Pick<ResourceNode, 'id' | 'name' | 'type' | 'group_id'> &
 /** What every screen that shows a resource is given. */
 export type OpenedResource = Params & { item: Resource; isCourse: true; isSub: boolean };
 /** One of the user's documents. Those that somebody else shares name the document that the share began with. */
-export type OpenableDocument = Omit<DocumentNode, 'parent_id'> & { from_shared?: boolean; root_node_id?: string };
+export type OpenableDocument = AnyDocument & { from_shared?: boolean; root_node_id?: string };
 type OpenedDocument = Params & { item: OpenableDocument; isDocument: true };
 /** What the user is in the course, and whether to offer that the task on the resource is done. */
 type Study = { loginRole: Role; showFinish: boolean };
@@ -232,11 +234,12 @@ export type Routes = {
 
   // Document cloud disk
   document: Params | undefined;
-  documentFolder: Params | undefined;
-  documentMove: Params | undefined;
-  documentTagDetail: Params | undefined;
+  /** `isShare` for folders that were opened among the user's shares. */
+  documentFolder: Params & { item: AnyDocument; isShare?: boolean };
+  documentMove: Params & { item: AnyDocument; type: MoveType };
+  documentTagDetail: Params & { item: DocumentTag };
   /** `documents` are all that the share holds, at any depth. */
-  shareDocumentFolder: Params & { item: OpenableDocument; root: OpenableDocument; documents: OpenableDocument[] };
+  shareDocumentFolder: Params & { item: OpenableDocument; root: OpenableDocument; documents: SharedDocument[] };
 
   // Media players, scanning, web-view screens and AI assistant
   scan: Params | undefined;
@@ -244,7 +247,7 @@ export type Routes = {
   audio: (OpenedResource & Study) | OpenedDocument | FileOfPage;
   video: (OpenedResource & { loginRole: Role; needFinish: boolean }) | OpenedDocument | FileOfPage;
   img: (OpenedResource & Study) | OpenedDocument | FileOfPage;
-  problem: OfNode;
+  problem: Params & { item: Pick<ResourceNode, 'id'> & { name?: string } };
   openWebview: Params & { source_url: string; needAuth: boolean; hideNav: boolean; fromBridge: true };
   courseQAWeb: OpenedResource & { role: Role; isMooc: boolean };
   courseQAShareWeb: Params & { item: SharedAnswers };

@@ -79,5 +79,5 @@ export const seedCourseNews = (courses: { id: string }[]) => ({
   collected: foundBefore(3),
   /** tokens that let people look around in a course that is not theirs */
   visitors: new Map<string, { group_id: string; user_id: string }>(),
-  limits: { group_member_number: 2000, mooc_group_member_number: 2000 },
+  limits: { group_member_number: 2000, mooc_group_member_number: 2000, ta_node_resource_number: 50 },
 });

@@ -46,6 +46,17 @@ const disks: Record<string, Sketch<DocumentNode>[]> = {
       holds: [
         { id: 'doc-plan', name: 'plan.docx', type: 6 },
         { id: 'doc-exams', name: '历年试卷', type: 1, holds: [{ id: 'doc-exam', name: '期末试卷.pdf', type: 6 }] },
+        { id: 'doc-talk', name: '数学史话.mp3', type: 10 },
+      ],
+    },
+    {
+      id: 'doc-open',
+      name: '公开课资料',
+      type: 1,
+      ...shared,
+      holds: [
+        { id: 'doc-open-notes', name: '评课记录', type: 2, expired_at: daysFromNow(7), ...shared },
+        { id: 'doc-open-slides', name: '极限的概念.pptx', type: 6 },
       ],
     },
     { id: 'doc-note', name: '教研笔记', type: 2 },
@@ -66,7 +77,8 @@ const disks: Record<string, Sketch<DocumentNode>[]> = {
   ],
   '1002': [
     { id: 'doc-tips', name: '助教手册.pdf', type: 6, is_copyable: true, ...shared },
-    { id: 'doc-list', name: '答疑记录', type: 2, ...shared },
+    { id: 'doc-list', name: '答疑记录', type: 2, expired_at: daysFromNow(9), ...shared },
+    { id: 'doc-answers', name: '往届答疑.pdf', type: 6, expired_at: daysFromNow(-1), ...shared },
     {
       id: 'doc-reading',
       name: '课外阅读',
@@ -88,12 +100,16 @@ export const seedDocuments = () => ({
   documents: Object.entries(disks).flatMap(([creator, sketches]) => {
     const root = diskRoot(creator);
     // Documents are shown by their age.
-    const make = (node: Omit<Parameters<typeof newDocument>[0], 'creator'>) =>
-      newDocument({ created_at: daysFromNow(node.sort_position - 30), ...node, creator });
+    const make = (node: Omit<Parameters<typeof newDocument>[0], 'creator'>) => {
+      const made = daysFromNow(node.sort_position - 30);
+      return newDocument({ created_at: made, updated_at: made, ...node, creator });
+    };
     return [root, ...plant(sketches, root.id, make)];
   }),
   collections: [
-    { collection_id: 'collection-1', user_id: '1001', node_id: 'doc-tips', created_at: daysFromNow(-2) },
+    { collection_id: 'collection-1', user_id: '1001', node_id: 'doc-tips', created_at: daysFromNow(-4) },
+    { collection_id: 'collection-2', user_id: '1001', node_id: 'doc-list', created_at: daysFromNow(-3) },
+    { collection_id: 'collection-3', user_id: '1001', node_id: 'doc-answers', created_at: daysFromNow(-2) },
   ] as Collection[],
   documentTags: [{ id: 'tag-1', user_id: '1001', name: '公开课' }] as DocumentTag[],
 });

@@ -42,9 +42,18 @@ export function shown(nodes: DocumentNode[], node: DocumentNode) {
 export const changed = ({ school }: Caller, node: DocumentNode, fields: Partial<DocumentNode>) =>
   shown(school.documents, Object.assign(node, fields, { updated_at: daysFromNow(0) }));
 
+/** Folders take no room. */
+function needRoom(caller: Caller, branches: Sketch<StoredNode>[]) {
+  const disk = diskOf(caller);
+  const kept = disk.filter((node) => node.type !== FOLDER && !isInBin(disk, node)).length;
+  const isFull = kept >= caller.school.limits.ta_node_resource_number;
+  if (isFull && branches.some(({ type }) => type !== FOLDER)) refuse(70001, 'too many documents');
+}
+
 /** Adds new documents to a folder of the caller's. */
 export function keep(caller: Caller, folder: string, branches: Sketch<StoredNode>[]) {
   const { school, me } = caller;
+  needRoom(caller, branches);
   const made = grow(school.documents, openFolder(caller, folder), branches, (node) =>
     newDocument({ ...node, creator: me.authorId }),
   );

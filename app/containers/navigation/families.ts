@@ -3,6 +3,7 @@ export const families = {
   activity: () => require('#/pages/activity') as typeof import('#/pages/activity'),
   classroom: () => require('#/pages/classroom') as typeof import('#/pages/classroom'),
   course: () => require('#/pages/course') as typeof import('#/pages/course'),
+  document: () => require('#/pages/document') as typeof import('#/pages/document'),
   group: () => require('#/pages/group') as typeof import('#/pages/group'),
   groupResource: () => require('#/pages/groupResource') as typeof import('#/pages/groupResource'),
   manage: () => require('#/pages/manage') as typeof import('#/pages/manage'),

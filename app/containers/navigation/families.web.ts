@@ -5,6 +5,7 @@ export const families: typeof onPhones = {
   activity: family(() => import('#/pages/activity')),
   classroom: family(() => import('#/pages/classroom')),
   course: family(() => import('#/pages/course')),
+  document: family(() => import('#/pages/document')),
   group: family(() => import('#/pages/group')),
   groupResource: family(() => import('#/pages/groupResource')),
   manage: family(() => import('#/pages/manage')),

@@ -5,7 +5,8 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { activity, classroom, course, group, groupResource, manage, media, member, message, task, tool } = families;
+const { activity, classroom, course, document, group, groupResource, manage, media, member, message, task, tool } =
+  families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -150,11 +151,11 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseMoocMember: later,
 
   // Document cloud disk
-  document: later,
-  documentFolder: later,
-  documentMove: later,
-  documentTagDetail: later,
-  shareDocumentFolder: later,
+  document: () => document().DocumentPage,
+  documentFolder: () => document().DocumentFolderPage,
+  documentMove: () => document().DocumentMovePage,
+  documentTagDetail: () => document().DocumentTagDetailPage,
+  shareDocumentFolder: () => document().ShareDocumentFolderPage,
 
   // Media players, scanning, web-view screens and AI assistant
   scan: later,

@@ -56,7 +56,15 @@ export const CourseCounts = record({}, { s1: number, s2: number, s3: number, t1:
 export type CourseCounts = Read<typeof CourseCounts>;
 
 /** Limits that hold for every course. */
-export const CourseConfig = record({}, { group_member_number: number, mooc_group_member_number: number });
+export const CourseConfig = record(
+  {},
+  {
+    group_member_number: number,
+    mooc_group_member_number: number,
+    /** how many documents somebody may keep */
+    ta_node_resource_number: number,
+  },
+);
 export type CourseConfig = Read<typeof CourseConfig>;
 
 /** What students may still see once the course is over. */

@@ -1,5 +1,5 @@
 import { AuthActions } from '#/actions';
-import { readDate } from '#/domain/dates';
+import { isOverFor, isTrashed } from '#/domain/documents';
 import type { DocumentNode } from '#/domain/records';
 import { roleToSorter, VISITOR } from '#/domain/roles';
 import { readScanned } from '#/domain/scanned';
@@ -28,15 +28,11 @@ async function userId() {
   return answer?.success ? answer.data.id : undefined;
 }
 
-const isInBin = ({ state }: { state?: string }) => state === 'in_trash' || state === 'parent_in_trash';
-
 /** Why a document that was shared can't be looked at any more. */
 function whyClosed(shared: DocumentNode, user_id: string) {
-  const { is_shared, expired_at, creator } = shared;
-  if (isInBin(shared)) return '资源已删除，无法进行预览';
-  if (is_shared === false) return '分享已失效，无法进行预览';
-  const isOver = expired_at && readDate(expired_at).isBefore(Date.now());
-  return isOver && creator !== user_id ? '分享已过期，无法进行预览' : undefined;
+  if (isTrashed(shared)) return '资源已删除，无法进行预览';
+  if (shared.is_shared === false) return '分享已失效，无法进行预览';
+  return isOverFor(user_id, shared) ? '分享已过期，无法进行预览' : undefined;
 }
 
 /** Opens the document or folder that a share link names, while it is still shared. */
@@ -52,7 +48,7 @@ export async function toShowSharedResource(link: string) {
   if (item.type !== NodeType.folder) return goToDocumentDesc(item);
   const inside = await HomeApi.sharedNodeInfo({ node_id: item.id, user_id });
   if (!inside?.success) return;
-  const documents = inside.data.filter((node) => !isInBin(node));
+  const documents = inside.data.filter((node) => !isTrashed(node));
   push('shareDocumentFolder', { item, root: item, documents, title: `文件夹-${item.name ?? ''}` });
 }
 

@@ -2,7 +2,15 @@ import { type ReactElement, useMemo, useRef } from 'react';
 import type { FlatList, ScrollView } from 'react-native';
 import { PagedList, type Pager, useNewest } from '#/components';
 import type { ResourceNode } from '#/domain/records';
-import { heightOf, ResourceRow, type Shown } from './ResourceRow';
+import {
+  DESCRIBED,
+  type Described,
+  heightOf,
+  type Listed,
+  ResourceRow,
+  type RowHandlers,
+  type Shown,
+} from './ResourceRow';
 
 /** Brings new rows into view: they come at the end. A list that fills for the first time stays at its beginning. */
 function useNewRows(count: number) {
@@ -19,34 +27,45 @@ function useNewRows(count: number) {
 }
 
 /** Where each row stands. */
-function layOut(rows: Shown[]) {
+function layOut<Node extends Listed>(rows: Shown<Node>[], isDescribed: boolean) {
   let end = 0;
   return rows.map((shown) => {
-    const [offset, length] = [end, heightOf(shown)];
+    const [offset, length] = [end, isDescribed ? DESCRIBED : heightOf(shown)];
     end += length;
     return { shown, offset, length };
   });
 }
 
-type NodeListProps = {
-  rows: Shown[];
+type NodeListProps<Node extends Listed> = RowHandlers<Node> & {
+  rows: Shown<Node>[];
   pager: Partial<Pager>;
   emptyText?: string;
   header?: ReactElement | null;
-  onOpen: (node: ResourceNode) => void;
-  onMenu: (node: ResourceNode) => void;
-  hasMenu: (node: ResourceNode) => boolean;
-  /** for those who may see how the task on a node goes */
-  onTask?: (node: ResourceNode) => void;
+  onOpen: (node: Node) => void;
+  hasMenu: (node: Node) => boolean;
+  /** for documents; asked only for rows that are drawn */
+  describe?: (node: Node) => Described;
 };
 
-/** What lies at one level of a tree of resources. */
-export function NodeList({ rows, pager, emptyText, header, onOpen, onMenu, hasMenu, onTask }: NodeListProps) {
-  const placed = useMemo(() => layOut(rows), [rows]);
+/** What lies at one level of a tree, or a list of documents from anywhere. */
+export function NodeList<Node extends Listed = ResourceNode>({
+  rows,
+  pager,
+  emptyText,
+  header,
+  onOpen,
+  hasMenu,
+  describe,
+  ...handlers
+}: NodeListProps<Node>) {
+  const isDescribed = describe !== undefined;
+  const placed = useMemo(() => layOut(rows, isDescribed), [rows, isDescribed]);
   const newRows = useNewRows(rows.length);
   const open = useNewest(onOpen);
-  const showMenu = useNewest(onMenu);
-  const showTask = useNewest((node: ResourceNode) => onTask?.(node));
+  const showMenu = useNewest((node: Node) => handlers.onMenu?.(node));
+  const showTask = useNewest((node: Node) => handlers.onTask?.(node));
+  const unlock = useNewest((node: Node) => handlers.onUnlock?.(node));
+  const check = useNewest((node: Node) => handlers.onCheck?.(node));
   return (
     <PagedList
       inCard
@@ -59,14 +78,18 @@ export function NodeList({ rows, pager, emptyText, header, onOpen, onMenu, hasMe
       renderItem={({ item: { shown }, index }) => (
         <ResourceRow
           {...shown}
+          {...describe?.(shown.node)}
           isFirst={index === 0}
           isLast={index === rows.length - 1}
           onPress={open}
           onMenu={hasMenu(shown.node) ? showMenu : undefined}
-          onTask={onTask && showTask}
+          onTask={handlers.onTask && showTask}
+          onUnlock={handlers.onUnlock && unlock}
+          onCheck={handlers.onCheck && check}
         />
       )}
-      {...newRows}
+      // Documents are sorted: new ones may stand anywhere.
+      {...(!isDescribed && newRows)}
     />
   );
 }

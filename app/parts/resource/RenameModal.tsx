@@ -2,16 +2,17 @@ import { type Ref, useImperativeHandle, useRef } from 'react';
 import { UpdateTitleModal, type UpdateTitleModalRef } from '#/components';
 import type { ResourceNode } from '#/domain/records';
 
-export type RenameModalRef = { show(node: ResourceNode): void };
-type RenameModalProps = {
+type Named = { name?: string };
+export type RenameModalRef<Node extends Named = ResourceNode> = { show(node: Node): void };
+type RenameModalProps<Node extends Named> = {
   rules: (name: string) => boolean;
-  onRename: (node: ResourceNode, name: string) => void;
-  ref?: Ref<RenameModalRef>;
+  onRename: (node: Node, name: string) => void;
+  ref?: Ref<RenameModalRef<Node>>;
 };
 
-/** Asks for another name of a resource. */
-export function RenameModal({ rules, onRename, ref }: RenameModalProps) {
-  const names = useRef<UpdateTitleModalRef<ResourceNode>>(null);
+/** Asks for another name of a resource or document. */
+export function RenameModal<Node extends Named = ResourceNode>({ rules, onRename, ref }: RenameModalProps<Node>) {
+  const names = useRef<UpdateTitleModalRef<Node>>(null);
   useImperativeHandle(ref, () => ({
     show: (node) =>
       names.current?.show({
@@ -23,5 +24,5 @@ export function RenameModal({ rules, onRename, ref }: RenameModalProps) {
         data: node,
       }),
   }));
-  return <UpdateTitleModal ref={names} onChange={(name, node: ResourceNode) => onRename(node, name)} />;
+  return <UpdateTitleModal ref={names} onChange={(name, node: Node) => onRename(node, name)} />;
 }

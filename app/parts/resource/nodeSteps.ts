@@ -9,14 +9,14 @@ import { cancel, showAlertDialog, showMenu } from '#/feedback/dialog';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
-/** What a course and its sub-groups do alike with their resources. */
+/** What a course, its sub-groups and the disk do alike with what lies in them. */
 
-type Step = (node: ResourceNode) => void;
+type Step<Node = ResourceNode> = (node: Node) => void;
 
-export const showNodeMenu = <Action extends string>(
-  node: ResourceNode,
+export const showNodeMenu = <Action extends string, Node>(
+  node: Node,
   entries: Entry<Action>[],
-  steps: Record<Action, Step>,
+  steps: Record<Action, Step<Node>>,
 ) => showMenu(entries.map(({ does, ...entry }) => ({ ...entry, run: () => steps[does](node) })));
 
 /** Refuses what nobody can change any more once the course is over, and tells the user. */
@@ -43,8 +43,10 @@ export function askToDelete(node: ResourceNode, remove: Step) {
   ]);
 }
 
+type Copied = Pick<ResourceNode, 'id'> &
+  Partial<Pick<ResourceNode, 'type' | 'mimetype' | 'property' | 'quote_id' | 'group_id'>>;
 export const copyFrom =
-  (source: Clipboard['source']): Step =>
+  (source: Clipboard['source']): Step<Copied> =>
   (node) =>
     put(
       HomeActions.clipboardCopy({

@@ -1,0 +1,129 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { HomeActions, SystemActions } from '#/actions';
+import {
+  type AnyDocument,
+  type DocumentAction,
+  documentViews,
+  isFolder,
+  isLockedFor,
+  isOverFor,
+  shareExpiry,
+  type ViewName,
+} from '#/domain/documents';
+import { nameRules } from '#/feedback/checks';
+import { confirm } from '#/feedback/dialog';
+import { toast_fail } from '#/feedback/toast';
+import { goToDocumentDesc } from '#/flows/openDocument';
+import { trees } from '#/flows/tree';
+import { withReadingKey } from '#/parts/account/readingKey';
+import { SetPasswordModal, type SetPasswordModalRef } from '#/parts/account/SetPasswordModal';
+import { copyFrom, showNodeMenu } from '#/parts/resource/nodeSteps';
+import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
+import { push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { SharedModal } from './SharedModal';
+
+const checkName = nameRules({ subject: '文档名称', max: 255, within: '中' });
+const userId = () => select(({ auth }) => auth.user.id);
+
+/** The user's favourite of a document. Shares tell of it themselves, until the favourites have loaded. */
+const collectionOf = ({ id, is_collected }: AnyDocument) =>
+  (select(({ home }) => home.documentCollects).find((collected) => collected.id === id) ?? is_collected)?.collection_id;
+
+export type DocumentActionsRef = Record<'open' | 'unlock' | 'showMenu', (node: AnyDocument) => void>;
+type DocumentActionsProps = {
+  view: ViewName;
+  /** left out where folders don't open */
+  onFolder?: (node: AnyDocument) => void;
+  ref?: Ref<DocumentActionsRef>;
+};
+
+/** What can be done with the documents of a list, and what is asked before it is. */
+export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
+  const { menu, closes } = documentViews[view];
+  const names = useRef<RenameModalRef<AnyDocument>>(null);
+  const passwords = useRef<SetPasswordModalRef>(null);
+  const [shared, setShared] = useState<AnyDocument>();
+
+  const isClosed = (node: AnyDocument) =>
+    closes === 'everybody' ? shareExpiry(node).isOver : closes === 'others' && isOverFor(userId(), node);
+  const show = (node: AnyDocument) => {
+    if (isFolder(node)) onFolder?.(node);
+    else if (isClosed(node)) toast_fail('分享已过期，无法进行预览');
+    else goToDocumentDesc(node);
+  };
+  const askFor = (title: string, onChange: () => void) =>
+    void withReadingKey((digest) => passwords.current?.show({ title, placeholder: '密码', digest, onChange }));
+  const open = (node: AnyDocument) => {
+    if (isFolder(node) && !onFolder) return;
+    const disk = select(({ home }) => home.documents);
+    if (!isLockedFor(userId(), disk, node)) return show(node);
+    askFor('请输入阅读密码', () => {
+      // The school is not told: the lock is back when the disk loads anew.
+      trees.document.change({ id: node.id, is_locked: false });
+      show(node);
+    });
+  };
+  const unlock = ({ id: node_id }: AnyDocument) =>
+    askFor('取消阅读密码', () => put(HomeActions.lockDocument({ node_id, is_locked: false })));
+  const lock = ({ id: node_id }: AnyDocument) =>
+    void withReadingKey((digest) => {
+      if (digest) return put(HomeActions.lockDocument({ node_id, is_locked: true }));
+      passwords.current?.show({
+        title: '阅读密码',
+        placeholder: '密码',
+        digest,
+        showValid: true,
+        onChange: (node_key) => put(SystemActions.setDocumentKey({ node_key, node_id })),
+      });
+    });
+
+  const forget = (node: AnyDocument) => {
+    const collection_id = collectionOf(node);
+    if (collection_id) put(HomeActions.deleteDocumentCollect({ collection_id }));
+  };
+  const steps: Record<DocumentAction, (node: AnyDocument) => void> = {
+    rename: (node) => names.current?.show(node),
+    move: (item) => push('documentMove', { item, type: 'move' }),
+    remove: ({ id: node_id, name }) =>
+      confirm(
+        '请确认',
+        `是否确认将文件"${name}"移动到回收站？`,
+        () => put(HomeActions.deleteDocument({ node_id })),
+        '确认',
+      ),
+    share: setShared,
+    lock,
+    copy: copyFrom('document'),
+    report: (item) => push('problem', { item, title: `${item.name}-问题反馈` }),
+    collect(node) {
+      if (isOverFor(userId(), node)) return toast_fail('分享已过期，无法收藏');
+      put(HomeActions.documentCollect({ node_id: node.id, resource_node_id: node.id }));
+    },
+    uncollect: (node) => confirm('确定取消收藏?', '点击确定取消收藏，点击取消关闭弹窗。', () => forget(node)),
+    forget,
+    save(item) {
+      if (shareExpiry(item).isOver) return toast_fail('分享已过期，无法保存');
+      push('documentMove', { item, type: 'save' });
+    },
+  };
+  useImperativeHandle(ref, () => ({
+    open,
+    unlock,
+    showMenu: (node) => showNodeMenu(node, menu(node, Boolean(collectionOf(node))), steps),
+  }));
+
+  return (
+    <>
+      <RenameModal
+        ref={names}
+        rules={checkName}
+        onRename={({ id: node_id, name: old }, name) => {
+          if (name !== old) put(HomeActions.updateDocument({ node_id, name }));
+        }}
+      />
+      <SetPasswordModal ref={passwords} />
+      {shared && <SharedModal node={shared} closesWithShare={view === 'shares'} onClose={() => setShared(undefined)} />}
+    </>
+  );
+}

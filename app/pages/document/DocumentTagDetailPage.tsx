@@ -1,0 +1,55 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useMemo, useRef } from 'react';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import {
+  Header,
+  IconButton,
+  PageContainer,
+  UpdateTitleModal,
+  type UpdateTitleModalRef,
+  useRefresh,
+} from '#/components';
+import { getDocumentResourceByTag, isOwnTag, liveDocuments } from '#/domain/documents';
+import { ensure } from '#/feedback/checks';
+import { confirm, showMenu } from '#/feedback/dialog';
+import type { Routes } from '#/session/routes';
+import { ask, put } from '#/session/session';
+import type { RootState } from '#/state';
+import { DocumentList } from './DocumentList';
+
+const LONGEST = 30;
+const rules = (name: string) => ensure(name.length <= LONGEST, `标签名称不能超过${LONGEST}个字符`);
+
+/** The documents of a tag. */
+export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<Routes, 'documentTagDetail'>) {
+  const { item } = route.params;
+  const tag = useSelector(({ home }: RootState) => home.documentTags.find(({ id }) => id === item.id)) ?? item;
+  const live = useSelector(({ home }: RootState) => liveDocuments(home.documents));
+  const nodes = useMemo(() => getDocumentResourceByTag(live, tag), [live, tag]);
+  const pager = useRefresh(() => ask(HomeActions.getDocumentList()));
+  const names = useRef<UpdateTitleModalRef>(null);
+
+  const { id, name = '' } = tag;
+  const rename = (next: string) => {
+    if (next !== name) put(HomeActions.updateDocumentTag({ id, name: next }));
+  };
+  const remove = () => put(HomeActions.deleteDocumentTag({ id }));
+  const showActions = () =>
+    showMenu([
+      {
+        text: '编辑标签',
+        run: () =>
+          names.current?.show({ title: '编辑标签', name, placeholder: '请输入标签名', maxLength: LONGEST, rules }),
+      },
+      { text: '删除标签', destroys: true, run: () => confirm('提示：', `是否确定删除标签-${name}`, remove, '确认') },
+    ]);
+
+  return (
+    <PageContainer>
+      <Header title={name}>{isOwnTag(tag) && <IconButton icon="more" label="更多" onPress={showActions} />}</Header>
+      <DocumentList view="tag" nodes={nodes} pager={pager} />
+      <UpdateTitleModal ref={names} onChange={rename} />
+    </PageContainer>
+  );
+}

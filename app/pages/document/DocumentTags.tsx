@@ -1,0 +1,42 @@
+import { useMemo, useState } from 'react';
+import { useSelector } from 'react-redux';
+import { BarButton, BottomBar, Label, PagedList, type Pager, Row } from '#/components';
+import { getDocumentResourceByTag, liveDocuments } from '#/domain/documents';
+import { push } from '#/session/navigation';
+import type { RootState } from '#/state';
+import { CreateTagModal } from './CreateTagModal';
+
+/** The tags that everybody has, and the user's own. */
+export function DocumentTags({ pager }: { pager: Partial<Pager> }) {
+  const tags = useSelector(({ home }: RootState) => home.documentTags);
+  const live = useSelector(({ home }: RootState) => liveDocuments(home.documents));
+  const rows = useMemo(
+    () => tags.map((tag) => ({ tag, count: getDocumentResourceByTag(live, tag).length })),
+    [tags, live],
+  );
+  const [isAdding, setAdding] = useState(false);
+  return (
+    <>
+      <PagedList
+        inCard
+        data={rows}
+        keyExtractor={({ tag }) => tag.id}
+        pager={pager}
+        renderItem={({ item: { tag, count } }) => {
+          const { name = '' } = tag;
+          return (
+            <Row
+              title={name}
+              state={count > 0 && <Label text={String(count)} />}
+              onPress={() => push('documentTagDetail', { item: tag, title: name })}
+            />
+          );
+        }}
+      />
+      <BottomBar>
+        <BarButton text="+添加标签" onPress={() => setAdding(true)} />
+      </BottomBar>
+      {isAdding && <CreateTagModal onClose={() => setAdding(false)} />}
+    </>
+  );
+}

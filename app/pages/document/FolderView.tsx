@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { BarButton, type Pager } from '#/components';
+import { type AnyDocument, withoutTrashed } from '#/domain/documents';
+import { inFolder, nodeOf } from '#/domain/tree';
+import { showCreateMenu } from '#/parts/resource/createMenu';
+import { push } from '#/session/navigation';
+import { put } from '#/session/session';
+import type { RootState } from '#/state';
+import { DiskBar } from './DiskBar';
+import { DocumentList } from './DocumentList';
+
+export const showFolder = (item: AnyDocument, isShare = false) =>
+  push('documentFolder', { item, isShare, title: `文件夹-${item.name}` });
+
+const addTo = (parent_id: string) =>
+  showCreateMenu({
+    create: (node) => put(HomeActions.createDocument({ parent_id, node })),
+    paste: () => put(HomeActions.clipboardPaste({ source: 'document', parent_id })),
+  });
+
+type FolderViewProps = {
+  /** the root of the disk once that is there, or a folder */
+  folder?: string;
+  /** it was opened among the shares, where nothing is added */
+  isShare?: boolean;
+  pager: Partial<Pager>;
+  /** stands below the button that adds documents */
+  children?: ReactNode;
+};
+
+/** What lies in a folder of the user's disk. */
+export function FolderView({ folder, isShare = false, pager, children }: FolderViewProps) {
+  const disk = useSelector(({ home }: RootState) => home.documents);
+  // Favourites also lead to folders of other people.
+  const own = nodeOf(disk, folder);
+  return (
+    <>
+      <DocumentList
+        view={isShare ? 'sharedFolder' : 'disk'}
+        nodes={inFolder(withoutTrashed(disk), folder)}
+        pager={pager}
+        onFolder={(node) => showFolder(node, isShare)}
+      />
+      {own && !isShare && (
+        <DiskBar below={children}>
+          <BarButton text="+新增" style={{ height: 40 }} onPress={() => addTo(own.id)} />
+        </DiskBar>
+      )}
+    </>
+  );
+}

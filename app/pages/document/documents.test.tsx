@@ -1,0 +1,269 @@
+import { screen } from '@testing-library/react-native';
+import { setStringAsync } from 'expo-clipboard';
+import { HomeActions } from '#/actions';
+import { nodeOf, topOf } from '#/domain/tree';
+import { openScanned } from '#/flows/scan/openLink';
+import { md5 } from '#/platform/digest';
+import { getRouter } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+jest.mock('expo-clipboard', () => ({ setStringAsync: jest.fn(async () => true) }));
+
+const TEACHER = '13800000001';
+const READING = 'reading-1';
+
+const documents = () => select(({ home }) => home.documents);
+const document = (id: string) => nodeOf(documents(), id);
+const at = (name: string) => until(() => getRouter().name === name);
+const count = async (path: string) => (await school.requests(path)).length;
+
+/** The app with the disk open. */
+async function open(phone = TEACHER) {
+  await startAs(phone);
+  const { user } = await openApp();
+  await until(({ auth }) => auth.user.userId);
+  /** Many names begin with an icon. What lies on top comes last. */
+  const press = async (text: string, role = 'button') => {
+    const name = new RegExp(`^[\\ue000-\\u{10ffff}]?\\s*${text}$`, 'u');
+    await user.press((await screen.findAllByRole(role, { name })).at(-1) as never);
+  };
+  const choose = async (name: string, entry: string) => {
+    await press(`${name} 更多`);
+    await press(entry);
+  };
+  const type = async (hint: string, text: string) => {
+    const field = await screen.findByPlaceholderText(hint);
+    await user.clear(field);
+    await user.type(field, text);
+  };
+  const showTab = (title: string) => press(title, 'tab');
+  await press('我的文档');
+  await until(() => documents().length);
+  return { user, press, choose, type, showTab };
+}
+
+test('new documents lie where they were made, and are counted without their folders', async () => {
+  const { press } = await open();
+  await screen.findByText('12/50');
+  for (const name of ['新建文件夹', '新建文件夹\\(1\\)']) {
+    await press('\\+新增');
+    await press('文件夹');
+    await until(() => topOf(documents()).some((node) => new RegExp(`^${name}$`).test(node.name ?? '')));
+  }
+  await press('新建文件夹');
+  await at('documentFolder');
+  await press('\\+新增');
+  expect(screen.queryByText('讨论')).toBeNull();
+  await press('作业/测练');
+  await screen.findByText('创建作业/测练后，需要去web端完善作业/测练题目，是否继续创建作业/测练？');
+  await press('是');
+  await screen.findByRole('button', { name: '作业/测练' });
+  await press('返回');
+  await screen.findByText('13/50');
+});
+
+test("the user's own locked document asks for the password in every list", async () => {
+  await school.change('accounts', '1001', { node_key: md5(READING) });
+  for (const id of ['doc-note', 'doc-open-notes', 'doc-old']) await school.change('documents', id, { is_locked: true });
+  const { press, type, showTab } = await open();
+  await put(HomeActions.documentCollect({ node_id: 'doc-open-notes', resource_node_id: 'doc-open-notes' }));
+  await until(({ home }) => home.documentCollects.some(({ id }) => id === 'doc-open-notes'));
+
+  const isAsked = async (name: string) => {
+    await press(name);
+    await screen.findByText('请输入阅读密码');
+    await press('取消');
+    await until(() => !screen.queryByText('请输入阅读密码'));
+  };
+  await type('搜索关键字', '教研');
+  await isAsked('教研笔记');
+  for (const [tab, name] of [
+    ['最新', '教研笔记'],
+    ['我的收藏', '评课记录'],
+    ['我的分享', '评课记录'],
+    ['回收站', '旧教案.docx'],
+  ] as const) {
+    await showTab(tab);
+    await isAsked(name);
+  }
+  await showTab('标签');
+  await press('笔记');
+  await isAsked('评课记录');
+
+  await press('评课记录');
+  await type('请输入密码', 'wrong-one');
+  await press('确定');
+  await toast('您输入的密码不对');
+  await type('请输入密码', READING);
+  await press('确定');
+  await at('courseNoteWeb');
+  expect(document('doc-open-notes')?.is_locked).toBe(false);
+  expect(await count('ta_node/nodes/lock')).toBe(0);
+});
+
+test('without the account nothing tells which password is right, so nothing opens', async () => {
+  await school.change('documents', 'doc-note', { is_locked: true });
+  const { press } = await open();
+  await school.fail('auth/store', { drop: true });
+  await press('教研笔记');
+  await toast('网络请求失败，请检查网络！');
+  expect(screen.queryByText('请输入阅读密码')).toBeNull();
+  expect(getRouter().name).toBe('document');
+});
+
+test('the first password is typed twice; a document in a folder is locked with it, and unlocked', async () => {
+  const { press, choose, type } = await open();
+  await press('备课资料');
+  await choose('plan.docx', '阅读密码');
+  await type('请输入密码', READING);
+  await type('请输入确认密码', 'another-one');
+  await press('确定');
+  await toast('两次密码不一致');
+  await type('请输入确认密码', READING);
+  await press('确定');
+  await press('plan.docx 取消阅读密码');
+  await type('请输入密码', READING);
+  await press('确定');
+  await toast('取消阅读密码成功');
+  await choose('plan.docx', '阅读密码');
+  await until(() => document('doc-plan')?.is_locked);
+  expect(await count('auth/user/node_key')).toBe(1);
+});
+
+test('a document is shared, and its link copied, only once the school has agreed', async () => {
+  const { press, choose } = await open();
+  await choose('课程导图', '分享');
+  await screen.findByRole('button', { name: '有效时间 永久' });
+  await school.fail('ta_node/share', { body: { success: false, code: 30429, message: '' } });
+  await press('开始分享');
+  await toast('分享失败，请重试。');
+  await press('复制链接');
+  expect(setStringAsync).not.toHaveBeenCalled();
+
+  await press('有效时间 永久');
+  await press('30天', 'radio');
+  await press('开始分享');
+  await toast('分享成功');
+  await press('复制链接');
+  await toast('复制分享链接成功');
+  expect(jest.mocked(setStringAsync).mock.lastCall?.[0]).toMatch(/mynote\/sharing\/doc-map$/);
+  await press('取消分享');
+  await toast('取消分享成功');
+  expect(await count('ta_node/share')).toBe(3);
+});
+
+test('a folder moves anywhere but into itself', async () => {
+  const { press, choose } = await open();
+  await choose('备课资料', '移动到');
+  await at('documentMove');
+  await press('移动到此');
+  await toast('移至目录与源目录相同');
+  await press('备课资料');
+  await press('历年试卷');
+  await press('移动到此');
+  await toast('您不能把文件夹移动到它的子文件夹中');
+  await press('上一步');
+  await press('上一步');
+  expect(screen.queryByRole('button', { name: '去年' })).toBeNull();
+  await press('公开课资料');
+  await press('移动到此');
+  await at('document');
+  await until(() => document('doc-lessons')?.parent_id === 'doc-open');
+});
+
+test('what is in the bin comes back, also to another folder, or goes for ever', async () => {
+  const { press, showTab } = await open();
+  await showTab('回收站');
+  await press('全选', 'checkbox');
+  expect(screen.queryByText('恢复至...')).toBeNull();
+  await press('选择 去年', 'checkbox');
+  await press('选择 总结', 'checkbox');
+  await press('恢复至...');
+  await at('documentMove');
+  await press('备课资料');
+  await press('恢复到此');
+  await until(() => document('doc-old')?.parent_id === 'doc-lessons');
+  await until(() => !screen.queryByText('恢复资源'));
+
+  await press('选择 去年', 'checkbox');
+  await press('永久删除');
+  await screen.findByText('是否确认将文件"去年"永久删除？');
+  await press('确定');
+  await screen.findByText('暂无数据');
+  expect(document('doc-old-note')).toBeUndefined();
+});
+
+test('tags are made, renamed and deleted; a name is there once', async () => {
+  const { press, type, showTab, user } = await open();
+  await showTab('标签');
+  const add = async (name: string) => {
+    await type('请输入标签名', name);
+    await press('完成');
+  };
+  await press('\\+添加标签');
+  await add('笔记');
+  await toast('标签名不能重复！');
+  await add('竞赛');
+  await press('竞赛');
+  await press('更多');
+  await press('编辑标签');
+  await user.type(await screen.findByDisplayValue('竞赛'), '题');
+  await press('确定');
+  await screen.findByText('竞赛题');
+  await press('更多');
+  await press('删除标签');
+  await press('确认');
+  await at('document');
+  await until(({ home }) => home.documentTags.length === 6);
+});
+
+test('favourites are saved while their share lasts; folders of others take nothing up', async () => {
+  const { press, choose, showTab } = await open();
+  put(HomeActions.documentCollect({ node_id: 'doc-reading', resource_node_id: 'doc-reading' }));
+  await showTab('我的收藏');
+  await press('往届答疑.pdf');
+  await toast('分享已过期，无法进行预览');
+  await choose('往届答疑.pdf', '保存到...');
+  await toast('分享已过期，无法保存');
+  await choose('往届答疑.pdf', '取消收藏');
+  await until(() => !screen.queryByText('往届答疑.pdf'));
+
+  await choose('助教手册.pdf', '保存到...');
+  await press('保存到此');
+  await until(() => topOf(documents()).some(({ name }) => name === '助教手册.pdf'));
+  await press('课外阅读');
+  await at('documentFolder');
+  await quiet();
+  expect(screen.queryByRole('button', { name: '+新增' })).toBeNull();
+});
+
+test('a shared folder is walked through, and its documents are put by and dropped', async () => {
+  const { press, choose } = await open();
+  openScanned('https://school.example/web/mynote/sharing/doc-reading');
+  await at('shareDocumentFolder');
+  await choose('数学史.pdf', '收藏');
+  await toast('收藏成功');
+  await choose('数学史.pdf', '取消收藏');
+  await press('确定');
+  await toast('取消收藏成功');
+  await press('数学史.pdf 更多');
+  await screen.findByRole('button', { name: '收藏' });
+  await press('取消');
+  expect(screen.queryByRole('button', { name: '选读 更多' })).toBeNull();
+  await press('选读');
+  await press('第一章');
+  await at('courseNoteWeb');
+  expect(getRouter().params).toMatchObject({ item: { from_shared: true, root_node_id: 'doc-reading' } });
+});
+
+test('a disk that could not be loaded is no empty one', async () => {
+  await school.fail('ta_node/nodes', { drop: true });
+  await startAs(TEACHER);
+  const { user } = await openApp();
+  await user.press(await screen.findByRole('button', { name: '我的文档' }));
+  await screen.findByText('加载失败');
+  await user.press(screen.getByRole('button', { name: /重新加载/ }));
+  await screen.findByText('备课资料');
+});
