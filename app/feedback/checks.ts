@@ -19,7 +19,6 @@ export const checkOldPassWord = tell(validate.oldPassWord);
 export const checkPassWordSame = tell(validate.passWordSame);
 export const checkCode = tell(validate.code);
 export const verifyPassWord = tell(validate.newPassWord);
-export const passwordRules = tell(validate.readingPassword);
 export const checkPeriod = tell(validate.period, toast_info);
 /** For forms and dialogs that ask for a name: `nameRules({ subject: '分组标题', max: 255 })`. */
 export const nameRules = (rule: validate.NameRule) => tell((name: string) => validate.newName(name, rule));
@@ -29,6 +28,11 @@ export function ensure(holds: boolean, problem: string, show = toast_fail) {
   if (!holds) show(problem);
   return holds;
 }
+
+const passwordRules = tell(validate.readingPassword);
+/** For fields with the password that guards documents. */
+export const checkReadingPassword = (value: string, label: string) =>
+  ensure(value.trim() !== '', `${label}不能为空`, toast_info) && passwordRules(value);
 
 /** For fields with a limit: cuts what is typed beyond it, and says so. */
 export function limitText(text: string, max: number, message: string) {

@@ -9,6 +9,7 @@ beforeEach(() => {
 test.each([
   ['https://demo.edu/api/auth/oauth2/info', true],
   ['https://chat.demo.edu/a', true],
+  ['https://chat.demo.edu?robotId=8', true],
   ['https://demo.edu/files/a', false],
   ['https://chat.demo.edu.thief.com/a', false],
   ['https://thief.com/?https://demo.edu/api/auth/', false],

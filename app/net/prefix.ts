@@ -32,7 +32,10 @@ export const getApiPrefix = (key: PrefixKey) => table()[key];
 
 /** Only addresses below one of the school's own prefixes are sent the user's tokens. */
 export const isSchoolAddress = (address: string) =>
-  Object.values(table()).some((prefix) => prefix && address.startsWith(prefix.endsWith('/') ? prefix : `${prefix}/`));
+  Object.values(table()).some(
+    (prefix) =>
+      prefix && address.startsWith(prefix) && (prefix.endsWith('/') || /^[/?#]/.test(address.slice(prefix.length))),
+  );
 
 /** Where the school's own pages stand: no other site's pages are given the user's tokens. */
 export const schoolOrigins = () => [

@@ -1,6 +1,6 @@
-import { mine_apply_school_point } from '#/domain/points';
+import { mine_apply_school_point, mine_edit_school_point, mine_exit_school_point } from '#/domain/points';
 import type { User } from '#/domain/records';
-import { realSchools } from '#/domain/school';
+import { realSchools, type SchoolPlace } from '#/domain/school';
 import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import { toBuriedPoint } from './analytics';
@@ -54,6 +54,15 @@ export async function hasOwnAuthentication({ schoolCertify }: { schoolCertify: s
 export const queryUserSchoolInfo = ({ userId }: { userId: string }) =>
   withData(QMApi.queryUserSchoolInfo({ userId }), realSchools);
 
+/** The schools to which somebody may apply: those where they have no place yet. */
+export async function getOtherSchools(user: { userId: string }) {
+  const all = QMApi.getSchoolList();
+  const places = await queryUserSchoolInfo(user);
+  if (!places?.success) return places;
+  const known = places.data.map(({ schoolId }) => schoolId);
+  return withData(all, (schools) => realSchools(schools).filter(({ id }) => !known.includes(id)));
+}
+
 export const queryOneUserDynamicMenuList = ({ userId = '', isRealStudent }: Partial<User>) =>
   QMApi.queryOneUserDynamicMenuList({ userId, type: isRealStudent ? 2 : 1, outInType: 2 });
 
@@ -67,6 +76,32 @@ export async function applyUserSchool(application: Parameters<typeof QMApi.apply
   }
   return answer;
 }
+
+export async function updateUserSchoolInfo(place: SchoolPlace, departmentCode: string) {
+  const { id, userId, schoolId, schoolName } = place;
+  const answer = await told(QMApi.updateUserSchool({ id, userId, schoolId, departmentCode }), '修改成功');
+  if (answer?.success) toBuriedPoint(mine_edit_school_point(schoolName, schoolId));
+  return answer;
+}
+
+/** Takes the user out of a school, and closes the screen that shows their place there. */
+export async function deleteUserSchool({ id = '', schoolId, schoolName }: SchoolPlace) {
+  const screen = currentScreen();
+  const answer = await told(QMApi.deleteUserSchool([id]), '退出成功');
+  if (answer?.success) {
+    toBuriedPoint(mine_exit_school_point(schoolName, schoolId));
+    screen.close();
+  }
+  return answer;
+}
+
+/* What proves a new phone number or address. The password is encrypted by then. */
+
+export const checkChangeMobile = (number: { phone: string }) => told(QMApi.checkChangeMobile(number));
+export const getMobileValidCode = (fields: { mobile: string; passWord: string }) =>
+  told(QMApi.changeMobileValidate(fields), '获取验证码成功');
+export const getEmailValidCode = (fields: { passWord: string }) =>
+  told(QMApi.changeEmailValidate(fields), '获取验证码成功');
 
 export const setCourseCollect = (siteId: string, collected: boolean) =>
   told(QMApi.groupCollect({ siteId, status: collected }));

@@ -23,9 +23,7 @@ const MEDIA = { photo: ['images'], video: ['videos'], any: ['images', 'videos'] 
 export type Media = keyof typeof MEDIA;
 const NO_PICK: ImagePicker.ImagePickerResult = { canceled: true, assets: null };
 
-/** An album that can't be opened is left as if the user had changed their mind. */
-export async function pickFromAlbum(media: Media): Promise<Pick> {
-  const { assets } = await ImagePicker.launchImageLibraryAsync({ mediaTypes: MEDIA[media] }).catch(() => NO_PICK);
+function firstOf({ assets }: ImagePicker.ImagePickerResult): Pick {
   if (!assets) return 'cancelled';
   const [asset] = assets;
   return (
@@ -38,6 +36,17 @@ export async function pickFromAlbum(media: Media): Promise<Pick> {
       id: asset.assetId ?? undefined,
     }
   );
+}
+
+/** An album that can't be opened is left as if the user had changed their mind. */
+export const pickFromAlbum = async (media: Media) =>
+  firstOf(await ImagePicker.launchImageLibraryAsync({ mediaTypes: MEDIA[media] }).catch(() => NO_PICK));
+
+/** A new picture from the camera; the same holds where the app may not use it. */
+export async function takePicture() {
+  const { granted } = await ImagePicker.requestCameraPermissionsAsync();
+  if (!granted) return 'cancelled';
+  return firstOf(await ImagePicker.launchCameraAsync({ mediaTypes: MEDIA.photo }).catch(() => NO_PICK));
 }
 
 /** A file of any kind. */

@@ -19,6 +19,7 @@ import type {
   SubgroupSchema,
   TeachingClass,
 } from '#/domain/records';
+import type { SchoolPlace } from '#/domain/school';
 import type { Announcement, SharedAnswers } from '#/domain/study';
 import type { ArchiveRow } from '#/domain/taskArchive';
 import type { QuesTaskSettings } from '#/domain/taskSettings';
@@ -243,7 +244,8 @@ export type Routes = {
 
   // Media players, scanning, web-view screens and AI assistant
   scan: Params | undefined;
-  scanLogin: Params | undefined;
+  /** the code that the web site shows and waits with */
+  scanLogin: Params & { indCode: string };
   audio: (OpenedResource & Study) | OpenedDocument | FileOfPage;
   video: (OpenedResource & { loginRole: Role; needFinish: boolean }) | OpenedDocument | FileOfPage;
   img: (OpenedResource & Study) | OpenedDocument | FileOfPage;
@@ -276,7 +278,7 @@ export type Routes = {
   userBindPhone: Params | undefined;
   userChangePhone: Params | undefined;
   userRemovePhone: Params | undefined;
-  userEditSchool: Params | undefined;
+  userEditSchool: Params & { school: SchoolPlace };
   userApplySchool: Params | undefined;
   userReflect: Params | undefined;
   userLevelInfo: Params | undefined;

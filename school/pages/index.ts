@@ -1,6 +1,7 @@
 import type { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { Controlled } from '../control';
+import { assistantPage } from './assistant';
 import { bridgePage } from './bridge';
 import { page } from './page';
 import { resourcePages } from './resources';
@@ -12,7 +13,7 @@ const all = {
   '/pages/privacy': () =>
     page('隐私政策', html`<p>Orvia只把您的信息发送给您所选择的学校。退出登录后，手机上不再保留您的登录信息。</p>`),
   '/pages/web/auth/signin': () => page('登录', html`<p>登录已失效，请重新登录。</p>`),
-  '/pages/chat/': () => page('Orvia助手', html`<p>你好！课程、作业和课堂上的问题，都可以问我。</p>`),
+  '/pages/chat/': assistantPage,
   '/pages/bridge': bridgePage,
 };
 

@@ -20,11 +20,14 @@ export type Account = {
   /** how much the person may keep; people of no school have no level */
   capacity?: {
     caseName: string;
-    /** in megabytes, like the next two */
+    /** in megabytes, like the next three */
     perFileSize: number;
+    perVideoFileSize: number;
     totalFileSize: number;
     totalVideoFileSize: number;
     selfCreateSiteCount: number;
+    documentFileCount: number;
+    perSiteFileCount: number;
   };
   /** digest of the password that guards documents; empty without one */
   node_key: string;
@@ -85,9 +88,12 @@ export const newAccount = (index: number, { roles = [], ...known }: Known): Acco
 const STANDARD = {
   caseName: '标准版',
   perFileSize: 200,
+  perVideoFileSize: 1536,
   totalFileSize: 10240,
   totalVideoFileSize: 20480,
   selfCreateSiteCount: 20,
+  documentFileCount: 2000,
+  perSiteFileCount: 2000,
 };
 
 export const seedAccounts = () =>

@@ -74,6 +74,7 @@ const menusOf = (school: School, { id, site_id }: Course) =>
     ...menu,
     menuId: `${site_id}-${menu.menuCode}`,
     siteId: site_id,
+    status: 1,
     stuStatus: settingsOf(school, id).assistants.includes(menu.menuCode) ? 1 : 0,
   }));
 

@@ -33,7 +33,7 @@ import { schoolsService } from './schools';
 import { signInService, tokenService } from './signIn';
 import { staticFiles } from './static';
 import { subgroupService } from './subgroups';
-import { networkService, noticeService, patchService, versionService } from './system';
+import { configService, noticeService, patchService, versionService } from './system';
 import { taskReportService, taskService } from './tasks';
 import { usageService } from './usage';
 
@@ -62,7 +62,7 @@ export const services: Service[] = [
   versionService,
   noticeService,
   patchService,
-  networkService,
+  configService,
   objectStore,
   fileService,
   attachmentPermits,

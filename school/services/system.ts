@@ -13,9 +13,15 @@ export const noticeService = service(paths.qmApi, 'qm', {
   'GET notice/lastestUrgentNotice': on({}, ({ school }) => school.notices.at(-1)),
 });
 
-/** The configuration host says in whose network an app is. None that a school is in keeps films of its own. */
-export const networkService = service('api/v1/config/', 'ov', {
+/** The configuration host of the platform, which also knows who is signed in. */
+export const configService = service('api/v1/config/', 'ov', {
+  /** Says in whose network an app is. None that a school is in keeps films of its own. */
   'GET isIpWhitelist': open({}, () => new Bare({ code: 200, data: { location: '' } })),
+  /** How apps use the AI service. */
+  'GET global': on({}, () => {
+    const ov_ai_app_config = JSON.stringify({ chat_ai: { learn_limit: 20 } });
+    return new Bare({ code: 200, data: { ov_ai_token: 'ai-token', ov_ai_app_config } });
+  }),
 });
 
 /** Offers patches to browsers, which have no service for them. */

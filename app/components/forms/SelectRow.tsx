@@ -13,7 +13,7 @@ type SelectRowProps<Value extends string | number | boolean> = {
   onValueChange: (value: Value) => void;
   placeholder?: string;
   disabled?: boolean;
-} & Pick<ComponentProps<typeof SettingItem>, 'title' | 'isRequired' | 'last' | 'style' | 'children'>;
+} & Pick<ComponentProps<typeof SettingItem>, 'title' | 'icon' | 'isRequired' | 'last' | 'style' | 'children'>;
 
 /** A row of a form whose value is one of a list. */
 export const SelectRow = <Value extends string | number | boolean>({

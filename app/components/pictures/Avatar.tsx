@@ -13,9 +13,6 @@ export function getAvatarSource(path?: string) {
   return inside.startsWith(STORED) ? { uri: `${getApiPrefix('baseApi_out')}${inside}` } : undefined;
 }
 
-/** The address of one of the pictures that users may choose from. */
-export const getSysAvatarUrl = (fileId: string) => `${getApiPrefix('baseApi_out')}${STORED}/${fileId}`;
-
 /** The picture of somebody who is known by the id that courses use. */
 export const getCourseAvatarUrl = (userId: string) => `${getApiPrefix('baseApi_out')}cloud/file/avatar/${userId}`;
 

@@ -10,6 +10,8 @@ export const families = {
   media: () => require('#/pages/media') as typeof import('#/pages/media'),
   member: () => require('#/pages/member') as typeof import('#/pages/member'),
   message: () => require('#/pages/message') as typeof import('#/pages/message'),
+  mine: () => require('#/pages/mine') as typeof import('#/pages/mine'),
+  scan: () => require('#/pages/scan') as typeof import('#/pages/scan'),
   task: () => require('#/pages/task') as typeof import('#/pages/task'),
   tool: () => require('#/pages/tool') as typeof import('#/pages/tool'),
 };

@@ -12,6 +12,8 @@ export const families: typeof onPhones = {
   media: family(() => import('#/pages/media')),
   member: family(() => import('#/pages/member')),
   message: family(() => import('#/pages/message')),
+  mine: family(() => import('#/pages/mine')),
+  scan: family(() => import('#/pages/scan')),
   task: family(() => import('#/pages/task')),
   tool: family(() => import('#/pages/tool')),
 };

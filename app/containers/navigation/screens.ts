@@ -5,8 +5,22 @@ import { families } from './families';
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the parameters of its own route
 type Screen = ComponentType<any>;
 
-const { activity, classroom, course, document, group, groupResource, manage, media, member, message, task, tool } =
-  families;
+const {
+  activity,
+  classroom,
+  course,
+  document,
+  group,
+  groupResource,
+  manage,
+  media,
+  member,
+  message,
+  mine,
+  scan,
+  task,
+  tool,
+} = families;
 
 /** Screens that are still to come open a page that names them. */
 const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
@@ -158,8 +172,8 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   shareDocumentFolder: () => document().ShareDocumentFolderPage,
 
   // Media players, scanning, web-view screens and AI assistant
-  scan: later,
-  scanLogin: later,
+  scan: () => scan().ScanPage,
+  scanLogin: () => scan().ScanLoginPage,
   audio: () => media().AudioPage,
   video: () => media().VideoPage,
   img: () => media().ImagePage,
@@ -173,29 +187,29 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   discussWeb: () => media().WebPageScreen,
   teachDesignWeb: () => media().WebPageScreen,
   localWeb: () => media().WebPageScreen,
-  robotWeb: later,
-  aiGuidaWeb: later,
+  robotWeb: () => media().WebPageScreen,
+  aiGuidaWeb: () => media().WebPageScreen,
   commonWeb: () => media().CommonWebViewScreen,
   helper: () => (require('#/pages/media/HelperPage') as typeof import('#/pages/media/HelperPage')).default,
 
   // Profile
-  mineAbout: later,
-  userPortrait: later,
-  userEdit: later,
-  userEditNickName: later,
-  userEditAvatar: later,
-  userEditPassword: later,
-  userEditDocumentPassword: later,
-  userChangeDocumentPassword: later,
-  userEditEmail: later,
-  userEditMobile: later,
-  userBindPhone: later,
-  userChangePhone: later,
-  userRemovePhone: later,
-  userEditSchool: later,
-  userApplySchool: later,
-  userReflect: later,
-  userLevelInfo: later,
+  mineAbout: () => mine().MineAboutPage,
+  userPortrait: () => mine().MinePortraitBar,
+  userEdit: () => mine().UserEditPage,
+  userEditNickName: () => mine().UserEditNickNamePage,
+  userEditAvatar: () => mine().UserEditAvatarPage,
+  userEditPassword: () => mine().UserEditPasswordPage,
+  userEditDocumentPassword: () => mine().UserEditDocumentPasswordPage,
+  userChangeDocumentPassword: () => mine().ChangePasswordPage,
+  userEditEmail: () => mine().UserEditEmailPage,
+  userEditMobile: () => mine().UserEditMobilePage,
+  userBindPhone: () => mine().BindPhone,
+  userChangePhone: () => mine().ChangePhone,
+  userRemovePhone: () => mine().RemovePhone,
+  userEditSchool: () => mine().UserEditSchoolPage,
+  userApplySchool: () => mine().UserApplySchoolPage,
+  userReflect: () => mine().UserReflectPage,
+  userLevelInfo: () => mine().UserLevelInfoPage,
 
   // Messages
   msgDetail: () => message().MessageDetailPage,

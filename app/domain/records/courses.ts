@@ -87,7 +87,8 @@ export const AiMenu = record(
   { menuId: text, menuCode: text },
   {
     menuName: text,
-    /** 1 on, 0 off */
+    /** 1 on, 0 off: for the course, and for its students */
+    status: number,
     stuStatus: number,
     siteId: text,
   },

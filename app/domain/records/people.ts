@@ -31,8 +31,12 @@ export const FileCapacity = record(
     totalFileSize: number,
     totalVideoFileSize: number,
     selfCreateSiteCount: number,
+    /** how many resources there may be among the user's documents, and in one course */
+    documentFileCount: number,
+    perSiteFileCount: number,
   },
 );
+export type FileCapacity = Read<typeof FileCapacity>;
 
 export const ofUser = {
   /** known by this id to the account service */

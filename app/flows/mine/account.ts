@@ -1,5 +1,5 @@
 import { toast_cancel } from '#/feedback/toast';
-import { AuthApi, SystemApi } from '#/net/api';
+import { AuthApi } from '#/net/api';
 import { renewTokens } from '#/net/request';
 import { storage } from '#/platform/storage';
 import { wait } from '#/platform/wait';
@@ -28,11 +28,3 @@ export async function userLoginOut() {
   toast_cancel();
   loginOut();
 }
-
-/** Pictures to choose from, and the user's own one before the present; nothing without an answer. */
-export async function queryAvatarSetting() {
-  const answer = await SystemApi.avatarSetting();
-  return answer && ((answer.success && answer.data) || {});
-}
-
-export const recordLatestAvatar = (file_id: string) => SystemApi.latestAvatar({ file_id });

@@ -3,7 +3,7 @@ import type { User } from '#/domain/records';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { forgetPassword } from '#/session/signIn';
+import { forgetNumber, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { every, leading, tell } from '../flow';
 
@@ -60,12 +60,18 @@ export const profileFlows = () => [
   }),
   leading(SystemActions.updateMobile, {
     ask: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
-    done: () => signInAgain('绑定新手机号成功，请使用新手机号重新登入'),
+    done: async () => {
+      await forgetNumber();
+      signInAgain('绑定新手机号成功，请使用新手机号重新登入');
+    },
     refused: tell,
   }),
   leading(SystemActions.dismissMobile, {
     ask: ({ password }) => QMApi.dismissMobile({ passWord: password }),
-    done: () => signInAgain('手机号解绑成功，请使用其他方式重新登入'),
+    done: async () => {
+      await forgetNumber();
+      signInAgain('手机号解绑成功，请使用其他方式重新登入');
+    },
     refused: tell,
   }),
 

@@ -12,7 +12,7 @@ const days = (count: number) => new Date(Date.now() + count * 24 * 60 * 60 * 100
 async function scan(phone: string, link: string) {
   await startAs(phone);
   const pushed = catchPushed();
-  openScanned(`https://school.example/web/${link}`);
+  void openScanned(`https://school.example/web/${link}`);
   return { pushed: () => until(() => Boolean(pushed().route)).then(pushed), opensNothing: () => !pushed().route };
 }
 

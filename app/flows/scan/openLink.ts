@@ -72,10 +72,10 @@ export async function toShowCourseResource(link: string) {
  * Opens what somebody has scanned, where that is a document or resource. Codes and other texts are left to the screen that
  * scanned them: the answer says what it is.
  */
-export function openScanned(text: string) {
+export async function openScanned(text: string) {
   const scanned = readScanned(text);
   if (scanned.kind === 'questionBank') toast_info('移动端暂未开放题库功能，请去web端查看。');
-  if (scanned.kind === 'sharedDocument') void toShowSharedResource(text);
-  if (scanned.kind === 'courseResource') void toShowCourseResource(text);
+  if (scanned.kind === 'sharedDocument') await toShowSharedResource(text);
+  if (scanned.kind === 'courseResource') await toShowCourseResource(text);
   return scanned;
 }

@@ -57,7 +57,7 @@ export const mine = {
           },
           handle_open_picker: { cancel: '取消', choose: '确定', toolbar: '图片裁剪' },
           handle_open_camera: { cancel: '取消', choose: '确定', toolbar: '图片裁剪' },
-          handle_upload_avatar: { toast: '上传文件大小限制为{{size}}}M' },
+          handle_upload_avatar: { toast: '上传文件大小限制为{{size}}M' },
         },
         doc_pw_update: {
           render_header: { title: '阅读密码', btn: '移除密码' },

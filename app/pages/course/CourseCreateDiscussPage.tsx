@@ -22,8 +22,8 @@ import { readDate, timeRangeByTargetTime } from '#/domain/dates';
 import { NodeType } from '#/domain/tree';
 import { cut, verifyNameIsSpecial } from '#/domain/validate';
 import { checkPeriod, ensure, limitText } from '#/feedback/checks';
-import { toast_fail, toast_info } from '#/feedback/toast';
-import { SystemApi } from '#/net/api';
+import { toast_info } from '#/feedback/toast';
+import { checkClean } from '#/net/checkClean';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
@@ -58,14 +58,9 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
     if (checkPeriod(chosen, { ...form, [chosen]: time }, present)) into(chosen)(time);
   };
 
-  /** Asks the school whether others may read it. If not, the field shows what the school has made of it. */
-  const isClean = async (field: Text, text: string) => {
-    const answer = await SystemApi.validText({ content: text });
-    const { is_green, filtered_content } = answer?.success ? answer.data : {};
-    if (is_green) return true;
-    if (filtered_content) into(field)(cut(filtered_content, texts[field].max));
-    toast_fail(`${texts[field].label}中含有敏感信息，无法提交。`);
-    return false;
+  const isClean = (field: Text, text: string) => {
+    const { label, max } = texts[field];
+    return checkClean(text, label, (filtered) => into(field)(cut(filtered, max)));
   };
   const create = async () => {
     const { name, startDate, endDate, open_anonymous_mode } = form;

@@ -1,25 +1,19 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { HomeActions } from '#/actions';
 import { sizes } from '#/assets/theme';
 import { Desc, EmptyView, Header, IconButton, PageContainer, PagedList, SearchBar, useAnswer } from '#/components';
 import { joinProblem } from '#/domain/joining';
 import { course_code_point } from '#/domain/points';
-import type { Course, Role } from '#/domain/records';
+import type { Course } from '#/domain/records';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { cancel, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
-import { currentScreen, push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { useJoinCourse } from '#/parts/course/useJoinCourse';
+import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { JoinListItem } from './JoinListItem';
-
-/** A refusal whose reason the user has to read in peace. */
-const EXPLAINED = 3003216;
 
 /** There is one course with a number, or none. */
 async function findCourses(fields: { key: string }): Promise<Answer<Course[]>> {
@@ -32,25 +26,13 @@ export default function CourseJoinPage() {
   const userId = useSelector((state: RootState) => state.auth.user.id);
   const [key, setKey] = useState('');
   const search = useAnswer(findCourses, key.trim() ? { key } : undefined);
-  const modal = useRef<ApplyJoinClassModalRef>(null);
+  const { join, form } = useJoinCourse();
 
   const onJoinCourse = (course: Course) => {
     Keyboard.dismiss();
     const problem = joinProblem(course, userId);
     if (problem) return toast_fail(problem);
-    if (judgeGroupIsEnd(course)) return;
-    showAlertDialog('提示', '是否加入课程', [
-      cancel(undefined, '否'),
-      { text: '是', onPress: () => void modal.current?.show({ group_id: course.id, data: course }) },
-    ]);
-  };
-  const onSelectClass = async ({ id, join_type }: Course, class_id: string, role: Role) => {
-    const screen = currentScreen();
-    const answer = await ask(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
-    if (!answer) return;
-    modal.current?.hide();
-    if (answer.success) screen.close();
-    else if (answer.code === EXPLAINED) showAlertDialog('提示', answer.message, [{ text: '确认' }]);
+    if (!judgeGroupIsEnd(course)) join(course);
   };
 
   return (
@@ -77,7 +59,7 @@ export default function CourseJoinPage() {
           renderItem={({ item }) => <JoinListItem item={item} onPress={onJoinCourse} />}
         />
       )}
-      <ApplyJoinClassModal ref={modal} onSubmit={onSelectClass} />
+      {form}
     </PageContainer>
   );
 }

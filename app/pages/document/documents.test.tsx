@@ -241,7 +241,7 @@ test('favourites are saved while their share lasts; folders of others take nothi
 
 test('a shared folder is walked through, and its documents are put by and dropped', async () => {
   const { press, choose } = await open();
-  openScanned('https://school.example/web/mynote/sharing/doc-reading');
+  await openScanned('https://school.example/web/mynote/sharing/doc-reading');
   await at('shareDocumentFolder');
   await choose('数学史.pdf', '收藏');
   await toast('收藏成功');

@@ -1,13 +1,32 @@
-import { CommonWebView, EmptyView, Header, PageContainer } from '#/components';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
+import { CommonWebView, Header, PageContainer } from '#/components';
+import type { PageTokens } from '#/domain/webPages';
 import { t } from '#/i18n/t';
-import { getApiPrefix } from '#/net/prefix';
+import { chatAiBuried, getChatuiUrl } from '#/net/assistantCalls';
+import { queryOneUserDynamicMenuList } from '#/net/userCalls';
+import { reports } from '#/parts/web/pageHandlers';
+import { select } from '#/session/session';
 
+async function findPage(tokens: Partial<PageTokens>) {
+  const answer = await queryOneUserDynamicMenuList(select(({ auth }) => auth.user));
+  return getChatuiUrl(tokens, { menus: answer?.success ? answer.data : [] });
+}
+
+/** The user's own assistant. It starts anew whenever they come to its tab. */
 export default function HelperPage() {
-  const address = getApiPrefix('chatApi');
+  const [visits, setVisits] = useState(0);
+  useFocusEffect(
+    useCallback(() => {
+      setVisits((before) => before + 1);
+      chatAiBuried.open();
+    }, []),
+  );
+  useEffect(() => chatAiBuried.close, []);
   return (
     <PageContainer>
       <Header title={t('app:containers.sub_page.helper.render.title')} showBackAction={false} />
-      {address ? <CommonWebView address={address} withTokens canBack={false} /> : <EmptyView title="助手尚未开放" />}
+      {visits > 0 && <CommonWebView key={visits} address={findPage} withTokens canBack={false} handlers={reports} />}
     </PageContainer>
   );
 }

@@ -1,7 +1,9 @@
 import { Platform } from 'react-native';
 import { HomeActions } from '#/actions';
+import { GENERAL_ROBOT, GUIDING_ROBOT } from '#/domain/assistant';
 import { mayDownload } from '#/domain/files';
 import type { Course, Role } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
 import {
   discussionAddress,
   discussionScript,
@@ -11,6 +13,7 @@ import {
   signedAddress,
 } from '#/domain/webPages';
 import { localPageHandlers } from '#/flows/pageCalls';
+import { chatAiBuried, getAiRobotUrl, getChatuiUrl } from '#/net/assistantCalls';
 import { getApiPrefix, isTest } from '#/net/prefix';
 import { Studied } from '#/parts/resource/ResourceFooter';
 import { keyboardSpace, reports, taskChanges } from '#/parts/web/pageHandlers';
@@ -42,6 +45,9 @@ function portrait(path: string, title = ''): WebPageProps {
   return { title, address: localPage(`#/${path}${school}`), handlers: localPageHandlers };
 }
 
+/** In this course the assistant leads to answers, and gives none. */
+const GUIDED_COURSE = '5838336090137714254';
+
 type Open = { course: Partial<Course>; role: Role };
 type Pages<Name extends keyof Routes> = { [Route in Name]: (params: Routes[Route], open: Open) => WebPageProps };
 
@@ -58,6 +64,8 @@ export const webPages: Pages<
   | 'courseGroupPortrait'
   | 'courseSubGroupPortrait'
   | 'openWebview'
+  | 'robotWeb'
+  | 'aiGuidaWeb'
 > = {
   courseQAWeb: (opened, { course }) => ({
     ...ofSchool,
@@ -144,4 +152,39 @@ export const webPages: Pages<
       address: Platform.OS === 'android' && !isLocal ? (tokens) => signedAddress(source_url, tokens) : source_url,
     };
   },
+
+  /** The assistant of the open course. */
+  robotWeb: (_, { course, role }) => ({
+    title: 'Orvia助手',
+    withTokens: true,
+    handlers: reports,
+    address(tokens) {
+      const { teamIntelligenceSetting: menus, teamAdvanceManager } = select(({ home }) => home);
+      return getChatuiUrl(tokens, {
+        menus,
+        students: role === STUDENT ? teamAdvanceManager.robot_helper : [],
+        robotId: course.id === GUIDED_COURSE ? GUIDING_ROBOT : GENERAL_ROBOT,
+        courseName: course.name,
+      });
+    },
+    visit() {
+      chatAiBuried.open();
+      return chatAiBuried.close;
+    },
+  }),
+
+  /** Opened by a page on which a student is stuck. */
+  aiGuidaWeb: ({ question, ask_meta }) => ({
+    title: '智能引导助手',
+    withTokens: true,
+    canBack: false,
+    handlers: reports,
+    address: (tokens) =>
+      getAiRobotUrl(
+        tokens,
+        select(({ home }) => home.teamIntelligenceSetting),
+        question,
+      ),
+    visit: () => () => chatAiBuried.closeGuidance(ask_meta),
+  }),
 };

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ModalCard } from '#/components';
-import { ensure, passwordRules } from '#/feedback/checks';
+import { checkReadingPassword, ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { md5 } from '#/platform/digest';
 import { Password } from './Password';
@@ -29,15 +29,11 @@ function Form({ title, placeholder, digest, showValid, onChange, onClose }: Requ
   const [password, setPassword] = useState('');
   const [again, setAgain] = useState('');
 
-  const isFilled = (text: string, name: string) => ensure(text.trim() !== '', `${name}不能为空`, toast_info);
   const isRepeated = () =>
-    isFilled(again, `确认${placeholder}`) &&
-    passwordRules(again) &&
-    ensure(password === again, '两次密码不一致', toast_info);
+    checkReadingPassword(again, `确认${placeholder}`) && ensure(password === again, '两次密码不一致', toast_info);
   const isRight = () => ensure(!digest || md5(password) === digest, '您输入的密码不对', toast_info);
   const submit = () => {
-    if (!isFilled(password, placeholder) || !passwordRules(password)) return;
-    if (!(showValid ? isRepeated() : isRight())) return;
+    if (!checkReadingPassword(password, placeholder) || !(showValid ? isRepeated() : isRight())) return;
     onClose();
     onChange(password);
   };

@@ -11,6 +11,7 @@ export type ApplyJoinClassModalRef = { show(request: { group_id: string; data: C
 type ApplyJoinClassModalProps = {
   /** The form is busy until this has ended. */
   onSubmit: (course: Course, class_id: string, role: Role) => Promise<void>;
+  /** The user has thought better of it, or the course has no class to come into. */
   onCancel?: () => void;
   ref?: Ref<ApplyJoinClassModalRef>;
 };
@@ -20,19 +21,20 @@ type Opened = { data: Course; classes: SelectItem<string>[] };
 export function ApplyJoinClassModal({ onSubmit, onCancel = () => {}, ref }: ApplyJoinClassModalProps) {
   const [opened, setOpened] = useState<Opened>();
   const loadClasses = useClasses();
-  const hide = () => {
-    setOpened(undefined);
+  const hide = () => setOpened(undefined);
+  const leave = () => {
+    hide();
     onCancel();
   };
   useImperativeHandle(ref, () => ({
     show: async ({ group_id, data }) => {
       const classes = await loadClasses(group_id);
-      if (!classes?.length) return;
+      if (!classes?.length) return onCancel();
       setOpened({ data, classes: classes.map(({ class_id, class_name }) => ({ label: class_name, value: class_id })) });
     },
     hide,
   }));
-  return opened && <Application {...opened} onCancel={hide} onSubmit={onSubmit} />;
+  return opened && <Application {...opened} onCancel={leave} onSubmit={onSubmit} />;
 }
 
 const ROLES: SelectItem<Role>[] = [

@@ -7,6 +7,7 @@ import {
   Header,
   IconButton,
   PageContainer,
+  useNewest,
 } from '#/components';
 import { toast_done, toast_loading } from '#/feedback/toast';
 import { downloadToLocal, type FileItem, toWebDownload } from '#/flows/download';
@@ -30,6 +31,8 @@ export type WebPageProps = Pick<
   isTold?: boolean;
   /** Stands below the page; `url` is where the user has gone in it. */
   footer?: (url: string) => ReactNode;
+  /** reports that the user has come; what it gives reports that they have left */
+  visit?: () => () => void;
 };
 
 function useLoadingToast(isSlow: boolean) {
@@ -44,16 +47,23 @@ function useTurning(turns: boolean) {
   useEffect(() => (turns ? lockPortrait : undefined), [turns]);
 }
 
+function useVisit(visit: WebPageProps['visit']) {
+  const begin = useNewest(() => visit?.());
+  useEffect(() => begin(), [begin]);
+}
+
 const save = (file: FileItem) => (Platform.OS === 'android' ? downloadToLocal(file) : void toWebDownload(file));
 
 /** The frame of every screen that shows a web page. */
-export function WebPage({ title, file, turns = false, isSlow = false, isTold = false, footer, ...page }: WebPageProps) {
+export function WebPage(props: WebPageProps) {
+  const { title, file, turns = false, isSlow = false, isTold = false, footer, visit, ...page } = props;
   const view = useRef<CommonWebViewRef>(null);
   const [url, setUrl] = useState('');
   const mayTurn = turns && canTurn;
   useLoadingToast(isSlow);
   useOpenPage(view, isTold);
   useTurning(mayTurn);
+  useVisit(visit);
   return (
     <PageContainer>
       {title !== undefined && (

@@ -65,7 +65,7 @@ export const accountApi = {
   scanLoginCodeConfirm: qm.get<{ indCode: string }>('user/scanLoginCodeConfirm'),
   scanLoginSendIndCode: qm.get<{ indCode: string; status: number }>('user/scanLoginSendIndCode'),
   /** May the number be bound or removed? `msg` gives the reason, or a notice to confirm first. */
-  checkChangeMobile: qm.get<{ phone: string }, { status: boolean; msg?: string }>('user/checkChangeMobile'),
+  checkChangeMobile: qm.get<{ phone: string }>('user/checkChangeMobile').gives(record({ status: flag }, { msg: text })),
   dismissMobile: qm.post<{ passWord: string }>('user/dismissMobile'),
   /** needs the header `schoolId`, which may be empty */
   sysFeedback: qm.post<{ attachmentId: string; content: string; title: string; phone: string }>('sysFeedback/'),

@@ -1,0 +1,15 @@
+import { toast_fail } from '#/feedback/toast';
+import { SystemApi } from './api';
+
+/**
+ * Asks the school whether others may read what somebody has written. If not, the user learns it, and `correct` gets what
+ * the school has made of the text.
+ */
+export async function checkClean(content: string, label: string, correct: (filtered: string) => void) {
+  const answer = await SystemApi.validText({ content });
+  const { is_green, filtered_content } = answer?.success ? answer.data : {};
+  if (is_green) return true;
+  if (filtered_content) correct(filtered_content);
+  toast_fail(`${label}中含有敏感信息，无法提交。`);
+  return false;
+}

@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { BUTTON_TYPE, Button, Header, PageContainer } from '#/components';
+
+type AccountFormProps = {
+  title: string;
+  /** the header's action */
+  action?: ReactNode;
+  /** whether everything is filled in, where the form waits for that */
+  isReady?: boolean;
+  busy?: boolean;
+  onSubmit: () => void;
+  children: ReactNode;
+};
+
+/** A page with a few fields that change something about the account. */
+export const AccountForm = ({ title, action, isReady = true, busy, onSubmit, children }: AccountFormProps) => (
+  <PageContainer>
+    <Header title={title}>{action}</Header>
+    <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+      <View style={styles.card}>
+        {children}
+        <Button
+          text="确定"
+          ghost={!isReady}
+          type={isReady ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.GRAY}
+          disabled={!isReady}
+          busy={busy}
+          style={styles.submit}
+          onPress={() => {
+            Keyboard.dismiss();
+            onSubmit();
+          }}
+        />
+      </View>
+    </ScrollView>
+  </PageContainer>
+);
+
+const styles = StyleSheet.create({
+  page: { padding: sizes.WarpRowDistance },
+  card: { gap: 16, padding: 16, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+  submit: { height: 46, marginTop: 8 },
+});

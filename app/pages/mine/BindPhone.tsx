@@ -1,0 +1,41 @@
+import { Keyboard } from 'react-native';
+import { AuthActions } from '#/actions';
+import { useForm, useSubmit } from '#/components';
+import { verifyNameIsMobile } from '#/domain/validate';
+import { checkCode, ensure } from '#/feedback/checks';
+import { sendPhoneCode } from '#/flows/auth/phoneCode';
+import { sendEncrypted } from '#/flows/fieldKeys';
+import { mayHavePhone } from '#/flows/mine/newPhone';
+import { t } from '#/i18n/t';
+import { Code } from '#/parts/account/Code';
+import { Mobile } from '#/parts/account/Mobile';
+import { ask } from '#/session/session';
+import { AccountForm } from './AccountForm';
+
+/** A phone number for an account that has none. */
+export default function BindPhone() {
+  const [{ phone, code }, into] = useForm({ phone: '', code: '' });
+  const { busy, submit } = useSubmit();
+  const getCode = async () => {
+    Keyboard.dismiss();
+    const number = phone.trim();
+    const may = await mayHavePhone(number);
+    if (may) await sendPhoneCode('changeMobile', number);
+    return may;
+  };
+  const onSubmit = () => {
+    const problem = t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.bind_phone.handle_submit.toast');
+    if (ensure(verifyNameIsMobile(phone), problem) && checkCode(code))
+      submit(() => sendEncrypted({ phone }, (fields) => ask(AuthActions.vordaBindPhone({ ...fields, code }))));
+  };
+  return (
+    <AccountForm
+      title={t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.bind_phone.render.header_title')}
+      busy={busy}
+      onSubmit={onSubmit}
+    >
+      <Mobile onChange={into('phone')} />
+      <Code onPress={getCode} onChange={into('code')} />
+    </AccountForm>
+  );
+}

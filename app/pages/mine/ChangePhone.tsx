@@ -1,0 +1,56 @@
+import { Keyboard } from 'react-native';
+import { useSelector } from 'react-redux';
+import { SystemActions } from '#/actions';
+import { useForm, useSubmit } from '#/components';
+import { verifyNameIsMobile } from '#/domain/validate';
+import { checkCode, checkOldPassWord, ensure } from '#/feedback/checks';
+import { sendEncrypted } from '#/flows/fieldKeys';
+import { mayHavePhone } from '#/flows/mine/newPhone';
+import { t } from '#/i18n/t';
+import { getMobileValidCode } from '#/net/userCalls';
+import { Code } from '#/parts/account/Code';
+import { Mobile } from '#/parts/account/Mobile';
+import { Password } from '#/parts/account/Password';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+import { AccountForm } from './AccountForm';
+
+/** Another phone number, for somebody who knows the password and has that phone. */
+export default function ChangePhone() {
+  const bound = useSelector(({ auth }: RootState) => auth.user.mobile);
+  const [form, into] = useForm({ password: '', phone: '', code: '' });
+  const { busy, submit } = useSubmit();
+  const { password } = form;
+  const mobile = form.phone.trim();
+  const code = form.code.trim();
+  const mayAsk = mobile !== '' && password.trim() !== '';
+
+  const getCode = async () => {
+    Keyboard.dismiss();
+    if (!checkOldPassWord(password)) return false;
+    const may = await mayHavePhone(mobile);
+    if (may) await sendEncrypted({ password }, (fields) => getMobileValidCode({ mobile, passWord: fields.password }));
+    return may;
+  };
+  const onSubmit = () => {
+    const problem = t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.change_phone.handle_submit.toast2');
+    if (checkOldPassWord(password) && ensure(verifyNameIsMobile(mobile), problem) && checkCode(code))
+      submit(() => ask(SystemActions.updateMobile({ mobile, code })));
+  };
+  return (
+    <AccountForm
+      title={t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.change_phone.render.header_title')}
+      isReady={mayAsk && code !== ''}
+      busy={busy}
+      onSubmit={onSubmit}
+    >
+      <Mobile disable defaultValue={bound} />
+      <Password
+        placeholder={t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.change_phone.render.placeholder1')}
+        onChange={into('password')}
+      />
+      <Mobile onChange={into('phone')} />
+      <Code codeDisabled={!mayAsk} onPress={getCode} onChange={into('code')} />
+    </AccountForm>
+  );
+}

@@ -1,0 +1,167 @@
+import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { colors, sizes } from '#/assets/theme';
+import {
+  BarButton,
+  BottomBar,
+  CustomInput,
+  CustomTextArea,
+  FailedLine,
+  FormGrid,
+  Header,
+  ImagePickerGrid,
+  PageContainer,
+  Rows,
+  SelectRow,
+  SettingItem,
+  useAnswer,
+  useForm,
+  useSubmit,
+} from '#/components';
+import { ensure, limitText } from '#/feedback/checks';
+import { showAlertDialog } from '#/feedback/dialog';
+import { t } from '#/i18n/t';
+import { QMApi } from '#/net/api';
+import { applyUserSchool, getDomainList, getOtherSchools } from '#/net/userCalls';
+import type { RootState } from '#/state';
+
+type Picture = { id: string; url: string };
+const LONGEST = 500;
+
+const name = (item: number, desc = '') =>
+  t(`mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.render_content.items.${item}.title`, {
+    desc,
+  });
+const hint = (item: 2 | 4) =>
+  t(`mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.render_content.items.${item}.placeholder`);
+
+/** Applies for a place at one more school. */
+export default function UserApplySchoolPage() {
+  const { userId = '', fileCapacity } = useSelector(({ auth }: RootState) => auth.user);
+  const [form, into, setForm] = useForm({
+    schoolId: '',
+    roleCode: '',
+    student_number: '',
+    domainCode: '',
+    document: '',
+    uploadImages: [] as Picture[],
+  });
+  const { schoolId, roleCode, student_number, document, uploadImages } = form;
+  const ofUser = userId ? { userId } : undefined;
+  const schools = useAnswer(getOtherSchools, ofUser);
+  const records = useAnswer(QMApi.queryUserApplyIngSchool, ofUser);
+  const roles = useAnswer(() => QMApi.queryRoleStuAndTeaList(), {});
+  const domains = useAnswer(getDomainList, schoolId ? { schoolId } : undefined);
+  const domainCode = form.domainCode || domains.data?.[0]?.domainCode || '';
+  const { busy, submit } = useSubmit();
+
+  const apply = () =>
+    applyUserSchool({
+      document,
+      picUrl: uploadImages.map(({ url }) => url.replace(/\?.*/s, '')).join(),
+      schoolId,
+      userId,
+      roleCode,
+      loginName: student_number,
+      domainCode,
+    });
+  const onSubmit = () => {
+    Keyboard.dismiss();
+    const isFilled =
+      ensure(
+        schoolId !== '',
+        t('mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.handle_apply_school.toast1'),
+      ) &&
+      ensure(
+        document.trim() !== '',
+        t('mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.handle_apply_school.toast2'),
+      );
+    if (!isFilled) return;
+    const pending = records.data?.find((record) => record.schoolId === schoolId);
+    if (!pending) return submit(apply);
+    const { applyTime = '', schoolName = '' } = pending;
+    const content = t(
+      'mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.handle_apply_school.modal.content',
+      { applyTime, schoolName },
+    );
+    showAlertDialog('提示', content, [{ text: '知道了' }]);
+  };
+  const limit = (text: string) =>
+    limitText(
+      text,
+      LONGEST,
+      t('mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.handle_input_change.toast'),
+    );
+
+  return (
+    <PageContainer>
+      <Header title={t('mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.render.header_title')} />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        <Rows>
+          <SelectRow
+            name={name(0)}
+            isRequired
+            placeholder="请选择"
+            data={(schools.data ?? []).map(({ id, schoolName }) => ({ label: schoolName, value: id }))}
+            value={schoolId}
+            onValueChange={(id) => setForm((held) => ({ ...held, schoolId: id, domainCode: '' }))}
+          />
+        </Rows>
+        {schools.failed && <FailedLine onRetry={schools.retry} />}
+        <Rows>
+          <SelectRow
+            name={name(1)}
+            placeholder="请选择"
+            data={(roles.data ?? []).map(({ dicKey, dicValue }) => ({ label: dicValue, value: dicKey }))}
+            value={roleCode}
+            onValueChange={into('roleCode')}
+          />
+          <SettingItem
+            title={name(2)}
+            arrow={false}
+            extra={
+              <CustomInput
+                width={160}
+                placeholder={hint(2)}
+                value={student_number}
+                onChangeText={into('student_number')}
+              />
+            }
+          />
+          <SelectRow
+            name={name(3)}
+            placeholder="请选择"
+            data={(domains.data ?? []).map((one) => ({ label: one.domainName, value: one.domainCode }))}
+            value={domainCode}
+            onValueChange={into('domainCode')}
+          />
+        </Rows>
+        <FormGrid title={name(4)} isRequired style={styles.block}>
+          <CustomTextArea
+            height={100}
+            placeholder={hint(4)}
+            value={document}
+            onChangeText={(text) => into('document')(limit(text))}
+          />
+        </FormGrid>
+        <FormGrid title={name(5, uploadImages.length ? `（${uploadImages.length}）` : '')} style={styles.block}>
+          <ImagePickerGrid
+            maxNum={5}
+            fileLimit={fileCapacity?.perFileSize}
+            selectImages={uploadImages}
+            onUpload={(picture) => into('uploadImages')([...uploadImages, picture])}
+            onDelete={({ id }) => into('uploadImages')(uploadImages.filter((picture) => picture.id !== id))}
+          />
+        </FormGrid>
+      </ScrollView>
+      <BottomBar>
+        <BarButton text="确定" busy={busy} onPress={onSubmit} />
+      </BottomBar>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
+  block: { padding: sizes.WarpRowDistance, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+});

@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { SystemActions } from '#/actions';
+import { baseStyles, colors } from '#/assets/theme';
+import { Avatar, Button, Header, PageContainer, useAnswer, useSubmit } from '#/components';
+import { ensure } from '#/feedback/checks';
+import { cameraAlbumDialog, cameraScanDialog } from '#/flows/scan/notices';
+import { t } from '#/i18n/t';
+import { SystemApi } from '#/net/api';
+import { uploadFileToOss } from '#/net/upload';
+import { randomUuid } from '#/platform/cipher';
+import { type Pick, type PickedFile, pickFromAlbum, takePicture } from '#/platform/picker';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+import { AvatarTempleSelector } from './AvatarTempleSelector';
+import { CropPicture } from './CropPicture';
+
+const MEGABYTE = 1024 * 1024;
+const fileOf = (avatar: string) => avatar.slice(avatar.lastIndexOf('/') + 1);
+
+/** The user's picture: a new one from the album or camera, a ready-made one, or the one before. */
+export default function UserEditAvatarPage() {
+  const { avatar = '', fileCapacity } = useSelector(({ auth }: RootState) => auth.user);
+  const setting = useAnswer(() => SystemApi.avatarSetting(), {});
+  const [picked, setPicked] = useState<PickedFile>();
+  const { busy, submit } = useSubmit();
+
+  const { default_avatars = [], latest_setting_avatar: latest } = setting.data ?? {};
+  const ready = default_avatars.map(({ file_id }) => file_id);
+  const sysAvatars = latest?.file_id && !latest.is_system ? [latest.file_id, ...ready] : ready;
+
+  const change = async (id: string) => {
+    const before = fileOf(avatar);
+    if (id === before) return;
+    const answer = await ask(SystemActions.updateAvatar({ id }));
+    if (!answer?.success || !before) return;
+    const recorded = await SystemApi.latestAvatar({ file_id: before });
+    if (recorded?.success) setting.retry();
+  };
+  const upload = async (picture: PickedFile) => {
+    setPicked(undefined);
+    const limit = fileCapacity?.perFileSize;
+    const isSmall = limit === undefined || picture.size / MEGABYTE < limit;
+    const problem = t('mine:sub_page.user_edit.sub_page.avatar_update.handle_upload_avatar.toast', {
+      size: limit ?? '',
+    });
+    if (!ensure(isSmall, problem)) return;
+    const stored = await uploadFileToOss(randomUuid(), picture);
+    if (stored) await change(stored.id);
+  };
+  const take = (pick: Pick) => {
+    if (pick && pick !== 'cancelled') setPicked(pick);
+  };
+  const fromAlbum = () => void cameraAlbumDialog(() => void pickFromAlbum('photo').then(take));
+  const fromCamera = () => void cameraScanDialog(() => void takePicture().then(take));
+
+  return (
+    <PageContainer>
+      <Header title={t('mine:sub_page.user_edit.sub_page.avatar_update.render.header')} />
+      <ScrollView contentContainerStyle={styles.page}>
+        <Avatar avatar={avatar} style={styles.avatar} />
+        <View style={styles.buttons}>
+          <Button
+            text={t('mine:sub_page.user_edit.sub_page.avatar_update.render_content.btns.0.title')}
+            busy={busy}
+            style={styles.button}
+            onPress={fromAlbum}
+          />
+          <Button
+            text={t('mine:sub_page.user_edit.sub_page.avatar_update.render_content.btns.1.title')}
+            busy={busy}
+            style={styles.button}
+            onPress={fromCamera}
+          />
+        </View>
+        {sysAvatars.length > 0 && (
+          <AvatarTempleSelector
+            templateData={sysAvatars}
+            currentAvatar={fileOf(avatar)}
+            onSelectAvatar={(id) => submit(() => change(id))}
+          />
+        )}
+      </ScrollView>
+      {picked && (
+        <CropPicture
+          picture={picked}
+          onCancel={() => setPicked(undefined)}
+          onChoose={(picture) => submit(() => upload(picture))}
+        />
+      )}
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: 24 },
+  avatar: {
+    alignSelf: 'center',
+    width: 300,
+    height: 300,
+    borderRadius: 150,
+    borderWidth: 2,
+    borderColor: colors.WHITE,
+  },
+  buttons: { ...baseStyles.row_vc, gap: 12, marginTop: 24 },
+  button: { flex: 1, height: 44 },
+});

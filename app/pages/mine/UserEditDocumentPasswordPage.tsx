@@ -1,0 +1,89 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { SystemActions } from '#/actions';
+import { colors } from '#/assets/theme';
+import { BUTTON_TYPE, Button, FailedView, Header, LoadingView, PageContainer } from '#/components';
+import { ensure } from '#/feedback/checks';
+import { t } from '#/i18n/t';
+import { withReadingKey } from '#/parts/account/readingKey';
+import { SetPasswordModal, type SetPasswordModalRef } from '#/parts/account/SetPasswordModal';
+import { push } from '#/session/navigation';
+import { put } from '#/session/session';
+import type { RootState } from '#/state';
+import { useReadingPassword } from './useReadingPassword';
+
+/** What the user is asked the password for. */
+const asking = {
+  handle_set_pw: SystemActions.setDocumentKey,
+  handle_remove_pw: SystemActions.removeDocumentKey,
+};
+
+const openChange = () =>
+  push('userChangeDocumentPassword', {
+    title: t('mine:sub_page.user_edit.sub_page.doc_pw_update.handle_change_pw.title'),
+  });
+
+/** The password that guards the user's documents: sets, removes and renews it. */
+export default function UserEditDocumentPasswordPage() {
+  const mobile = useSelector(({ auth }: RootState) => auth.user.mobile) ?? '';
+  const { isSet, busy, retry } = useReadingPassword();
+  const passwords = useRef<SetPasswordModalRef>(null);
+  const askFor = (what: keyof typeof asking) =>
+    withReadingKey((digest) =>
+      passwords.current?.show({
+        title: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.title`),
+        placeholder: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.placeholder`),
+        digest,
+        onChange: (node_key) => put(asking[what]({ node_key })),
+      }),
+    );
+
+  const reset = () => {
+    const problem = t('mine:sub_page.user_edit.sub_page.doc_pw_update.handle_rest_pw.toast1');
+    if (ensure(mobile.trim() !== '', problem)) put(SystemActions.resetDocumentKey({ mobile }));
+  };
+  const buttons = isSet
+    ? [
+        { text: t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_content.rest'), onPress: reset },
+        { text: t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_content.change'), onPress: openChange },
+      ]
+    : [
+        {
+          text: t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_content.set'),
+          onPress: () => void askFor('handle_set_pw'),
+        },
+      ];
+  const waiting = busy ? <LoadingView /> : <FailedView onRetry={retry} />;
+
+  return (
+    <PageContainer>
+      <Header title={t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_header.title')}>
+        {isSet && (
+          <Button
+            text={t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_header.btn')}
+            type={BUTTON_TYPE.CLEAR}
+            textStyle={styles.remove}
+            onPress={() => void askFor('handle_remove_pw')}
+          />
+        )}
+      </Header>
+      {isSet === undefined ? (
+        waiting
+      ) : (
+        <View style={styles.buttons}>
+          {buttons.map((button) => (
+            <Button key={button.text} style={styles.button} {...button} />
+          ))}
+        </View>
+      )}
+      <SetPasswordModal ref={passwords} />
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  remove: { fontSize: 15, color: colors.MIDDLEBLACK },
+  buttons: { gap: 16, padding: 24 },
+  button: { height: 46 },
+});

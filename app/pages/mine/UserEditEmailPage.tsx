@@ -1,0 +1,61 @@
+import { Keyboard } from 'react-native';
+import { useSelector } from 'react-redux';
+import { SystemActions } from '#/actions';
+import { useForm, useSubmit } from '#/components';
+import { verifyNameIsEmail } from '#/domain/validate';
+import { checkCode, checkOldPassWord, ensure } from '#/feedback/checks';
+import { sendEncrypted } from '#/flows/fieldKeys';
+import { t } from '#/i18n/t';
+import { getEmailValidCode } from '#/net/userCalls';
+import { Code } from '#/parts/account/Code';
+import { Mobile } from '#/parts/account/Mobile';
+import { Password } from '#/parts/account/Password';
+import { UserName } from '#/parts/account/UserName';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+import { AccountForm } from './AccountForm';
+
+/** A new e-mail address, for somebody who knows the password and has the account's phone. */
+export default function UserEditEmailPage() {
+  const mobile = useSelector(({ auth }: RootState) => auth.user.mobile) ?? '';
+  const [form, into] = useForm({ password: '', email: '', code: '' });
+  const { busy, submit } = useSubmit();
+
+  const getCode = async () => {
+    Keyboard.dismiss();
+    if (!checkOldPassWord(form.password)) return false;
+    const answer = await sendEncrypted({ password: form.password }, ({ password }) =>
+      getEmailValidCode({ passWord: password }),
+    );
+    return answer?.success ?? false;
+  };
+  const onSubmit = () => {
+    const email = form.email.trim();
+    const code = form.code.trim();
+    const isValid =
+      checkOldPassWord(form.password) &&
+      checkCode(code) &&
+      ensure(email !== '', t('mine:sub_page.user_edit.sub_page.email_update.handle_submit.toast1')) &&
+      ensure(verifyNameIsEmail(email), t('mine:sub_page.user_edit.sub_page.email_update.handle_submit.toast2'));
+    if (isValid) submit(() => ask(SystemActions.updateEmail({ mobile, email, code, action: 'changeEMail' })));
+  };
+
+  return (
+    <AccountForm
+      title={t('mine:sub_page.user_edit.sub_page.email_update.render.header_title')}
+      busy={busy}
+      onSubmit={onSubmit}
+    >
+      <Password
+        placeholder={t('mine:sub_page.user_edit.sub_page.email_update.render.placeholder1')}
+        onChange={into('password')}
+      />
+      <Mobile disable defaultValue={mobile} />
+      <Code codeDisabled={form.password.trim() === ''} onPress={getCode} onChange={into('code')} />
+      <UserName
+        placeholder={t('mine:sub_page.user_edit.sub_page.email_update.render.placeholder2')}
+        onChange={into('email')}
+      />
+    </AccountForm>
+  );
+}

@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SystemActions } from '#/actions';
+import { colors, sizes } from '#/assets/theme';
+import { CustomInput, Header, HeaderText, PageContainer } from '#/components';
+import { ensure } from '#/feedback/checks';
+import { t } from '#/i18n/t';
+import { put, select } from '#/session/session';
+
+const LONGEST = 16;
+
+export default function UserEditNickNamePage() {
+  const [nickname, setNickname] = useState(() => select(({ auth }) => auth.user.nickname) ?? '');
+  const submit = () => {
+    const isValid =
+      ensure(
+        nickname.trim() !== '',
+        t('mine:sub_page.user_edit.sub_page.nike_name_update.handle_nickname_update.toast1'),
+      ) &&
+      ensure(
+        nickname.length <= LONGEST,
+        t('mine:sub_page.user_edit.sub_page.nike_name_update.handle_nickname_update.toast2'),
+      );
+    if (isValid) put(SystemActions.updateNickName({ nickname }));
+  };
+  return (
+    <PageContainer>
+      <Header title={t('mine:sub_page.user_edit.sub_page.nike_name_update.render_header.title')}>
+        <HeaderText text={t('mine:sub_page.user_edit.sub_page.nike_name_update.render_header.btn')} onPress={submit} />
+      </Header>
+      <View style={styles.card}>
+        <CustomInput
+          variant="unstyled"
+          size="lg"
+          fontSize={18}
+          placeholder={t('mine:sub_page.user_edit.sub_page.nike_name_update.render_content.placeholder')}
+          value={nickname}
+          onChangeText={setNickname}
+          onSubmitEditing={submit}
+        />
+      </View>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { margin: sizes.WarpRowDistance, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+});

@@ -1,0 +1,17 @@
+export { default as BindPhone } from './BindPhone';
+export { default as ChangePasswordPage } from './ChangePasswordPage';
+export { default as ChangePhone } from './ChangePhone';
+export { default as MineAboutPage } from './MineAboutPage';
+export { default as MinePortraitBar } from './MinePortraitBar';
+export { default as RemovePhone } from './RemovePhone';
+export { default as UserApplySchoolPage } from './UserApplySchoolPage';
+export { default as UserEditAvatarPage } from './UserEditAvatarPage';
+export { default as UserEditDocumentPasswordPage } from './UserEditDocumentPasswordPage';
+export { default as UserEditEmailPage } from './UserEditEmailPage';
+export { default as UserEditMobilePage } from './UserEditMobilePage';
+export { default as UserEditNickNamePage } from './UserEditNickNamePage';
+export { default as UserEditPage } from './UserEditPage';
+export { default as UserEditPasswordPage } from './UserEditPasswordPage';
+export { default as UserEditSchoolPage } from './UserEditSchoolPage';
+export { default as UserLevelInfoPage } from './UserLevelInfoPage';
+export { default as UserReflectPage } from './UserReflectPage';

@@ -1,0 +1,152 @@
+import { push } from '#/session/navigation';
+import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+async function openAs(phone: string) {
+  await startAs(phone);
+  const opened = await openApp();
+  const { screen, user } = opened;
+  await until(({ auth }) => auth.user.userId);
+  const press = async (text: string) => user.press(await screen.findByRole('button', { name: text }));
+  const fill = async (hint: string, text: string) => {
+    const field = await screen.findByPlaceholderText(hint);
+    await user.clear(field);
+    await user.paste(field, text);
+  };
+  /** Chooses from a list that stands behind a field. */
+  const choose = async (field: string, choice: string) => {
+    await user.press(await screen.findByRole('button', { name: field, disabled: false }));
+    await user.press(await screen.findByRole('radio', { name: choice }));
+  };
+  return { ...opened, press, fill, choose };
+}
+
+test('the figures say what could not be loaded', async () => {
+  await school.fail('personalFilesize', { body: { success: false, code: 50000, message: '' } });
+  const { screen, user } = await openAs('13800000001');
+  push('userPortrait');
+  await screen.findByText('部分数据加载失败');
+  expect(screen.getAllByText('未能加载')).toHaveLength(2);
+  expect(screen.getByText('可开课数量限制为20')).toBeTruthy();
+  await user.press(screen.getByText('重新加载'));
+  await until(() => !screen.queryByText('部分数据加载失败'));
+  expect(screen.getByText('文件存储容量10G')).toBeTruthy();
+  expect(screen.queryByText('未能加载')).toBeNull();
+});
+
+test('a nickname has from one to sixteen characters, and goes out as it was typed', async () => {
+  const { press, fill } = await openAs('13800000001');
+  push('userEditNickName');
+  for (const [nickname, refusal] of [
+    ['  ', '昵称不能为空'],
+    ['王'.repeat(17), '昵称最长为16位'],
+  ] as const) {
+    await fill('请输入昵称', nickname);
+    await press('完成');
+    await toast(refusal);
+  }
+  await fill('请输入昵称', ' 王教授');
+  await press('完成');
+  await until(({ auth }) => auth.user.nickname === ' 王教授' && openScreens() === 'root');
+});
+
+test('the picture before the present one is offered again', async () => {
+  await school.change('accounts', '1001', { avatar: '/cloud/file_access/own' });
+  const { screen, user } = await openAs('13800000001');
+  push('userEditAvatar');
+  const pictures = () => screen.findAllByRole('radio');
+  const take = async (place: number) => user.press((await pictures())[place] as never);
+  expect(await pictures()).toHaveLength(4);
+  await take(0);
+  await until(({ auth }) => auth.user.avatar === '/cloud/file_access/avatar-1');
+  await until(async () => (await pictures()).length === 5);
+  // It is the present one already.
+  await take(1);
+  await quiet();
+  expect(await school.requests('user/update')).toHaveLength(1);
+  await take(0);
+  await until(({ auth }) => auth.user.avatar === '/cloud/file_access/own');
+});
+
+describe('schools', () => {
+  test('the department can be changed, and a school be left', async () => {
+    const { screen, user, press, choose } = await openAs('13800000001');
+    push('userEdit');
+    await user.press(await screen.findByText('示范大学 · 数学与统计学院'));
+    await choose('院系 数学与统计学院', '外国语学院');
+    await toast('修改成功');
+    await press('返回');
+    await user.press(await screen.findByText('示范大学 · 外国语学院'));
+    await press('退出学校');
+    await screen.findByText('是否确认退出示范大学？');
+    await press('否');
+    expect(await school.requests('deleteUserSchool')).toEqual([]);
+    await press('退出学校');
+    await press('是');
+    await toast('退出成功');
+    await until(() => openScreens() === 'root,userEdit' && !screen.queryByText(/示范大学/));
+  });
+
+  test('an application names a section of the chosen school, and waits for its answer', async () => {
+    const { screen, press, fill, choose } = await openAs('13800000001');
+    push('userApplySchool');
+    await press('确定');
+    await toast('请选择学校');
+    await choose('学校名称', '空白学院');
+    await screen.findByRole('button', { name: '学段 本科' });
+    await press('确定');
+    await toast('申请说明不能为空');
+    await fill('请输入申请说明，最多500字', '字'.repeat(501));
+    await toast('申请说明不能超过500字');
+
+    // The sections of the school before are no choice any more, though these never come.
+    await school.fail('base/domain/list', { drop: true, times: 9 });
+    await choose('学校名称 空白学院', '海滨师范学院附属远程与继续教育学院（东校区）');
+    await choose('角色', '教师');
+    await press('确定');
+    await toast('申请成功，请等待管理员审核');
+    await until(() => openScreens() === 'root');
+    const [{ body } = { body: undefined }] = await school.requests('applyUserSchool');
+    expect(body).toEqual({
+      document: '字'.repeat(500),
+      picUrl: '',
+      schoolId: '3',
+      userId: '9001',
+      roleCode: 'JS004',
+      loginName: '',
+      domainCode: '',
+    });
+
+    push('userApplySchool');
+    await choose('学校名称', '海滨师范学院附属远程与继续教育学院（东校区）');
+    await fill('请输入申请说明，最多500字', '再次申请');
+    await press('确定');
+    await screen.findByText(/发起的加入海滨师范学院附属远程与继续教育学院（东校区）申请尚未处理/);
+    expect(await school.requests('applyUserSchool')).toHaveLength(1);
+  });
+});
+
+test('feedback with words that nobody may read is not sent, and shows them', async () => {
+  const { screen, user, press, fill } = await openAs('13800000001');
+  push('userReflect');
+  await fill('请输入标题', ' ');
+  await press('提交');
+  await toast('标题不能为空');
+  await fill('请输入标题', '赌博广告');
+  await fill('请输入详细的问题描述，最多500字', '看'.repeat(600));
+  await toast('问题描述不能超过500字');
+  expect(screen.getByText('500/500')).toBeTruthy();
+  await press('提交');
+  await toast('标题中含有敏感信息，无法提交。');
+  expect(screen.getByDisplayValue('**广告')).toBeTruthy();
+  expect(await school.requests('scan_text')).toHaveLength(1);
+
+  await fill('请输入标题', '建议');
+  const send = screen.getByRole('button', { name: '提交' });
+  await school.delay('scan_text', 300);
+  await user.press(send);
+  await user.press(send);
+  await toast('反馈成功!');
+  await until(() => openScreens() === 'root');
+  expect(await school.requests('sysFeedback')).toHaveLength(1);
+});

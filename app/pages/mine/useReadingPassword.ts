@@ -1,0 +1,14 @@
+import { useSelector } from 'react-redux';
+import { SystemActions } from '#/actions';
+import { useAnswer } from '#/components';
+import { ask } from '#/session/session';
+import type { RootState } from '#/state';
+
+const loadAuthStore = () => ask(SystemActions.getAuthStore());
+
+/** Whether the user has a reading password. As long as nobody knows, `isSet` is missing: a new one would replace it. */
+export function useReadingPassword() {
+  const user = useSelector(({ mine }: RootState) => mine.authStore.user);
+  const { busy, retry } = useAnswer(loadAuthStore, {});
+  return { isSet: user && Boolean(user.node_key), busy, retry };
+}

@@ -1,0 +1,59 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { StyleSheet, View } from 'react-native';
+import { baseStyles, colors } from '#/assets/theme';
+import { BUTTON_TYPE, Button, CustomImage, Desc, Header, MainTitle, PageContainer, useSubmit } from '#/components';
+import { needAnswer, toast_fail, toast_info } from '#/feedback/toast';
+import { QMApi } from '#/net/api';
+import { closeFrom, currentScreen } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+
+const CONFIRMED = 0;
+const CANCELLED = 1;
+
+/** Asks whether it is really the user who signs in to the school's web site. */
+export default function ScanLoginPage({ route }: NativeStackScreenProps<Routes, 'scanLogin'>) {
+  const { indCode } = route.params;
+  const { busy, submit } = useSubmit();
+  const onSubmit = (status: number) =>
+    submit(async () => {
+      const screen = currentScreen();
+      const answer = await needAnswer(QMApi.scanLoginSendIndCode({ indCode, status }));
+      if (!answer) return;
+      if (!answer.success) toast_fail(answer.message);
+      else toast_info(status === CONFIRMED ? '确认登录成功' : '取消登录成功');
+      // Who has confirmed is done with scanning too.
+      if (answer.success && status === CONFIRMED && screen.isOnTop()) closeFrom(({ name }) => name === 'scan');
+      else screen.close();
+    });
+  return (
+    <PageContainer style={styles.page}>
+      <Header style={styles.page} />
+      <View style={styles.about}>
+        <CustomImage source={require('#/assets/img/user/web_login.svg')} style={styles.picture} />
+        <MainTitle title="Orvia账号电脑端登录确认" style={styles.title} />
+        <Desc text="为确保账号安全，请确认是您本人操作" />
+      </View>
+      <View style={styles.buttons}>
+        <Button text="确认登录" disabled={busy} style={styles.button} onPress={() => onSubmit(CONFIRMED)} />
+        <Button
+          text="取消登录"
+          ghost
+          type={QUIET}
+          disabled={busy}
+          style={styles.button}
+          onPress={() => onSubmit(CANCELLED)}
+        />
+      </View>
+    </PageContainer>
+  );
+}
+
+const QUIET = { ...BUTTON_TYPE.GRAY, backgroundColor: colors.MIDDLEBLACK };
+const styles = StyleSheet.create({
+  page: { backgroundColor: colors.WHITE },
+  about: { ...baseStyles.column_hc_vc, flex: 1, gap: 12, paddingHorizontal: 30 },
+  picture: { width: 200, height: 150, marginBottom: 12 },
+  title: { fontSize: 20, lineHeight: 28 },
+  buttons: { gap: 16, marginHorizontal: 30, marginBottom: 60 },
+  button: { height: 46 },
+});

@@ -1,0 +1,113 @@
+import { CameraView, scanFromURLAsync } from 'expo-camera';
+import { launchImageLibraryAsync } from 'expo-image-picker';
+import { storage } from '#/platform/storage';
+import { push } from '#/session/navigation';
+import type { RootState } from '#/state';
+import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { hurry } from '../../../test/timers';
+
+jest.mock('expo-camera', () => ({
+  Camera: { requestCameraPermissionsAsync: async () => ({ granted: true }) },
+  CameraView: jest.fn(() => null),
+  scanFromURLAsync: jest.fn(),
+}));
+jest.mock('expo-image-picker', () => ({ launchImageLibraryAsync: jest.fn() }));
+
+const web = 'https://school.example/web/';
+const joining = (group_id: string, join_type: number, lock = 1) =>
+  `${web}joinGroupQrCode/?lock=${lock}&join_type=${join_type}&group_id=${group_id}&qrtype=JOIN_GROUP`;
+const webSignIn = `${web}mobile/login?key=web-1&qrtype=LOGIN_BY_SCAN`;
+
+async function openScanner(phone: string) {
+  hurry(2000);
+  await startAs(phone);
+  await storage.set({ SCAN_REMIND: '1', ALBUM_REMIND: '1' });
+  const { screen, user } = await openApp();
+  await until(({ auth }) => auth.user.id);
+  jest.mocked(CameraView).mockClear();
+  push('scan', { title: '扫一扫' });
+  await until(() => jest.mocked(CameraView).mock.calls.length);
+  const press = async (name: string) => user.press(await screen.findByRole('button', { name }));
+  /** Holds a code before the camera until something comes of it. */
+  const hold = (code: string, outcome: (state: RootState) => unknown) =>
+    until((state) => {
+      jest.mocked(CameraView).mock.lastCall?.[0].onBarcodeScanned?.({ data: code } as never);
+      return outcome(state);
+    });
+  return { screen, press, hold };
+}
+
+const told =
+  (text: string) =>
+  ({ home }: RootState) =>
+    home.remindSetting.content === text;
+
+test('what can not be followed is told, and the next code is read', async () => {
+  const { hold } = await openScanner('13800000041');
+  await hold(joining('mooc', 3), told('禁止加入'));
+  await hold(joining('mooc', 1, 2), told('课程已锁定'));
+  await hold(joining('mooc', 7), told('识别失败'));
+  await hold('{"qrtype":"PAY"}', told('识别失败'));
+  await hold(`${web}myresource/questionbank/myShared/1`, told('移动端暂未开放题库功能，请去web端查看。'));
+  expect(openScreens()).toBe('root,scan');
+});
+
+test('a question about a course can be put away; the next one leads into it', async () => {
+  const { screen, press, hold } = await openScanner('13800000041');
+  const isAsked = () => screen.queryByText('是否加入课程');
+  await hold(joining('mooc', 1), isAsked);
+  await press('关闭');
+  await until(() => !isAsked());
+  await hold(joining('mooc', 1), isAsked);
+  await press('是');
+  await press('取消');
+  // A course without classes has nothing to choose from.
+  await school.fail('group/class/list', { body: { success: true, data: [] } });
+  await hold(joining('mooc', 1), isAsked);
+  await press('是');
+  await until(() => !isAsked());
+  await hold(joining('mooc', 1), isAsked);
+  await press('是');
+  await press('确定');
+  await toast('加入申请已发送');
+  await until(() => openScreens() === 'root');
+});
+
+test('a student checks in to the class', async () => {
+  const { hold } = await openScanner('13800000011');
+  await hold(
+    `${web}classroomSigninQRCode/?code=1&register_id=register-1&qrtype=SIGNIN`,
+    () => openScreens() === 'root',
+  );
+  expect(await school.requests('register/sign')).toHaveLength(1);
+});
+
+test('somebody signs in on the web; whoever refuses may scan on', async () => {
+  const { press, hold } = await openScanner('13800000001');
+  const isConfirming = () => openScreens() === 'root,scan,scanLogin';
+  await hold(webSignIn, isConfirming);
+  await press('取消登录');
+  await toast('取消登录成功');
+  await until(() => openScreens() === 'root,scan');
+  await hold(webSignIn, told('二维码已失效，请刷新后重试'));
+
+  await school.change('webSignIns', 'web-1', { state: 'open' });
+  await hold(webSignIn, isConfirming);
+  await press('确认登录');
+  await toast('确认登录成功');
+  await until(() => openScreens() === 'root');
+});
+
+test('a code is read from a picture too', async () => {
+  const { screen, press } = await openScanner('13800000041');
+  const asset = { uri: 'file:///code.png', fileName: 'code.png' };
+  jest.mocked(launchImageLibraryAsync).mockResolvedValue({ canceled: false, assets: [asset] } as never);
+  jest.mocked(scanFromURLAsync).mockRejectedValueOnce(new Error('no picture'));
+  await press('从相册中选择');
+  await toast('识别失败');
+  await quiet();
+  jest.mocked(scanFromURLAsync).mockResolvedValueOnce([{ data: 'https://other.example' }] as never);
+  await press('从相册中选择');
+  await screen.findByText('App无法识别此二维码，是否前往浏览器进行访问？');
+});

@@ -1,0 +1,109 @@
+import { useFocusEffect, useIsFocused } from '@react-navigation/native';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Vibration } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { Desc, HEADER_TYPE, Header, IconButton, LoadingView, PageContainer, useLater, useNewest } from '#/components';
+import { CustomCamera } from '#/components/webview/CustomCamera';
+import { LOCKED } from '#/domain/courses';
+import type { ScannedCode } from '#/domain/scanned';
+import { needAnswer, toast_fail } from '#/feedback/toast';
+import { checkInByScan } from '#/flows/checkIn';
+import { toOpenScanLink } from '#/flows/open';
+import { cameraAlbumDialog, cameraScanDialog } from '#/flows/scan/notices';
+import { openScanned } from '#/flows/scan/openLink';
+import { QMApi } from '#/net/api';
+import { useJoinCourse } from '#/parts/course/useJoinCourse';
+import { pickFromAlbum } from '#/platform/picker';
+import { scanPicture } from '#/platform/scanPicture';
+import { currentScreen, push } from '#/session/navigation';
+
+/** Between two codes. The camera tells the one before it many times a second. */
+const PAUSE = 2000;
+const JOIN_TYPES = { verified: 1, open: 2, forbidden: 3 };
+
+const refuse = () => toast_fail('识别失败');
+
+/** Reads codes, with the camera or from a picture, and follows them: one at a time. */
+export default function ScanPage() {
+  const [showCamera, setShowCamera] = useState(false);
+  const isFocused = useIsFocused();
+  const isScaned = useRef(false);
+  const later = useLater();
+  const refreshScanStatus = useNewest(() =>
+    later(() => {
+      isScaned.current = false;
+    }, PAUSE),
+  );
+  const { join, form } = useJoinCourse(refreshScanStatus);
+  useEffect(() => void cameraScanDialog(() => setShowCamera(true)), []);
+  useFocusEffect(refreshScanStatus);
+
+  const startSign = async (code: ScannedCode) => {
+    const screen = currentScreen();
+    if (await checkInByScan(code)) screen.close();
+    else refreshScanStatus();
+  };
+  const joinCourse = (id: string, { join_type = 0, lock }: ScannedCode) => {
+    const problem =
+      (join_type === JOIN_TYPES.forbidden && '禁止加入') ||
+      (lock === LOCKED && '课程已锁定') ||
+      (!Object.values(JOIN_TYPES).includes(join_type) && '识别失败');
+    if (!problem) return join({ id, join_type });
+    toast_fail(problem);
+    refreshScanStatus();
+  };
+  const scanLogin = async (indCode: string) => {
+    const screen = currentScreen();
+    const answer = await needAnswer(QMApi.scanLoginCodeConfirm({ indCode }));
+    if (answer?.success && screen.isOnTop()) return push('scanLogin', { indCode, title: '扫码登录' });
+    if (answer && !answer.success) toast_fail(answer.message);
+    refreshScanStatus();
+  };
+  const identifyCourseScan = (code: ScannedCode) => {
+    const { qrtype, register_id, group_id, key } = code;
+    if (qrtype === 'SIGNIN' && register_id) return void startSign(code);
+    if (qrtype === 'JOIN_GROUP' && group_id) return joinCourse(group_id, code);
+    if (qrtype === 'LOGIN_BY_SCAN' && key) return void scanLogin(key);
+    refuse();
+    refreshScanStatus();
+  };
+
+  const onRead = async (text: string) => {
+    if (isScaned.current) return;
+    isScaned.current = true;
+    Vibration.vibrate(200);
+    const scanned = await openScanned(text);
+    if (scanned.kind === 'code') return identifyCourseScan(scanned.code);
+    if (scanned.kind === 'other') return toOpenScanLink(text, '', refreshScanStatus);
+    if (scanned.kind === 'unreadable') refuse();
+    refreshScanStatus();
+  };
+  const onPickerScan = async () => {
+    const picked = await pickFromAlbum('photo');
+    if (picked === 'cancelled') return;
+    const text = picked && (await scanPicture(picked.uri));
+    if (text) await onRead(text);
+    else refuse();
+  };
+
+  return (
+    <PageContainer style={styles.page}>
+      {showCamera && isFocused && <CustomCamera onReadCode={(text) => void onRead(text)} />}
+      <Header title="扫一扫" type={HEADER_TYPE.SCAN}>
+        <IconButton
+          icon="image_file"
+          label="从相册中选择"
+          color={colors.WHITE}
+          onPress={() => void cameraAlbumDialog(() => void onPickerScan())}
+        />
+      </Header>
+      {showCamera ? <Desc text="支持手动放大/手动定位焦点" style={styles.hint} /> : <LoadingView />}
+      {form}
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: colors.BLACK },
+  hint: { marginTop: 'auto', marginBottom: 60, textAlign: 'center', fontSize: sizes.TitleFont, color: colors.WHITE },
+});

@@ -1,0 +1,2 @@
+export { default as ScanLoginPage } from './ScanLoginPage';
+export { default as ScanPage } from './ScanPage';
