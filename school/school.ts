@@ -3,6 +3,7 @@ import type { WSContext } from 'hono/ws';
 import { spread } from './events';
 import { type Account, seedAccounts } from './records/accounts';
 import { seedAppraisals } from './records/appraisals';
+import { seedAssessments } from './records/assessments';
 import { seedAttendance } from './records/attendance';
 import { seedClassroomRecords } from './records/classroom';
 import { seedCourseNews } from './records/courseNews';
@@ -16,6 +17,7 @@ import { seedReflections } from './records/reflections';
 import { filesOf, seedResources, type View } from './records/resources';
 import { type Application, type Feedback, seedPlaces, type WebSignIn } from './records/schools';
 import { seedSubgroupRecords } from './records/subgroups';
+import { seedSupervisions } from './records/supervision';
 import { seedAttachments, seedSystemRecords } from './records/system';
 import { seedTaskRecords } from './records/tasks';
 import { refuse } from './service';
@@ -62,6 +64,8 @@ function seedSchool() {
     ...seedEvaluations(),
     reflections: seedReflections(),
     attendance: seedAttendance(),
+    supervisions: seedSupervisions(),
+    assessments: seedAssessments(),
     /** access and refresh tokens that were handed out */
     tokens: new Map<string, Sign>(),
     /** signatures for the message channel, by person */

@@ -83,6 +83,13 @@ export const heading = (name: string) =>
     }),
   );
 
+type Shown = { parent: Shown | null; props: { refreshControl?: { props: { onRefresh(): void } } } };
+/** Pulls the list in which this stands. */
+export function pullDown({ parent, props }: Shown) {
+  if (props.refreshControl) props.refreshControl.props.onRefresh();
+  else if (parent) pullDown(parent);
+}
+
 /** The screens that are open, the lowest first. */
 export const openScreens = () => (getRootState().routes ?? []).map(({ name }) => name).join();
 

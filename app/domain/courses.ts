@@ -1,7 +1,16 @@
 import { readDate } from './dates';
 import { latestFirst } from './order';
-import type { Course, CourseConfig, Role } from './records';
-import { ASSISTANT, CREATOR, judgeRoleHasCourseOperationWeight, STUDENT, SUPERVISOR, TEACHER, VISITOR } from './roles';
+import type { Course, CourseConfig, CourseSite, Role } from './records';
+import {
+  ASSISTANT,
+  CREATOR,
+  judgeRoleHasCourseOperationWeight,
+  judgeRoleIsPreviewWeight,
+  STUDENT,
+  SUPERVISOR,
+  TEACHER,
+  VISITOR,
+} from './roles';
 
 /** What the codes of a course mean; the server writes some of them as texts, others as numbers. */
 export const MOOC = '2';
@@ -85,6 +94,19 @@ export const withPeople = (changed: Course, before: Course): Course => ({
   member_count: changed.member_count ?? before.member_count,
 });
 
+/** What the platform tells of a course, in the words of the course's own record. */
+export const courseOfSite = (
+  site_id: string,
+  { group_id, site_name, teacher_names, status, ...site }: CourseSite,
+): Course => ({
+  ...site,
+  id: group_id,
+  site_id,
+  name: site_name,
+  teachers: [{ role: TEACHER, nickname: teacher_names }],
+  course_status: status,
+});
+
 /* What it holds */
 
 export const getCourseResourceRemind = (role?: Role) =>
@@ -106,6 +128,12 @@ export const getCourseScaleRemind = (role?: Role, limit = 2000) =>
   judgeRoleHasCourseOperationWeight(role)
     ? `本课程总人数已超限，仅支持拆课、成员管理等部分操作。若想使用其他功能，请前往web端进行课程拆分，使得每个课程成员总数不超过${limit}。`
     : '本课程总人数已超限，请提醒教师进行课程拆分。';
+
+/** What to say where a course, or a folder of it, shows no resources. */
+export function getEmptyRemind(role: Role, { limit, isOver }: { limit?: number; isOver: boolean }) {
+  if (isOver) return getCourseScaleRemind(role, limit);
+  return judgeRoleIsPreviewWeight(role) ? '暂无数据' : getCourseResourceRemind(role);
+}
 
 /* Its time */
 

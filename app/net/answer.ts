@@ -29,6 +29,8 @@ export const forms = {
   qm: coded(200),
   /** as `qm`, but an answer that brings nothing is a refusal too */
   qmFull: (body: Body) => (isEmpty(body.result) ? refused(body.code, body.msg) : coded(200)(body)),
+  /** as `qm`, where the words that come with a success are what counts */
+  qmWords: (body: Body) => coded(200)({ ...body, result: body.msg }),
   /** as `qm`, but success is `code` 0 */
   qm0: coded(0),
   /** either of the two */

@@ -1,3 +1,4 @@
+import { courseOfSite } from '#/domain/courses';
 import { nowAs } from '#/domain/dates';
 import type { Role, Subgroup } from '#/domain/records';
 import { ADMINISTRATOR, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
@@ -11,6 +12,11 @@ import { HomeApi, MessageApi } from './api';
  * What screens ask for around a course, where a plain call of the endpoint doesn't do. Each of these gives an answer as
  * endpoints do: accepted, refused or, undefined, none.
  */
+
+/* Courses of which the user is no member */
+
+export const getGroupInfoBySiteId = ({ site_id }: { site_id: string }) =>
+  withData(HomeApi.groupBySiteId({ site_id }), (site) => courseOfSite(site_id, site));
 
 /* Resources, files and videos */
 

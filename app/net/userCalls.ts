@@ -14,7 +14,7 @@ import { type LocalFile, postFile } from './upload';
  */
 
 /** Tells the user how it went: the platform's requests say nothing of a refusal by themselves. */
-async function told<A>(asked: Promise<Answer<A>>, done?: string) {
+export async function told<A>(asked: Promise<Answer<A>>, done?: string) {
   const answer = await needAnswer(asked);
   if (answer && !answer.success) toast_fail(answer.message);
   if (answer?.success && done) toast_success(done);

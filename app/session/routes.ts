@@ -21,6 +21,7 @@ import type {
 } from '#/domain/records';
 import type { SchoolPlace } from '#/domain/school';
 import type { Announcement, SharedAnswers } from '#/domain/study';
+import type { SupervisedCourse, SupervisorResult } from '#/domain/supervision';
 import type { ArchiveRow } from '#/domain/taskArchive';
 import type { QuesTaskSettings } from '#/domain/taskSettings';
 
@@ -211,16 +212,16 @@ export type Routes = {
 
   // Course quality: supervision, review and visits
   courseVisitDetail: Params & ({ item: Course } | { item: DiscoverCourse; isDiscover: true });
-  courseReviewDetail: Params | undefined;
-  courseReviewFolder: Params | undefined;
-  courseSupervisionDetail: Params | undefined;
-  courseSupervisionBuild: Params | undefined;
-  courseSupervisionFolder: Params | undefined;
+  courseReviewDetail: Params & { item: Pick<SupervisedCourse, 'siteId' | 'siteName'> };
+  courseReviewFolder: OfNode;
+  courseSupervisionDetail: Params & { item: SupervisedCourse };
+  courseSupervisionBuild: Params & { item: SupervisedCourse };
+  courseSupervisionFolder: OfNode;
   courseSupervisionIdea: Params | undefined;
-  courseSuperIdeaDetail: Params | undefined;
-  courseVisitFolder: Params | undefined;
+  courseSuperIdeaDetail: Params & ({ type: 'add' } | { type: 'edit' | 'preview'; item: SupervisorResult });
+  courseVisitFolder: OfNode;
   courseReview: OfCourse;
-  reviewDetail: Params | undefined;
+  reviewDetail: Params & { siteId: string; batchId: string; activityName: string };
   reviewCourse: Params | undefined;
 
   // MOOC courses

@@ -3,6 +3,7 @@ import { courseAt, courseOf, nameIn, pageOf, recordOf, timeFlag } from '../cours
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
 import { needTeacher, ROLE, roleIn } from '../rights';
+import type { School } from '../school';
 import { type Call, type Caller, on, refuse, service } from '../service';
 import { flag, number, oneOf, text } from '../shapes';
 
@@ -22,6 +23,13 @@ function courseFor(call: Caller & Pick<Call, 'origin'>, course: Course) {
     member_count: people.length,
   };
 }
+
+/** The teachers of a course in one text. */
+export const teachersOf = (school: School, course: string) =>
+  school.members
+    .filter(({ group_id, role }) => group_id === course && (role === ROLE.creator || role === ROLE.teacher))
+    .map(({ user_id }) => nameIn(school, course, user_id))
+    .join('、');
 
 const myCourses = ({ school, me }: Caller, studied: boolean) =>
   school.members
@@ -79,8 +87,14 @@ export const courseService = service(paths.baseApi_inner, 'ov', {
     return { ...courseFor(call, course), site_name: course.name };
   }),
   'GET group/site_id/:site_id': on({ site_id: text }, (call) => {
-    const course = courseFor(call, courseAt(call.school, call.fields.site_id));
-    return { ...course, group_id: course.id };
+    const { id: group_id, ...course } = courseFor(call, courseAt(call.school, call.fields.site_id));
+    return {
+      ...course,
+      group_id,
+      site_name: course.name,
+      teacher_names: teachersOf(call.school, group_id),
+      status: course.course_status,
+    };
   }),
   'GET group/access/authorization': on({ group_id: text, role_type: oneOf(1, 4) }, (call) => {
     const { school, me, fields } = call;

@@ -1,11 +1,11 @@
-import { nameIn, pageOf, recordOf } from '../course';
+import { pageOf, recordOf } from '../course';
 import { drawCover } from '../covers';
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
 import { schoolOf } from '../records/schools';
-import { ROLE } from '../rights';
 import { type Call, type Caller, on, open, refuse, service } from '../service';
 import { number, text } from '../shapes';
+import { teachersOf } from './courses';
 
 /** A course as the platform shows it to people who look around. */
 function siteOf(call: Caller & Pick<Call, 'origin'>, course: Course) {
@@ -15,10 +15,7 @@ function siteOf(call: Caller & Pick<Call, 'origin'>, course: Course) {
   return {
     siteId: course.site_id,
     siteName: course.name,
-    teacherName: people
-      .filter(({ role }) => role === ROLE.creator || role === ROLE.teacher)
-      .map(({ user_id }) => nameIn(school, course.id, user_id))
-      .join('、'),
+    teacherName: teachersOf(school, course.id),
     coverImg: cover_img,
     lock1: course.lock,
     joinType: course.join_type,

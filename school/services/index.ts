@@ -5,6 +5,7 @@ import { accountService, profileService } from './account';
 import { announcementService } from './announcements';
 import { applicationService } from './applications';
 import { appraisalService } from './appraisals';
+import { assessmentService } from './assessments';
 import { attendanceService, attendanceStatService } from './attendance';
 import { checkInService } from './checkIns';
 import { classService } from './classes';
@@ -33,6 +34,7 @@ import { schoolsService } from './schools';
 import { signInService, tokenService } from './signIn';
 import { staticFiles } from './static';
 import { subgroupService } from './subgroups';
+import { courseFigures, signedPictures, supervisionService } from './supervision';
 import { configService, noticeService, patchService, versionService } from './system';
 import { taskReportService, taskService } from './tasks';
 import { usageService } from './usage';
@@ -90,4 +92,8 @@ export const services: Service[] = [
   reflectionService,
   attendanceService,
   attendanceStatService,
+  supervisionService,
+  signedPictures,
+  courseFigures,
+  assessmentService,
 ];

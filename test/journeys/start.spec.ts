@@ -20,7 +20,7 @@ test('somebody with several roles chooses a space first, and signs out again', a
   const page = await newcomer();
   await signIn(page, '13800000003');
   await page.getByRole('button', { name: /督导空间/ }).click();
-  await expect(page.getByRole('banner').getByText('督导空间')).toBeVisible();
+  await expect(page.getByRole('banner').getByText('督导的课程')).toBeVisible();
 
   await page.getByRole('tab', { name: '我的' }).click();
   await page.getByRole('button', { name: '退出Orvia' }).click();

@@ -6,6 +6,7 @@ type ModalCardProps = {
   title: string;
   onCancel: () => void;
   onSubmit: () => void;
+  submitText?: string;
   /** what was submitted is under way */
   busy?: boolean;
   children: ReactNode;
@@ -15,12 +16,12 @@ type ModalCardProps = {
  * A small form above the screen. It shows as long as it is mounted: a form that keeps what is entered in a component
  * around this card starts anew each time. Only its buttons close it, so that a slip of the finger loses nothing.
  */
-export const ModalCard = ({ title, onCancel, onSubmit, busy, children }: ModalCardProps) => (
+export const ModalCard = ({ title, onCancel, onSubmit, submitText = '确定', busy, children }: ModalCardProps) => (
   <DialogCard title={title} onClose={Keyboard.dismiss} cross={false}>
     <DialogBody style={styles.rows}>{children}</DialogBody>
     <DialogButtons>
       <DialogButton quiet text="取消" onPress={onCancel} />
-      <DialogButton text="确定" busy={busy} onPress={onSubmit} />
+      <DialogButton text={submitText} busy={busy} onPress={onSubmit} />
     </DialogButtons>
   </DialogCard>
 );

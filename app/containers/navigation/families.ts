@@ -12,6 +12,8 @@ export const families = {
   message: () => require('#/pages/message') as typeof import('#/pages/message'),
   mine: () => require('#/pages/mine') as typeof import('#/pages/mine'),
   scan: () => require('#/pages/scan') as typeof import('#/pages/scan'),
+  supervision: () => require('#/pages/supervision') as typeof import('#/pages/supervision'),
   task: () => require('#/pages/task') as typeof import('#/pages/task'),
   tool: () => require('#/pages/tool') as typeof import('#/pages/tool'),
+  visit: () => require('#/pages/visit') as typeof import('#/pages/visit'),
 };

@@ -14,6 +14,8 @@ export const families: typeof onPhones = {
   message: family(() => import('#/pages/message')),
   mine: family(() => import('#/pages/mine')),
   scan: family(() => import('#/pages/scan')),
+  supervision: family(() => import('#/pages/supervision')),
   task: family(() => import('#/pages/task')),
   tool: family(() => import('#/pages/tool')),
+  visit: family(() => import('#/pages/visit')),
 };

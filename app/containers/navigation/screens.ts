@@ -18,8 +18,10 @@ const {
   message,
   mine,
   scan,
+  supervision,
   task,
   tool,
+  visit,
 } = families;
 
 /** Screens that are still to come open a page that names them. */
@@ -141,16 +143,16 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseTimingTool: () => tool().CourseTimingToolPage,
 
   // Course quality: supervision, review and visits
-  courseVisitDetail: later,
-  courseReviewDetail: later,
-  courseReviewFolder: later,
-  courseSupervisionDetail: later,
-  courseSupervisionBuild: later,
-  courseSupervisionFolder: later,
-  courseSupervisionIdea: later,
-  courseSuperIdeaDetail: later,
-  courseVisitFolder: later,
-  courseReview: later,
+  courseVisitDetail: () => visit().CourseVisitDetailPage,
+  courseReviewDetail: () => supervision().CourseReviewDetailPage,
+  courseReviewFolder: () => course().CourseFolderPage,
+  courseSupervisionDetail: () => supervision().CourseSupervisionDetailPage,
+  courseSupervisionBuild: () => supervision().CourseSupervisionBuildPage,
+  courseSupervisionFolder: () => course().CourseFolderPage,
+  courseSupervisionIdea: () => supervision().CourseSupervisionIdeaPage,
+  courseSuperIdeaDetail: () => supervision().CourseSuperIdeaDetailPage,
+  courseVisitFolder: () => course().CourseFolderPage,
+  courseReview: () => supervision().CourseReviewPage,
   reviewDetail: later,
   reviewCourse: later,
 

@@ -51,6 +51,25 @@ export const Course = record(
 );
 export type Course = Read<typeof Course>;
 
+/** A course as people who are no members of it find it on the platform. */
+export const CourseSite = record(
+  { group_id: text },
+  {
+    site_name: text,
+    /** as one text */
+    teacher_names: text,
+    /** 1 while a class is running */
+    status: number,
+    public_type: text,
+    course_property: text,
+    member_count: number,
+    cover_img: text,
+    end_time: time,
+    school_id: text,
+  },
+);
+export type CourseSite = Read<typeof CourseSite>;
+
 /** How many courses the user studies (`s`) and teaches (`t`): 1 running, 2 about to start, 3 over. */
 export const CourseCounts = record({}, { s1: number, s2: number, s3: number, t1: number, t2: number, t3: number });
 export type CourseCounts = Read<typeof CourseCounts>;

@@ -2,34 +2,44 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { BottomBar, Header, PageContainer, useRefresh } from '#/components';
-import { courseScale, getCourseResourceRemind, getCourseScaleRemind } from '#/domain/courses';
+import { courseScale, getEmptyRemind } from '#/domain/courses';
 import type { Course } from '#/domain/records';
-import { STUDENT } from '#/domain/roles';
+import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, judgeRoleIsSpecial } from '#/domain/roles';
 import { inFolder } from '#/domain/tree';
 import { ClassButton, useClassChoice } from '#/parts/course/ClassButtons';
+import { lookForClass } from '#/parts/course/home/useCourseHome';
 import { CreateBar } from '#/parts/resource/CreateBar';
-import { courseHandlers } from '#/parts/resource/courseHandlers';
+import { courseHandlers, type FolderRoute, ordinary } from '#/parts/resource/courseHandlers';
 import { ResourceList } from '#/parts/resource/ResourceList';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
 
-/** The course of a folder: as the user's lists have it, else as it was opened. */
-const courseOf = (state: RootState, id: string) =>
-  groupsSelector(state).find((course) => course.id === id) ?? (state.home.currentTeam as Course);
+/** The course of a folder: as the lists of its members have it, else as it was opened. */
+function courseOf(state: RootState, id: string) {
+  const listed = groupsSelector(state).find((course) => course.id === id);
+  const looksOn = judgeRoleIsPreviewWeight(userRoleSelector(state));
+  return (!looksOn && listed) || (state.home.currentTeam as Course);
+}
+
+type FolderScreen = NativeStackScreenProps<Routes, FolderRoute>;
 
 /** What lies in one folder of a course. Folders inside it open screens of their own. */
-export default function CourseFolderPage({ route }: NativeStackScreenProps<Routes, 'courseFolder'>) {
+export default function CourseFolderPage({ route }: FolderScreen) {
   const { id, name, group_id = '' } = route.params.item;
   const course = useSelector((state: RootState) => courseOf(state, group_id));
   const role = useSelector(userRoleSelector);
   const { courseConfig, courseResources: tree } = useSelector(({ home }: RootState) => home);
   const choice = useClassChoice(course);
-  const { isOver, limit } = courseScale(course, courseConfig);
+  const mayCreate = judgeRoleHasCourseOperationWeight(role);
 
-  const pager = useRefresh(() => ask(HomeActions.getGroupResources({ group_id })));
-  const handlers = courseHandlers({ course, folder: id, refresh: () => pager.refresh?.() });
+  const pager = useRefresh(() => {
+    if (judgeRoleIsSpecial(role)) void lookForClass(course);
+    return ask(HomeActions.getGroupResources({ group_id }));
+  });
+  const kind = { ...ordinary, folderRoute: route.name };
+  const handlers = courseHandlers({ course, folder: id, refresh: () => pager.refresh?.(), kind });
 
   return (
     <PageContainer>
@@ -41,11 +51,11 @@ export default function CourseFolderPage({ route }: NativeStackScreenProps<Route
         course={course}
         handlers={handlers}
         pager={pager}
-        emptyText={isOver ? getCourseScaleRemind(role, limit) : getCourseResourceRemind(role)}
+        emptyText={getEmptyRemind(role, courseScale(course, courseConfig))}
       />
-      {(role !== STUDENT || choice) && (
+      {(mayCreate || choice) && (
         <BottomBar>
-          {role !== STUDENT && <CreateBar course={course} handlers={handlers} />}
+          {mayCreate && <CreateBar course={course} handlers={handlers} />}
           {choice && <ClassButton course={course} choice={choice} />}
         </BottomBar>
       )}

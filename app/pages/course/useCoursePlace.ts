@@ -1,32 +1,7 @@
-import { useState } from 'react';
 import { AuthActions } from '#/actions';
-import { useAnswer } from '#/components';
-import type { Answer } from '#/net/answer';
 import { getDomainList, getTermList, queryUserSchoolInfo } from '#/net/userCalls';
+import { useChoice } from '#/parts/choice/useChoice';
 import { ask } from '#/session/session';
-
-type Choice = { label: string; value: string };
-const NONE: never[] = [];
-
-/** What there is to choose from. The first is chosen until the user picks another. */
-function useChoice<Fields, Entry>(
-  ask: (fields: Fields) => Promise<Answer<Entry[]>>,
-  fields: Fields | undefined,
-  choiceOf: (entry: Entry) => Choice,
-) {
-  const { data: entries = NONE, busy, failed, refresh } = useAnswer(ask, fields);
-  const data = entries.map(choiceOf);
-  const [picked, setPicked] = useState<{ from: Entry[]; value: string }>();
-  const value = picked?.from === entries ? picked.value : (data[0]?.value ?? '');
-  return {
-    data,
-    value,
-    busy,
-    failed,
-    refresh,
-    onValueChange: (next: string) => setPicked({ from: entries, value: next }),
-  };
-}
 
 /** Whose schools they are is not known before the user is. */
 async function schoolsOf({ userId }: { userId?: string }) {

@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
-import { openApp, startAs, until } from '../../../test/app';
+import { openApp, pullDown, startAs, until } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
@@ -13,13 +13,6 @@ beforeEach(() => {
     return { remove: () => phone.delete(listener as never) } as never;
   });
 });
-
-type Shown = { parent: Shown | null; props: { refreshControl?: { props: { onRefresh(): void } } } };
-/** Pulls the list in which this stands. */
-function pullDown({ parent, props }: Shown) {
-  if (props.refreshControl) props.refreshControl.props.onRefresh();
-  else if (parent) pullDown(parent);
-}
 
 const asked = (path: string, times: number) =>
   until(async () => (await school.requests(path)).length >= times && (await school.requests(path)));

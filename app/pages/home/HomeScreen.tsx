@@ -8,6 +8,7 @@ import { onForeground } from '#/platform/appState';
 import { ask, put, select, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { SpaceToCome } from './SpaceToCome';
+import { SupervisionSpace } from './SupervisionSpace';
 import { TeachingSpace } from './TeachingSpace';
 
 /** An urgent notice is looked for once, and not while a newer version of the app is offered. */
@@ -52,6 +53,7 @@ export default function HomeScreen() {
     };
   }, []);
 
-  if (type === 'supervision' || type === 'review') return <SpaceToCome title={title} />;
+  if (type === 'supervision') return <SupervisionSpace onRefresh={refresh} />;
+  if (type === 'review') return <SpaceToCome title={title} />;
   return <TeachingSpace onRefresh={refresh} />;
 }

@@ -4,13 +4,13 @@ import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
 import { Header, PageContainer } from '#/components';
 import { settingRights } from '#/domain/rights';
+import { OutlineRows } from '#/parts/course/OutlineRows';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { ApplicationSection } from './ApplicationSection';
 import { AssistantSection } from './AssistantSection';
 import { BasicFields } from './BasicFields';
 import { EndSection } from './EndSection';
-import { OutlineRows } from './OutlineRows';
 
 /** The settings of the open course. Every change is saved at once; whoever may change nothing reads them. */
 export default function CourseSettingPage() {

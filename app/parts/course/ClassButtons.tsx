@@ -2,7 +2,7 @@ import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
 import { BarButton, BUTTON_TYPE } from '#/components';
 import type { Course } from '#/domain/records';
-import { STUDENT } from '#/domain/roles';
+import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { enterClass, startClass } from './liveClass';
@@ -20,8 +20,9 @@ const isForUser = ({ auth, home }: RootState) => {
 export function useClassChoice(course: Course) {
   const role = useSelector(userRoleSelector);
   const takesPart = useSelector(isForUser);
-  if (course.course_status === RUNNING) return role !== STUDENT || takesPart ? 'enter' : undefined;
-  return role === STUDENT ? undefined : 'start';
+  if (course.course_status !== RUNNING) return judgeRoleHasCourseOperationWeight(role) ? 'start' : undefined;
+  if (role === VISITOR) return undefined;
+  return role !== STUDENT || takesPart ? 'enter' : undefined;
 }
 
 /** Begins a live class, or leads into the running one; yellow stands for what is running. */

@@ -1,7 +1,7 @@
 import { useMemo, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import type { Pager } from '#/components';
-import type { Course, ResourceNode } from '#/domain/records';
+import type { Course, ResourceNode, Role } from '#/domain/records';
 import { isDownloadable, isVisible, resourceMenu } from '#/domain/resourceMenu';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
@@ -12,8 +12,12 @@ import { NodeList } from './NodeList';
 import { ResourceHeader } from './ResourceHeader';
 import { ResourceMenu, type ResourceMenuRef } from './ResourceMenu';
 
+/** What has been taught and published, and how its tasks go. */
+const judgeSeesTeaching = (role: Role) => role !== STUDENT && role !== VISITOR;
+
 /** What the rows show of the tree. */
-function describe(tree: ResourceNode[], rows: ResourceNode[], seesTeaching: boolean, isFolder: boolean) {
+function describe(tree: ResourceNode[], rows: ResourceNode[], role: Role, isFolder: boolean) {
+  const seesTeaching = judgeSeesTeaching(role);
   const hasProgress = isFolder && seesTeaching && rows.some(({ type }) => type !== NodeType.folder);
   return rows.map((node) => {
     const { status, isPublished } = getResourceStatus(tree, node);
@@ -22,6 +26,7 @@ function describe(tree: ResourceNode[], rows: ResourceNode[], seesTeaching: bool
       isVisible: isVisible(tree, node),
       isPublished: isPublished && seesTeaching,
       isDownloadable: isDownloadable(node),
+      showsTask: role === VISITOR,
       progress: hasProgress ? status : undefined,
     };
   });
@@ -45,9 +50,7 @@ export function ResourceList({ rows, tree, course, handlers, pager, emptyText, i
   const role = useSelector(userRoleSelector);
   const menu = useRef<ResourceMenuRef>(null);
 
-  /** what has been taught and published, and how its tasks go */
-  const seesTeaching = role !== STUDENT && role !== VISITOR;
-  const described = useMemo(() => describe(tree, rows, seesTeaching, isFolder), [tree, rows, seesTeaching, isFolder]);
+  const described = useMemo(() => describe(tree, rows, role, isFolder), [tree, rows, role, isFolder]);
   const isLoaded = rows.length > 0 || (!pager.busy && !pager.failed);
   const hasHeader = !isFolder && isLoaded && judgeRoleHasCourseOperationWeight(role);
 
@@ -61,7 +64,7 @@ export function ResourceList({ rows, tree, course, handlers, pager, emptyText, i
         onOpen={handlers.open}
         onMenu={(node) => menu.current?.show(node)}
         hasMenu={(node) => resourceMenu(tree, node, role).length > 0}
-        onTask={seesTeaching ? handlers.showArchive : undefined}
+        onTask={judgeSeesTeaching(role) ? handlers.showArchive : undefined}
       />
       <ResourceMenu ref={menu} tree={tree} course={course} role={role} handlers={handlers} />
     </>

@@ -18,6 +18,8 @@ export type Shown<Node extends Listed = ResourceNode> = {
   /** everything in the folder is */
   isPublished?: boolean;
   isDownloadable?: boolean;
+  /** its task shows also before it is published */
+  showsTask?: boolean;
   /** whether it was taught, as `getResourceStatus` tells; left out where that is not shown */
   progress?: number;
 };
@@ -31,7 +33,8 @@ export type Described = {
   isChecked?: boolean;
 };
 
-const taskOf = ({ published, _taskTypeText }: Listed) => (published === 1 ? _taskTypeText : undefined);
+const taskOf = ({ node: { published, _taskTypeText }, showsTask }: Shown<Listed>) =>
+  showsTask || published === 1 ? _taskTypeText : undefined;
 const labelsOf = ({ isVisible, isPublished, isDownloadable }: Shown<Listed>) => [
   ...(isVisible ? ['可见'] : []),
   ...(isPublished ? ['已发布'] : []),
@@ -45,7 +48,7 @@ const TAG = 24;
 export const DESCRIBED = 64;
 /** Known before a row is drawn, so that long lists need not measure. */
 export const heightOf = (shown: Shown<Listed>) =>
-  (taskOf(shown.node) || labelsOf(shown).length ? LABELLED : PLAIN) + (tagOf(shown.node) ? TAG : 0);
+  (taskOf(shown) || labelsOf(shown).length ? LABELLED : PLAIN) + (tagOf(shown.node) ? TAG : 0);
 
 type PictureProps = { node: Listed; isTile: boolean };
 function Picture({ node: { type = 0, name, mimetype, property }, isTile }: PictureProps) {
@@ -102,7 +105,7 @@ export const ResourceRow = memo(function ResourceRow(props: ResourceRowProps<Lis
   const { isFirst, isLast, onPress, onTask, onCheck, text, isChecked, ...shown } = props;
   const { node, progress } = shown;
   const tag = tagOf(node);
-  const task = taskOf(node);
+  const task = taskOf(shown);
   const labels = labelsOf(shown);
   const hasProgress = progress !== undefined;
   const isDocument = text !== undefined;

@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Course, NewNode, ResourceNode } from '#/domain/records';
-import { STUDENT } from '#/domain/roles';
+import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { getAllSubResources, NodeType } from '#/domain/tree';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
@@ -16,9 +16,12 @@ import { openNode } from './openNode';
 const PUBLISHED = 1;
 const DRAWN_AT_RANDOM = 2;
 
+/** The screens of folders are one; its routes tell from where the user has come. */
+export type FolderRoute = 'courseFolder' | 'courseSupervisionFolder' | 'courseReviewFolder' | 'courseVisitFolder';
+
 /** What differs in a course of another kind. */
 export type CourseKind = {
-  folderRoute: 'courseFolder';
+  folderRoute: FolderRoute;
   isMooc: boolean;
   /** Before everything in a folder becomes visible, the teacher learns what that means. */
   confirmsFolders: boolean;
@@ -79,7 +82,9 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
     open(node: ResourceNode) {
       if (node.type === NodeType.folder) return push(kind.folderRoute, { item: node, title: `文件夹-${node.name}` });
       const recordView = () => void HomeApi.recordResourceHistory({ group_id, resource_id: node.id });
-      void openNode(node, { role: role(), isMooc: kind.isMooc, refresh, onOpen: recordView });
+      // Who only looks on has no history there.
+      const onOpen = judgeRoleIsPreviewWeight(role()) ? undefined : recordView;
+      void openNode(node, { role: role(), isMooc: kind.isMooc, refresh, onOpen });
     },
 
     remove: changing((node: ResourceNode) =>

@@ -1,6 +1,6 @@
 import type { CourseChange, NewCourse } from '#/actions/course/courses';
 import { flag, list, listIn, listOrNone, number, record, text } from '#/domain/read';
-import { Course, CourseConfig, CourseNotice, CourseOutline, EndSetting, type Role } from '#/domain/records';
+import { Course, CourseConfig, CourseNotice, CourseOutline, CourseSite, EndSetting, type Role } from '#/domain/records';
 import { Announcement, CourseApplication } from '#/domain/study';
 import { service } from '../../endpoint';
 
@@ -12,7 +12,7 @@ type Joining = { group_id: string; class_id?: string; role?: Role };
 /** The home page, lists of courses, a course, its outline and announcements. */
 export const courseApi = {
   homeStat: inner.get<undefined>('statistics/mobile/homeStat'),
-  groupBySiteId: inner.get<{ site_id: string }>('group/site_id/:site_id').mayGive(Course),
+  groupBySiteId: inner.get<{ site_id: string }>('group/site_id/:site_id').gives(CourseSite),
   groupConfig: inner.get<undefined>('config').gives(CourseConfig),
   queryStudentGroups: inner.get<{ time_flag: number }>('group/student/groups').gives(list(Course)),
   queryTeacherGroups: inner.get<{ time_flag: number }>('group/teacher/groups').gives(list(Course)),

@@ -1,6 +1,7 @@
 import { DiscoverPage } from '#/domain/discover';
 import { list, listOrNone, number, record, text } from '#/domain/read';
 import { AiMenu, CourseCounts } from '#/domain/records';
+import { SiteGeneralData, SiteResourceCount } from '#/domain/supervision';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
@@ -33,6 +34,8 @@ export const siteApi = {
     .gives(DiscoverPage),
   checkSiteEnshrineSite: common.get<{ siteId: string }>('ovSite/checkSiteEnshrineSite', { form: 'qmAny' }),
   getSiteCountNum: common.get<undefined>('ovSite/mySiteCountNum', { form: 'qm0' }).gives(CourseCounts),
-  getSiteGeneralData: datacenter.get<{ siteId: string }>('siteUseConstruct/site/generalData'),
-  getResourceSiteGeneralData: datacenter.get<{ siteId: string }>('resource/site/generalData'),
+  getSiteGeneralData: datacenter.get<{ siteId: string }>('siteUseConstruct/site/generalData').mayGive(SiteGeneralData),
+  getResourceSiteGeneralData: datacenter
+    .get<{ siteId: string }>('resource/site/generalData')
+    .gives(listOrNone(SiteResourceCount)),
 };

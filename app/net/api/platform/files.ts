@@ -1,7 +1,6 @@
 import { record, text } from '#/domain/read';
 import { type Fields, service } from '../../endpoint';
 import { getApiPrefix } from '../../prefix';
-import { withQuery } from '../../request';
 
 const qm = service('qmApi', 'qm');
 
@@ -17,5 +16,7 @@ export const fileApi = {
   /** registers a file of the object store; the answer is the attachment's id */
   oss: qm.post<Fields>('oss/').gives(text),
   /** no request, but the address of a picture */
-  ossSeeSignUrl: (url: string) => withQuery(`${getApiPrefix('qmApi_common') ?? ''}oss/seeSignUrl`, { url }),
+  ossSeeSignUrl: (url: string) =>
+    // It goes as it is written, but for what would end the field.
+    `${getApiPrefix('qmApi_common') ?? ''}oss/seeSignUrl?url=${url.replace(/[&#]/g, encodeURIComponent)}`,
 };

@@ -1,10 +1,21 @@
+import {
+  AssessActivity,
+  type AssessApplication,
+  AssessBatch,
+  AssessBatchInfo,
+  AssessLevel,
+  AssessResult,
+} from '#/domain/assessment';
+import { listOrNone, textOrNone } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
 
 /** Reviews of courses. */
 export const reviewApi = {
-  getCourseAssessBatchInfoListBySiteId: qm.get('courseAssessActivityManage/assessSpace/batchInfoListBySiteId'),
+  getCourseAssessBatchInfoListBySiteId: qm
+    .get<{ siteId: string }>('courseAssessActivityManage/assessSpace/batchInfoListBySiteId')
+    .gives(listOrNone(AssessBatchInfo)),
   getCourseAssessBatchSiteApplyBatchInfo: qm.get<{ siteId: string; batchId: string }>(
     'courseAssessActivityManage/assessSpace/siteApplyBatchInfo',
   ),
@@ -17,9 +28,17 @@ export const reviewApi = {
     'courseAssessActivityManage/assessSpace/batchInfoListByUserId',
   ),
   getCourseAssessPageSite: qm.post('courseAssessActivityManage/assessSpace/pageSite'),
-  getCourseAssessList: qm.post('courseAssessActivity/list'),
-  getCourseAssessBatchList: qm.get('courseAssessActivityBatch/batch/list'),
-  getCourseAssessLevelList: qm.get('courseAssessActivity/level/list'),
-  getCourseAssessResult: qm.get('courseAssessActivityManage/getAssessResult'),
-  applyCourseAssess: qm.post('courseAssessActivityManage/apply'),
+  getCourseAssessList: qm.post<{ schoolId?: string }>('courseAssessActivity/list').gives(listOrNone(AssessActivity)),
+  getCourseAssessBatchList: qm
+    .get<{ activityId: string }>('courseAssessActivityBatch/batch/list')
+    .gives(listOrNone(AssessBatch)),
+  getCourseAssessLevelList: qm
+    .get<{ activityId: string }>('courseAssessActivity/level/list')
+    .gives(listOrNone(AssessLevel)),
+  getCourseAssessResult: qm
+    .get<{ activityId: string; siteId: string }>('courseAssessActivityManage/getAssessResult')
+    .gives(listOrNone(AssessResult)),
+  applyCourseAssess: qm
+    .post<AssessApplication>('courseAssessActivityManage/apply', { form: 'qmWords' })
+    .gives(textOrNone),
 };

@@ -1,18 +1,31 @@
+import { listOrNone, number, record } from '#/domain/read';
+import { type FeedbackBody, SupervisedCourse, SupervisorResult, SupervisorTemplate } from '#/domain/supervision';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
 
+type SitesPage = { current: number; pageSize: number; supervisorStatus: string };
+type IdeasPage = { pageNum: number; pageSize: number; siteId?: string; supervisorUserId: string; schoolId?: string };
+
 /** Supervision of courses. */
 export const supervisionApi = {
-  getSupervisorSiteLive: qm.post('supervisor/awyVideo/getSupervisorSiteLive'),
+  /** needs the header `schoolId`; status "0" are the courses on which nobody has given feedback yet, "1" the others */
+  getSupervisorSiteLive: qm
+    .post<SitesPage>('supervisor/awyVideo/getSupervisorSiteLive')
+    .gives(record({ records: listOrNone(SupervisedCourse) }, { total: number })),
   getSupervisorStatistics: qm.get<{ schoolId: string; supervisorUserId: string; termCode: string }>(
     'supervisor/statistics/course/num',
   ),
-  getSupervisorIdeaPage: qm.post('supervisor/course/supervisorResult/page'),
-  getSupervisorTemplateSystemBySiteId: qm.get<{ siteId: string }>(
-    'supervisor/course/getSupervisorTemplateSystemBySiteId',
-  ),
+  /** without a supervisor, everybody's */
+  getSupervisorIdeaPage: qm
+    .post<IdeasPage>('supervisor/course/supervisorResult/page')
+    .gives(record({ records: listOrNone(SupervisorResult) }, { total: number })),
+  getSupervisorTemplateSystemBySiteId: qm
+    .get<{ siteId: string }>('supervisor/course/getSupervisorTemplateSystemBySiteId')
+    .mayGive(SupervisorTemplate),
   deleteSupervisorResult: qm.post<string[]>('supervisor/course/supervisorResult/delete/batch'),
-  supervisorResult: qm.post('supervisor/course/supervisorResult'),
-  getSupervisorTemplateSystemBySystemId: qm.get<{ templateSystemId: string }>('supervisor/templateSystem/'),
+  supervisorResult: qm.post<FeedbackBody>('supervisor/course/supervisorResult'),
+  getSupervisorTemplateSystemBySystemId: qm
+    .get<{ templateSystemId: string }>('supervisor/templateSystem/')
+    .mayGive(SupervisorTemplate),
 };

@@ -11,8 +11,9 @@ import { FunctionBar } from './FunctionBar';
 
 type CourseHeaderProps = {
   course: Partial<Course>;
-  functions: CourseFunction[];
-  onFunction: (item: CourseFunction) => void;
+  /** visitors have none */
+  functions?: CourseFunction[];
+  onFunction?: (item: CourseFunction) => void;
   /** the page's own buttons, in the upper right corner */
   actions?: ReactNode;
   /** stands before the name */
@@ -21,11 +22,18 @@ type CourseHeaderProps = {
 };
 
 /** The head of a course's home: its cover, its name and people, and what it leads to. */
-export function CourseHeader({ course, functions, onFunction, actions, mark, onHistory }: CourseHeaderProps) {
+export function CourseHeader({
+  course,
+  functions,
+  onFunction = () => {},
+  actions,
+  mark,
+  onHistory,
+}: CourseHeaderProps) {
   const { top } = useSafeAreaInsets();
   return (
-    <View style={[styles.head, { height: HEIGHT + top }]}>
-      <View style={[styles.cover, { height: COVER + top }]}>
+    <View style={[styles.head, { height: (functions ? HEIGHT : PLAIN) + top }]}>
+      <View style={[styles.cover, { height: (functions ? COVER : PLAIN) + top }]}>
         {/* Reaches beyond its frame, since the blur fades out at its edges. */}
         <CustomFastImage
           uri={course.cover_img}
@@ -55,9 +63,11 @@ export function CourseHeader({ course, functions, onFunction, actions, mark, onH
           </CustomPressable>
         )}
       </View>
-      <View style={styles.functions}>
-        <FunctionBar items={functions} onPress={onFunction} />
-      </View>
+      {functions && (
+        <View style={styles.functions}>
+          <FunctionBar items={functions} onPress={onFunction} />
+        </View>
+      )}
     </View>
   );
 }
@@ -69,6 +79,7 @@ export const HeaderButton = (props: Pick<Parameters<typeof IconButton>[0], 'icon
 
 const HEIGHT = 210;
 const COVER = 180;
+const PLAIN = 140;
 const styles = StyleSheet.create({
   head: { zIndex: 1 },
   cover: { position: 'absolute', top: 0, left: 0, right: 0, overflow: 'hidden', backgroundColor: colors.DEEPBLUE },

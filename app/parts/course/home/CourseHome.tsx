@@ -4,11 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
 import { BottomBar, EmptyView, PageContainer } from '#/components';
-import { getCourseResourceRemind, getCourseScaleRemind, WatchType } from '#/domain/courses';
+import { getEmptyRemind, WatchType } from '#/domain/courses';
 import type { CourseFunction } from '#/domain/functions';
 import { course_code_point } from '#/domain/points';
 import type { Course, Role } from '#/domain/records';
-import { STUDENT } from '#/domain/roles';
+import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { rootOf, topOf } from '#/domain/tree';
 import { judgeCanWatch } from '#/feedback/courses';
 import { CreateBar } from '#/parts/resource/CreateBar';
@@ -20,6 +20,7 @@ import { ClassButton, useClassChoice } from '../ClassButtons';
 import { Assistant } from './Assistant';
 import { CourseHeader, HeaderButton } from './CourseHeader';
 import { remindOfScale, useCourseHome } from './useCourseHome';
+import type { Entry } from './useOpenCourse';
 
 /** What differs in the home of courses of another kind. */
 export type HomeKind = {
@@ -27,13 +28,15 @@ export type HomeKind = {
   resources: CourseKind;
   /** live classes are held in it */
   hasClasses: boolean;
+  /** for people who only look on, and are no members */
+  entry?: Entry;
 };
 
 type CourseHomeProps = { item: Course; kind: HomeKind; children?: ReactNode };
 
 /** Where everything of a course begins: what it leads to, its resources, and the live class. */
 export function CourseHome({ item, kind, children }: CourseHomeProps) {
-  const { course, role, limit, isKnown, isOver, content } = useCourseHome(item);
+  const { course, role, limit, isKnown, isOver, content } = useCourseHome(item, kind.entry);
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   const setting = useSelector(({ home }: RootState) => home.teamFiledSetting);
   const classChoice = useClassChoice(course);
@@ -42,7 +45,8 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
 
   const root = rootOf(tree)?.id;
   const handlers = courseHandlers({ course, folder: root, refresh: content.refresh, kind: kind.resources });
-  const mayCreate = role !== STUDENT && root !== undefined;
+  const mayCreate = judgeRoleHasCourseOperationWeight(role) && root !== undefined;
+  const takesPart = !kind.entry;
   const hasBar = isKnown && !isOver && (mayCreate || choice !== undefined);
 
   const openFunction = ({ type, route, params, watch }: CourseFunction) => {
@@ -57,17 +61,8 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
         course={course}
         functions={kind.functionsOf(course.role)}
         onFunction={openFunction}
-        onHistory={() => push('courseResourceHistory', { item: course, title: '查看记录' })}
-        actions={
-          <>
-            <HeaderButton icon="qrcode" label="课程二维码" onPress={() => push('courseQrcode', { item: course })} />
-            <HeaderButton
-              icon="scan"
-              label="扫一扫"
-              onPress={() => push('scan', { title: '扫一扫', point: course_code_point() })}
-            />
-          </>
-        }
+        onHistory={takesPart ? () => push('courseResourceHistory', { item: course, title: '查看记录' }) : undefined}
+        actions={takesPart && <HeaderButtons course={course} />}
       />
       <View style={styles.content}>
         {content.busy || judgeCanWatch(WatchType.content, role, course, setting) ? (
@@ -77,7 +72,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
             course={course}
             handlers={handlers}
             pager={content}
-            emptyText={isOver ? getCourseScaleRemind(role, limit) : getCourseResourceRemind(role)}
+            emptyText={getEmptyRemind(role, { limit, isOver })}
           />
         ) : (
           <EmptyView title="课程已结课，禁止访问课程内容" />
@@ -89,10 +84,21 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
           {choice && <ClassButton course={course} choice={choice} />}
         </BottomBar>
       )}
-      {isKnown && !isOver && <Assistant above={(hasBar ? 100 : 80) + bottom} />}
+      {takesPart && isKnown && !isOver && <Assistant above={(hasBar ? 100 : 80) + bottom} />}
       {children}
     </PageContainer>
   );
 }
+
+const HeaderButtons = ({ course }: { course: Course }) => (
+  <>
+    <HeaderButton icon="qrcode" label="课程二维码" onPress={() => push('courseQrcode', { item: course })} />
+    <HeaderButton
+      icon="scan"
+      label="扫一扫"
+      onPress={() => push('scan', { title: '扫一扫', point: course_code_point() })}
+    />
+  </>
+);
 
 const styles = StyleSheet.create({ content: { flex: 1, backgroundColor: colors.BG } });

@@ -1,19 +1,25 @@
-import { useEffect, useLayoutEffect, useRef } from 'react';
+import { useEffect } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { useAnswer, useNewest } from '#/components';
 import { courseScale, getCourseScaleRemind } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { changeOpenedCourse } from '#/flows/course/openedCourse';
 import type { Answer } from '#/net/answer';
-import { ask, put, select, session } from '#/session/session';
+import { getGroupInfoBySiteId } from '#/net/courseCalls';
+import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
+import { type Entry, useOpenCourse } from './useOpenCourse';
 
-/** The course as the user's lists have it by now; whoever comes from a message may have none. */
-export function useCourse(item: Course) {
-  const listed = useSelector((state: RootState) => groupsSelector(state).find(({ id }) => id === item.id));
-  return listed ?? item;
+/** The course as the app has it by now: its members in their lists, others while it is open; else as it was given. */
+function useCourse(item: Course, isMember: boolean) {
+  const known = useSelector((state: RootState) => {
+    const all = isMember ? groupsSelector(state) : [state.home.currentTeam as Course];
+    return all.find(({ id }) => id === item.id);
+  });
+  return known ?? item;
 }
 
 type Home = { group_id: string; site_id: string; role: Role; isOver: boolean };
@@ -29,43 +35,45 @@ async function load({ group_id, site_id, role, isOver }: Home): Promise<Answer<R
   return (await setting) && tree;
 }
 
+/** Nobody tells people from outside the course when a class begins: they have to look. */
+export async function lookForClass({ id: group_id, site_id = '' }: Course) {
+  const answer = await getGroupInfoBySiteId({ site_id });
+  if (!answer?.success) return;
+  const { course_status } = answer.data;
+  changeOpenedCourse(group_id, { course_status });
+  if (course_status) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+}
+
 export const remindOfScale = (role: Role, limit?: number) =>
   showAlertDialog('提示：', getCourseScaleRemind(role, limit), [proceed('确定')]);
 
-/** Makes a course the open one for as long as its home stands. */
-export function useCourseHome(item: Course) {
-  const course = useCourse(item);
+/** `entry` is how somebody gets in who is no member of the course. */
+export function useCourseHome(item: Course, entry?: Entry) {
+  const course = useCourse(item, !entry);
   const { id: group_id, site_id = '' } = course;
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const role = useSelector(userRoleSelector);
-  const openId = useSelector(({ home }: RootState) => home.currentTeam.id);
-  const isOpen = openId === group_id;
+  const { isOpen, enter } = useOpenCourse(course);
   const { limit, isKnown, isOver } = courseScale(course, config);
 
-  const wasOpen = useRef(false);
-  // Before the first picture, or a teacher would see it as a student.
-  useLayoutEffect(() => {
-    // Another course that was opened above this one stays the open one until it closes.
-    if (wasOpen.current && openId && !isOpen) return;
-    wasOpen.current = true;
-    put(HomeActions.setCurrentTeam(course));
-  }, [course, openId, isOpen]);
+  const isMember = !entry;
   useEffect(() => {
-    put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
-    session.group_touch_time = Date.now();
-    return () => {
-      // Another course may have been opened from here.
-      if (select(({ home }) => home.currentTeam.id) !== group_id) return;
-      put(HomeActions.clearClassroomData());
-      session.group_touch_time = null;
-    };
-  }, [group_id]);
+    if (isMember) put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
+  }, [group_id, isMember]);
 
   const remind = useNewest(() => remindOfScale(role, limit));
   useEffect(() => {
     if (isOver) remind();
   }, [isOver, remind]);
 
-  const content = useAnswer(load, isOpen ? { group_id, site_id, role, isOver } : undefined, { fresh: 'missed' });
-  return { course, role, limit, isKnown, isOver, content };
+  const content = useAnswer(
+    async (home: Home) => (!entry || (await enter(entry)) ? load(home) : undefined),
+    isOpen ? { group_id, site_id, role, isOver } : undefined,
+    { fresh: 'missed' },
+  );
+  const refresh = () => {
+    if (entry) void lookForClass(course);
+    content.refresh();
+  };
+  return { course, role, limit, isKnown, isOver, content: { ...content, refresh } };
 }

@@ -1,0 +1,72 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { colors } from '#/assets/theme';
+import {
+  EmptyView,
+  FailedView,
+  Header,
+  IconButton,
+  LoadingView,
+  PageContainer,
+  useAnswer,
+  useSubmit,
+} from '#/components';
+import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import type { Answer } from '#/net/answer';
+import { QMApi } from '#/net/api';
+import { told } from '#/net/userCalls';
+import { currentScreen } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { select } from '#/session/session';
+import { FeedbackForm } from './FeedbackForm';
+
+type Asked = { siteId: string; templateSystemId?: string };
+
+/** By what the feedback is given; null where the school has nothing set up for it. */
+async function loadTemplate({ siteId, templateSystemId }: Asked): Promise<Answer<SupervisorTemplate | null>> {
+  const answer = await (templateSystemId
+    ? QMApi.getSupervisorTemplateSystemBySystemId({ templateSystemId })
+    : QMApi.getSupervisorTemplateSystemBySiteId({ siteId }));
+  if (!answer) return;
+  return { success: true, data: answer.success && answer.data?.id ? answer.data : null };
+}
+
+/** One supervisor's feedback on the open course: to write, to change or to read. */
+export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenProps<Routes, 'courseSuperIdeaDetail'>) {
+  const { params } = route;
+  const feedback = params.type === 'add' ? undefined : params.item;
+  // When the form closes, the course may have closed already.
+  const [siteId] = useState(() => select(({ home }) => home.currentTeam.site_id ?? ''));
+  const { data, failed, retry } = useAnswer(loadTemplate, { siteId, templateSystemId: feedback?.supervisorSystemId });
+  const remove = useRemoving(feedback);
+  return (
+    <PageContainer>
+      <Header title={feedback ? feedbackTitle(feedback) : '督导意见'}>
+        {params.type === 'edit' && <IconButton icon="disk_delete" label="删除" color={colors.RED} onPress={remove} />}
+      </Header>
+      {data && (
+        <FeedbackForm template={data} feedback={feedback} siteId={siteId} disabled={params.type === 'preview'} />
+      )}
+      {data === null && <EmptyView title="管理端未配置相应模板暂时无法进行督导" />}
+      {data === undefined && (failed ? <FailedView onRetry={retry} /> : <LoadingView />)}
+    </PageContainer>
+  );
+}
+
+/** Deletes the feedback once the user has confirmed it. */
+function useRemoving(feedback?: SupervisorResult) {
+  const { submit } = useSubmit();
+  if (!feedback) return () => {};
+  const { id, supervisorUserName = '', addtime = '' } = feedback;
+  const remove = async () => {
+    const form = currentScreen();
+    const answer = await told(QMApi.deleteSupervisorResult([id]), '删除成功');
+    if (answer?.success) form.close();
+  };
+  return () =>
+    showAlertDialog('提示', `是否确定删除${supervisorUserName}老师${addtime}督导意见`, [
+      cancel(),
+      proceed('确认', () => submit(remove)),
+    ]);
+}

@@ -1,0 +1,64 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { ScrollView, StyleSheet } from 'react-native';
+import { sizes } from '#/assets/theme';
+import {
+  BarButton,
+  BottomBar,
+  FailedView,
+  Header,
+  LoadingView,
+  PageContainer,
+  type Pager,
+  Refresh,
+  useAnswer,
+} from '#/components';
+import { foldResources } from '#/domain/supervision';
+import { t } from '#/i18n/t';
+import { withData } from '#/net/answer';
+import { QMApi } from '#/net/api';
+import { replace } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { CourseFigures, CourseSettings } from './CourseFigures';
+import { SupervisionResourceGrid } from './SupervisionResourceGrid';
+
+/** A course in which nothing has happened yet may have no record. */
+const loadFigures = (site: { siteId: string }) => withData(QMApi.getSiteGeneralData(site), (figures) => figures ?? {});
+
+const waiting = ({ failed, retry }: Pager) => (failed ? <FailedView onRetry={retry} /> : <LoadingView />);
+
+/** How far a course has been built, and what happens in it. */
+export default function CourseSupervisionBuildPage({
+  route,
+}: NativeStackScreenProps<Routes, 'courseSupervisionBuild'>) {
+  const { item } = route.params;
+  const { siteId, siteName } = item;
+  const general = useAnswer(loadFigures, { siteId });
+  const resources = useAnswer(QMApi.getResourceSiteGeneralData, { siteId });
+  const refresh = () => {
+    general.refresh();
+    resources.refresh();
+  };
+  return (
+    <PageContainer>
+      <Header title={siteName} />
+      <ScrollView
+        contentContainerStyle={styles.page}
+        refreshControl={<Refresh refreshing={false} onRefresh={refresh} />}
+      >
+        {general.data && <CourseSettings figures={general.data} />}
+        {resources.data ? <SupervisionResourceGrid {...foldResources(resources.data)} /> : waiting(resources)}
+        {general.data ? <CourseFigures figures={general.data} /> : waiting(general)}
+      </ScrollView>
+      <BottomBar>
+        <BarButton
+          text={t('home:renderContent.SupervisionSpace.sub_page.courseSupervisionBuild.render.text')}
+          onPress={() => replace('courseSupervisionDetail', { item, title: siteName })}
+        />
+      </BottomBar>
+    </PageContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: sizes.ListWarpInColumnDistance, padding: sizes.WarpRowDistance },
+});

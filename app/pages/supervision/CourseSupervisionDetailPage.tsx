@@ -1,0 +1,25 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { TEACHER } from '#/domain/roles';
+import { WatchedCourse, watched } from '#/parts/supervision/WatchedCourse';
+import { push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+
+const kind = watched('courseSupervisionFolder');
+const opinions = {
+  text: '督导意见',
+  show: () => push('courseSupervisionIdea', { title: '督导过的建议和意见' }),
+};
+
+/** A course as its supervisor looks through it. */
+export default function CourseSupervisionDetailPage({
+  route,
+}: NativeStackScreenProps<Routes, 'courseSupervisionDetail'>) {
+  const { siteId, siteName, teacherName, coverImg } = route.params.item;
+  const known = {
+    site_id: siteId,
+    name: siteName,
+    cover_img: coverImg,
+    teachers: [{ role: TEACHER, nickname: teacherName }],
+  };
+  return <WatchedCourse known={known} kind={kind} opinions={opinions} />;
+}

@@ -1,0 +1,30 @@
+import { useState } from 'react';
+import { BarButton, BottomBar, Header, PageContainer } from '#/components';
+import { feedbackTitle } from '#/domain/supervision';
+import { IdeaList } from '#/parts/supervision/IdeaList';
+import { push } from '#/session/navigation';
+import { select } from '#/session/session';
+
+/** What the signed-in supervisor has written about the open course. */
+export default function CourseSupervisionIdeaPage() {
+  // When the screen closes, the course may have closed already.
+  const [{ course, userId }] = useState(() =>
+    select(({ home, auth }) => ({ course: home.currentTeam, userId: auth.user.userId })),
+  );
+  return (
+    <PageContainer>
+      <Header title="督导过的建议和意见" />
+      <IdeaList
+        course={course}
+        supervisorUserId={userId}
+        onPress={(item) => push('courseSuperIdeaDetail', { item, type: 'edit', title: feedbackTitle(item) })}
+      />
+      <BottomBar>
+        <BarButton
+          text="添加督导意见"
+          onPress={() => push('courseSuperIdeaDetail', { type: 'add', title: '添加督导意见' })}
+        />
+      </BottomBar>
+    </PageContainer>
+  );
+}

@@ -1,0 +1,172 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { colors, sizes } from '#/assets/theme';
+import {
+  BarButton,
+  BottomBar,
+  CustomSelect,
+  CustomTextArea,
+  ImagePickerGrid,
+  MainTitle,
+  SectionCard,
+  Title,
+  useForm,
+  useSubmit,
+} from '#/components';
+import { nowAs } from '#/domain/dates';
+import {
+  type FeedbackForm as Form,
+  feedbackBody,
+  gradeOf,
+  type Indicator,
+  isComplete,
+  openForm,
+  type SupervisorResult,
+  type SupervisorTemplate,
+  withGrade,
+} from '#/domain/supervision';
+import { limitText } from '#/feedback/checks';
+import { toast_info } from '#/feedback/toast';
+import { QMApi } from '#/net/api';
+import { told } from '#/net/userCalls';
+import { currentScreen } from '#/session/navigation';
+import type { RootState } from '#/state';
+
+const LONGEST = 2000;
+const MOST_PICTURES = 8;
+const look = { height: 40, color: colors.BLACK, textAlign: 'left' } as const;
+
+type FeedbackFormProps = {
+  template: SupervisorTemplate;
+  /** the stored one */
+  feedback?: SupervisorResult;
+  siteId: string;
+  disabled: boolean;
+};
+
+/** Grades for what the school looks at, and whatever else the supervisor has to say. */
+export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackFormProps) {
+  const { userId, fileCapacity } = useSelector((state: RootState) => state.auth.user);
+  const [form, into, setForm] = useForm<Form>(openForm(template, feedback, QMApi.ossSeeSignUrl));
+  const [isChecked, setChecked] = useState(false);
+  const { busy, submit } = useSubmit();
+  const { templateContentList, templateIndicatorGradeContentList: grades } = template;
+  const { comprehensiveScore, supervisorAdvice, pictures } = form;
+
+  const addPicture = ({ url }: { url: string }) => {
+    const address = url.replace(/\?.*/, '');
+    const picture = { url: address, attachmentUrl: address, addTime: nowAs() };
+    setForm((held) => ({ ...held, pictures: [...held.pictures, picture] }));
+  };
+  const save = async () => {
+    const screen = currentScreen();
+    const body = feedbackBody(form, { siteId, supervisorUserId: userId, template, feedback });
+    const answer = await told(QMApi.supervisorResult(body), feedback ? '修改成功' : '添加成功');
+    if (answer?.success) screen.close();
+  };
+  const onSubmit = () => {
+    setChecked(true);
+    if (isComplete(form)) submit(save);
+    else toast_info('请完成必填项再提交');
+  };
+
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+        <SectionCard title="指标">
+          <Indicators
+            list={templateContentList}
+            depth={0}
+            renderGrade={({ id, content }) => {
+              const grade = gradeOf(form, id);
+              const isMissing = isChecked && !grade;
+              return (
+                <CustomSelect
+                  title={content}
+                  data={grades.map((one) => ({ label: one.content, value: one.id }))}
+                  value={grade}
+                  disabled={disabled}
+                  {...look}
+                  width="100%"
+                  {...(isMissing && { borderColor: colors.RED, placeholderTextColor: colors.RED })}
+                  onValueChange={(value) => setForm((held) => withGrade(held, id, value))}
+                />
+              );
+            }}
+          />
+        </SectionCard>
+        <SectionCard
+          title="总体印象"
+          control={
+            <CustomSelect
+              title="总体印象"
+              data={grades.map(({ content }) => ({ label: content, value: content }))}
+              value={comprehensiveScore}
+              disabled={disabled}
+              {...look}
+              onValueChange={into('comprehensiveScore')}
+            />
+          }
+        />
+        <SectionCard title="意见描述">
+          <CustomTextArea
+            height={120}
+            placeholder="请填写您的反馈意见"
+            value={supervisorAdvice ?? ''}
+            isDisabled={disabled}
+            onChangeText={(text) => into('supervisorAdvice')(limitText(text, LONGEST, `反馈意见不能超过${LONGEST}字`))}
+          />
+        </SectionCard>
+        <SectionCard title={`听课记录（${pictures.length}）`}>
+          <ImagePickerGrid
+            selectImages={pictures}
+            disabled={disabled}
+            maxNum={MOST_PICTURES}
+            fileLimit={fileCapacity?.perFileSize}
+            onUpload={addPicture}
+            onDelete={(picture) =>
+              setForm((held) => ({ ...held, pictures: held.pictures.filter((one) => one !== picture) }))
+            }
+          />
+        </SectionCard>
+      </ScrollView>
+      {!disabled && (
+        <BottomBar>
+          <BarButton text="提交反馈" busy={busy} onPress={onSubmit} />
+        </BottomBar>
+      )}
+    </>
+  );
+}
+
+type IndicatorsProps = {
+  list: Indicator[];
+  depth: number;
+  renderGrade: (indicator: Indicator) => React.ReactElement;
+};
+
+/** The criteria under their headings, each level further in. */
+const Indicators = ({ list, depth, renderGrade }: IndicatorsProps) =>
+  list.map((indicator) => {
+    const { id, content, childList } = indicator;
+    const style = { marginLeft: depth * sizes.TitleFont };
+    return childList.length ? (
+      <View key={id} style={styles.group}>
+        <MainTitle title={content} style={[styles.heading, style]} />
+        <Indicators list={childList} depth={depth + 1} renderGrade={renderGrade} />
+      </View>
+    ) : (
+      <View key={id} style={[styles.graded, style]}>
+        <Title title={content} />
+        {renderGrade(indicator)}
+      </View>
+    );
+  });
+
+const styles = StyleSheet.create({
+  page: { gap: sizes.ListWarpInColumnDistance, padding: sizes.WarpRowDistance },
+  group: { gap: sizes.WarpInItemLineDistance },
+  heading: { fontSize: sizes.TitleFont },
+  graded: { gap: 6 },
+});

@@ -1,0 +1,151 @@
+import { HomeActions } from '#/actions';
+import { pop, push } from '#/session/navigation';
+import { put, select, session } from '#/session/session';
+import { openApp, openScreens, pullDown, quiet, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const SUPERVISOR = '13800000021';
+const math = { siteId: 'site-math', siteName: '高等数学', teacherName: '王老师' };
+
+async function openSpace(phone = SUPERVISOR, type: 'supervision' | 'review' = 'supervision') {
+  await startAs(phone);
+  const { screen, user } = await openApp();
+  await until(({ auth }) => auth.user.userId);
+  put(HomeActions.setSelectSpace({ type, title: '督导空间', schoolId: '1' }));
+  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  return { screen, user, press };
+}
+
+test('a supervisor finds a course, looks into it, gives feedback and finds it again among the others', async () => {
+  const { screen, user, press } = await openSpace();
+  await screen.findByRole('tab', { name: /^未督导（\d+）$/ });
+  await screen.findByRole('tab', { name: '已督导（2）' });
+  await press('线性代数 课程建设情况');
+  await screen.findByText('课程空间建设情况');
+  await press('去督导课程');
+  await until(() => openScreens() === 'root,courseSupervisionDetail');
+  await until(() => session.access_group_token);
+  expect(screen.queryByRole('button', { name: '新增' })).toBeNull();
+
+  await user.press(await screen.findByText('督导意见'));
+  await screen.findByText('暂无数据');
+  await press('添加督导意见');
+  await screen.findByText('教学目标明确，符合课程标准');
+  await press('提交反馈');
+  await toast('请完成必填项再提交');
+  const criteria = [
+    '教学目标明确，符合课程标准',
+    '重点突出，难点讲解透彻',
+    '善于启发，师生互动充分',
+    '板书与课件清晰，运用得当',
+  ];
+  for (const name of criteria) {
+    await press(name);
+    await user.press(await screen.findByRole('radio', { name: '良好' }));
+  }
+  await school.fail('supervisor/course/supervisorResult', { body: { code: 500, msg: '系统繁忙' } });
+  await press('提交反馈');
+  await toast('系统繁忙');
+  expect(openScreens()).toContain('courseSuperIdeaDetail');
+  await press('提交反馈');
+  await toast('添加成功');
+  await screen.findByRole('button', { name: /^周督导 老师 .+ 督导意见$/ });
+
+  pop(2);
+  await screen.findByRole('tab', { name: '已督导（3）' });
+  expect(session.access_group_token).toBeNull();
+  expect(select(({ home }) => [home.currentTeam, home.courseResources, home.courseMembers])).toEqual([{}, [], []]);
+});
+
+test('a feedback is changed in place, and deleted once the user has confirmed it', async () => {
+  const { screen, user, press } = await openSpace();
+  put(HomeActions.setCurrentTeam({ id: 'math', site_id: 'site-math', school_id: '1' }));
+  push('courseSupervisionIdea');
+  await press(/^周督导 老师/);
+  const advice = await screen.findByPlaceholderText('请填写您的反馈意见');
+  await user.clear(advice);
+  await user.paste(advice, '很'.repeat(2001));
+  await toast('反馈意见不能超过2000字');
+  await press('提交反馈');
+  await toast('修改成功');
+  const sent = (await school.requests('supervisor/course/supervisorResult')).filter(({ path }) => /Result$/.test(path));
+  expect(sent[0]?.body).toMatchObject({ id: 'feedback-1', supervisorAdvice: '很'.repeat(2000) });
+
+  await press(/^周督导 老师/);
+  await press('删除');
+  await screen.findByText(/^是否确定删除周督导老师.+督导意见$/);
+  await press('确认');
+  await toast('删除成功');
+  await screen.findByText('暂无数据');
+});
+
+test('without what the school looks at nothing can be sent; a lost answer is not the same', async () => {
+  const { screen, user } = await openSpace();
+  put(HomeActions.setCurrentTeam({ id: 'english', site_id: 'site-english', school_id: '3' }));
+  await school.fail('getSupervisorTemplateSystemBySiteId', { drop: true });
+  push('courseSuperIdeaDetail', { type: 'add' });
+  await screen.findByText('加载失败');
+  expect(screen.queryByRole('button', { name: '提交反馈' })).toBeNull();
+  await user.press(await screen.findByText('重新加载'));
+  await screen.findByText('管理端未配置相应模板暂时无法进行督导');
+  expect(screen.queryByRole('button', { name: '提交反馈' })).toBeNull();
+});
+
+test('what lets somebody in counts only while the course is open', async () => {
+  await openSpace();
+  await school.delay('access/authorization', 300);
+  push('courseSupervisionDetail', { item: math });
+  await until(async () => (await school.requests('access/authorization')).length);
+  pop();
+  await until(({ home }) => home.currentTeam.id === undefined);
+  await quiet();
+  expect(session.access_group_token).toBeNull();
+  expect(select(({ home }) => home.currentTeam)).toEqual({});
+});
+
+test('a class that begins meanwhile can be entered once the folder was pulled down', async () => {
+  const { screen, user } = await openSpace();
+  const resting = { group_id: 'math', site_name: '高等数学', status: null };
+  await school.fail('group/site_id', { body: { success: true, data: resting } });
+  push('courseSupervisionDetail', { item: math });
+  await user.press(await screen.findByRole('button', { name: '第一章 函数与极限' }));
+  await until(() => openScreens() === 'root,courseSupervisionDetail,courseSupervisionFolder');
+  expect(screen.queryByText('进入课堂')).toBeNull();
+  expect(screen.queryByText('开始上课')).toBeNull();
+  pullDown(await screen.findByText('例题'));
+  await screen.findByText('进入课堂');
+});
+
+test('a private course is not reviewed, and teachers alone apply for reviews', async () => {
+  const { screen } = await openSpace('13800000031', 'review');
+  push('courseReviewDetail', { item: { siteId: 'site-algebra', siteName: '线性代数' } });
+  await toast('私有课程无法评审');
+  await until(() => openScreens() === 'root');
+  expect(await school.requests('access/authorization')).toEqual([]);
+
+  push('courseReview', { item: { id: 'math', site_id: 'site-math' } });
+  await screen.findByText('校级金课-第一批');
+  expect(screen.queryByRole('button', { name: '去申请其他评审' })).toBeNull();
+});
+
+test('a teacher applies a course for a review; another activity brings its own batches and levels', async () => {
+  await startAs('13800000001');
+  const { screen, user } = await openApp();
+  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  const item = { id: 'math', site_id: 'site-math', name: '高等数学', key: '100001', role: 3 };
+  put(HomeActions.setCurrentTeam(item));
+  push('courseReview', { item });
+  await press('去申请其他评审');
+  await press('批次 第一批');
+  await user.press(await screen.findByRole('radio', { name: '第二批' }));
+  await press('参与活动 校级金课');
+  await user.press(await screen.findByRole('radio', { name: '线上课程' }));
+  await screen.findByRole('button', { name: '批次 春季批' });
+  await press('确认');
+  await toast('申请成功');
+  const [sent] = await school.requests('courseAssessActivityManage/apply');
+  expect(sent?.body).toMatchObject({ activityId: 'assess-online', batchId: 'online-1', applyLevelId: 'online-a' });
+  await press('去申请其他评审');
+  await press('确认');
+  await toast('该课程已申请过本批次');
+});

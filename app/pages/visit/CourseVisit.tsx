@@ -1,0 +1,174 @@
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import {
+  BarButton,
+  BottomBar,
+  IconButton,
+  PageContainer,
+  Rows,
+  ScrollSelectBar,
+  SettingItem,
+  useAnswer,
+  useSubmit,
+} from '#/components';
+import { joinProblem } from '#/domain/joining';
+import { course_manager_item_point } from '#/domain/points';
+import type { Course, Role } from '#/domain/records';
+import { VISITOR } from '#/domain/roles';
+import { topOf } from '#/domain/tree';
+import { judgeGroupIsEnd } from '#/feedback/courses';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import { setCourseCollect } from '#/net/userCalls';
+import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
+import { CourseHeader } from '#/parts/course/home/CourseHeader';
+import { Entry, useOpenCourse } from '#/parts/course/home/useOpenCourse';
+import { OutlineRows } from '#/parts/course/OutlineRows';
+import { courseHandlers, ordinary } from '#/parts/resource/courseHandlers';
+import { ResourceList } from '#/parts/resource/ResourceList';
+import { currentScreen, push } from '#/session/navigation';
+import { ask, put } from '#/session/session';
+import type { RootState } from '#/state';
+
+const TABS = ['课程概况', '课程内容'].map((title, key) => ({ key, title }));
+const kind = { ...ordinary, folderRoute: 'courseVisitFolder' } as const;
+
+type CourseVisitProps = {
+  item: Course;
+  /** nothing to join or collect */
+  isMine: boolean;
+};
+
+/** What a course says about itself, and what it shows to visitors. They may collect it, and apply to join it. */
+export function CourseVisit({ item, isMine }: CourseVisitProps) {
+  // Whatever the user is elsewhere: here they only look.
+  const [course] = useState<Course>(() => ({ ...item, role: VISITOR }));
+  const [tab, setTab] = useState(0);
+  const content = useVisit(course);
+  const tree = useSelector(({ home }: RootState) => home.courseResources);
+  const handlers = courseHandlers({ course, refresh: content.refresh, kind });
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <PageContainer useSafeAreaView={false} style={{ paddingBottom: bottom }}>
+      <CourseHeader course={course} actions={!isMine && <CollectButton course={course} />} />
+      <ScrollSelectBar
+        source={TABS}
+        selectedIndex={tab}
+        onSelect={({ key }) => setTab(key)}
+        isScroll={false}
+        style={styles.tabs}
+        spaceDistance={0}
+        textWarpStyle={styles.tab}
+        textStyle={styles.tabTitle}
+        selectStyle={styles.chosen}
+      />
+      {tab === 0 ? (
+        <>
+          <Overview course={course} isIn={content.data !== undefined} />
+          {!isMine && <JoinBar course={course} />}
+        </>
+      ) : (
+        <View style={styles.content}>
+          <ResourceList rows={topOf(tree)} tree={tree} course={course} handlers={handlers} pager={content} />
+        </View>
+      )}
+    </PageContainer>
+  );
+}
+
+/** Lets the visitor in, and gives what there is to see. The school counts the visit once. */
+function useVisit(course: Course) {
+  const { id: group_id } = course;
+  const { isOpen, enter } = useOpenCourse(course);
+  const content = useAnswer(
+    async (place: { group_id: string }) =>
+      (await enter(Entry.visitor)) ? ask(HomeActions.getGroupResources(place)) : undefined,
+    isOpen ? { group_id } : undefined,
+  );
+  const isIn = content.data !== undefined;
+  useEffect(() => {
+    if (isIn) put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
+  }, [isIn, group_id]);
+  return content;
+}
+
+function CollectButton({ course }: { course: Course }) {
+  const { site_id = '', enshrine_status = false } = course;
+  const [isCollected, setCollected] = useState(enshrine_status);
+  const { submit } = useSubmit();
+  const change = async () => {
+    const answer = await setCourseCollect(site_id, !isCollected);
+    if (!answer?.success) return;
+    toast_success(isCollected ? '取消收藏成功!' : '收藏成功!');
+    setCollected(!isCollected);
+  };
+  return (
+    <IconButton
+      icon="collect"
+      label={isCollected ? '取消收藏' : '收藏'}
+      color={isCollected ? colors.RED : colors.WHITE}
+      style={styles.collect}
+      onPress={() => submit(change)}
+    />
+  );
+}
+
+const Overview = ({ course, isIn }: { course: Course; isIn: boolean }) => (
+  <ScrollView contentContainerStyle={styles.overview}>
+    <Rows>
+      <SettingItem
+        title="课程公告"
+        onPress={() =>
+          push('courseNotice', {
+            title: '课程公告列表',
+            point: course_manager_item_point(course.id, '课程公告'),
+          })
+        }
+      />
+      <SettingItem title="课程简介" onPress={() => push('courseDescription', { mode: 'preview' })} />
+    </Rows>
+    {isIn && <OutlineRows course={course} mode="preview" />}
+  </ScrollView>
+);
+
+function JoinBar({ course }: { course: Course }) {
+  const modal = useRef<ApplyJoinClassModalRef>(null);
+  const apply = () => {
+    // Whether a private course takes somebody in is for the school to say.
+    const problem = joinProblem({ ...course, public_type: undefined });
+    if (problem) return toast_fail(problem);
+    if (!judgeGroupIsEnd(course)) void modal.current?.show({ group_id: course.id, data: course });
+  };
+  const join = async ({ id, join_type }: Course, class_id: string, role: Role) => {
+    const screen = currentScreen();
+    const answer = await ask(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
+    if (!answer?.success) return;
+    modal.current?.hide();
+    screen.close();
+  };
+  return (
+    <BottomBar>
+      <BarButton text="申请加入" onPress={apply} />
+      <ApplyJoinClassModal ref={modal} onSubmit={join} />
+    </BottomBar>
+  );
+}
+
+const styles = StyleSheet.create({
+  tabs: { padding: sizes.WarpInTextLineDistance, backgroundColor: colors.WHITE },
+  tab: { flex: 1, paddingVertical: 0 },
+  tabTitle: {
+    alignSelf: 'stretch',
+    borderRadius: sizes.SmallRadius,
+    lineHeight: 36,
+    textAlign: 'center',
+    overflow: 'hidden',
+  },
+  chosen: { color: colors.WHITE, backgroundColor: colors.BLUE },
+  collect: { ...baseStyles.row_hc_vc, width: 44, height: 44 },
+  content: { flex: 1 },
+  overview: { flexGrow: 1, gap: sizes.ListWarpInColumnDistance, padding: sizes.WarpRowDistance },
+});

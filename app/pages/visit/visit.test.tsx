@@ -1,0 +1,65 @@
+import { push } from '#/session/navigation';
+import { select, session } from '#/session/session';
+import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const STUDENT = '13800000011';
+const art = { siteId: 'site-art', siteName: '西方艺术史', name: '西方艺术史', teachers: '何老师', creator: 'other' };
+
+async function openAs(phone: string) {
+  await startAs(phone);
+  const { screen, user } = await openApp();
+  await until(({ auth }) => auth.user.userId);
+  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  return { screen, user, press };
+}
+const sent = async (path: string) => (await school.requests(path)).at(-1);
+
+test('a visitor looks into a course, collects it and joins; nothing of it is left', async () => {
+  await school.change('courses', 'art', { join_type: 2 });
+  const { screen, user, press } = await openAs(STUDENT);
+  push('courseVisitDetail', { item: { ...art, join_type: 2 } as never, isDiscover: true });
+  await press('收藏');
+  await toast('收藏成功!');
+  await until(() => session.access_group_token);
+  await until(async () => (await school.requests('statistics/group/visit')).length);
+  expect((await sent('statistics/group/visit'))?.headers['x-course-access']).toBe(session.access_group_token);
+
+  await user.press(await screen.findByRole('tab', { name: '课程内容' }));
+  await until(({ home }) => home.courseResources.length);
+  await user.press(screen.getByRole('tab', { name: '课程概况' }));
+  await press('申请加入');
+  await press('确定');
+  await toast('已加入开放群组');
+  await until(() => openScreens() === 'root');
+  await quiet();
+  expect(session.access_group_token).toBeNull();
+  expect(select(({ home }) => [home.currentTeam, home.courseResources, home.courseOutlines])).toEqual([{}, [], []]);
+});
+
+test.each([
+  [{ filed: 1, join_type: 3 }, '课程已归档'],
+  [{ lock: 2 }, '课程已锁定'],
+  [{ join_type: 3 }, '禁止加入'],
+  [{ end_time: '2020-01-01 00:00:00' }, '课程已经结课，不允许操作'],
+])('a course that is %o takes in nobody', async (course, reason) => {
+  const { press } = await openAs(STUDENT);
+  push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史', ...course } });
+  await press('申请加入');
+  await toast(reason);
+});
+
+test('a refused visitor leaves the course; its own people have nothing to collect or join', async () => {
+  const { screen } = await openAs('13800000001');
+  await school.fail('statistics/group/visit', { body: { success: false, code: 3003117, message: 'no' } });
+  push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史' } });
+  await toast('该课程仅对校内成员公开, 无法访问');
+  await until(() => openScreens() === 'root');
+
+  const mine = { ...art, siteId: 'site-math', creator: select(({ auth }) => auth.user.id) };
+  push('courseVisitDetail', { item: mine as never, isDiscover: true });
+  await screen.findByText('课程简介');
+  expect(screen.queryByRole('button', { name: '收藏' })).toBeNull();
+  expect(screen.queryByText('申请加入')).toBeNull();
+  expect(select(({ home }) => home.currentTeam.role)).toBe(7);
+});

@@ -1,0 +1,47 @@
+import { StyleSheet, View } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { AppIcon, PagedList, Row } from '#/components';
+import { latestFirst } from '#/domain/order';
+import type { Course } from '#/domain/records';
+import { feedbackTitle, type SupervisorResult } from '#/domain/supervision';
+import { QMApi } from '#/net/api';
+import { usePages } from './usePages';
+
+const PAGE_SIZE = 20;
+
+type IdeaListProps = {
+  course: Partial<Course>;
+  /** whose feedback; everybody's if left out */
+  supervisorUserId?: string;
+  onPress: (feedback: SupervisorResult) => void;
+};
+
+/** What supervisors have written about a course, the latest first. */
+export function IdeaList({ course, supervisorUserId = '', onPress }: IdeaListProps) {
+  const { site_id: siteId, school_id: schoolId } = course;
+  const { rows, pager } = usePages(
+    (pageNum, pageSize) => QMApi.getSupervisorIdeaPage({ pageNum, pageSize, siteId, supervisorUserId, schoolId }),
+    PAGE_SIZE,
+  );
+  return (
+    <PagedList
+      inCard
+      data={[...rows].sort(latestFirst('addtime'))}
+      pager={pager}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => (
+        <Row
+          title={feedbackTitle(item, ' ')}
+          control={
+            <View style={styles.arrow}>
+              <AppIcon.right size={sizes.MiddleIcon} color={colors.BLUE} />
+            </View>
+          }
+          onPress={() => onPress(item)}
+        />
+      )}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ arrow: { pointerEvents: 'none' } });
