@@ -3,7 +3,7 @@ import type { WSContext } from 'hono/ws';
 import { spread } from './events';
 import { type Account, seedAccounts } from './records/accounts';
 import { seedAppraisals } from './records/appraisals';
-import { seedAssessments } from './records/assessments';
+import { seedAssessments, seedReviews } from './records/assessments';
 import { seedAttendance } from './records/attendance';
 import { seedClassroomRecords } from './records/classroom';
 import { seedCourseNews } from './records/courseNews';
@@ -66,6 +66,7 @@ function seedSchool() {
     attendance: seedAttendance(),
     supervisions: seedSupervisions(),
     assessments: seedAssessments(),
+    reviews: seedReviews(),
     /** access and refresh tokens that were handed out */
     tokens: new Map<string, Sign>(),
     /** signatures for the message channel, by person */

@@ -85,4 +85,5 @@ export { CustomFastImage } from './pictures/CustomFastImage';
 export { CustomImage } from './pictures/CustomImage';
 export { CustomPreviewImage, type CustomPreviewImageRef } from './pictures/CustomPreviewImage';
 export { CommonWebView, type CommonWebViewProps, type CommonWebViewRef } from './webview/CommonWebView';
+export { HtmlView } from './webview/HtmlView';
 export { WebFrame, type WebFrameHandle } from './webview/WebFrame';

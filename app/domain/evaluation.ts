@@ -52,6 +52,8 @@ export type Criterion = {
   /** full marks */
   contentValue?: number;
   score?: number;
+  /** what a reviewer says of the score */
+  scoreDescription?: string;
   childList?: Criterion[];
 };
 export const Criterion: Reader<Criterion> = record(
@@ -62,6 +64,7 @@ export const Criterion: Reader<Criterion> = record(
     description: text,
     contentValue: number,
     score: number,
+    scoreDescription: text,
     childList: list((child) => Criterion(child)),
   },
 );

@@ -1,4 +1,5 @@
 import type { MessageKind } from '#/actions/message';
+import type { Applied } from '#/domain/assessment';
 import type { DiscoverCourse } from '#/domain/discover';
 import type { AnyDocument, MoveType } from '#/domain/documents';
 import type { Evaluated, Evaluation } from '#/domain/evaluation';
@@ -221,8 +222,8 @@ export type Routes = {
   courseSuperIdeaDetail: Params & ({ type: 'add' } | { type: 'edit' | 'preview'; item: SupervisorResult });
   courseVisitFolder: OfNode;
   courseReview: OfCourse;
-  reviewDetail: Params & { siteId: string; batchId: string; activityName: string };
-  reviewCourse: Params | undefined;
+  reviewDetail: Params & Applied & { activityName: string };
+  reviewCourse: Params & Applied;
 
   // MOOC courses
   courseMoocDetail: Params & { item: Course };

@@ -29,6 +29,7 @@ import { reflectionService } from './reflections';
 import { resourceService } from './resources';
 import { copyService } from './resourcesCopied';
 import { subgroupResourceService } from './resourcesOfSubgroups';
+import { reviewService } from './reviews';
 import { rushService } from './rushes';
 import { schoolsService } from './schools';
 import { signInService, tokenService } from './signIn';
@@ -96,4 +97,5 @@ export const services: Service[] = [
   signedPictures,
   courseFigures,
   assessmentService,
+  reviewService,
 ];

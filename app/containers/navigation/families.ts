@@ -11,6 +11,7 @@ export const families = {
   member: () => require('#/pages/member') as typeof import('#/pages/member'),
   message: () => require('#/pages/message') as typeof import('#/pages/message'),
   mine: () => require('#/pages/mine') as typeof import('#/pages/mine'),
+  review: () => require('#/pages/review') as typeof import('#/pages/review'),
   scan: () => require('#/pages/scan') as typeof import('#/pages/scan'),
   supervision: () => require('#/pages/supervision') as typeof import('#/pages/supervision'),
   task: () => require('#/pages/task') as typeof import('#/pages/task'),

@@ -13,6 +13,7 @@ export const families: typeof onPhones = {
   member: family(() => import('#/pages/member')),
   message: family(() => import('#/pages/message')),
   mine: family(() => import('#/pages/mine')),
+  review: family(() => import('#/pages/review')),
   scan: family(() => import('#/pages/scan')),
   supervision: family(() => import('#/pages/supervision')),
   task: family(() => import('#/pages/task')),

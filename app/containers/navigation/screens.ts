@@ -17,6 +17,7 @@ const {
   member,
   message,
   mine,
+  review,
   scan,
   supervision,
   task,
@@ -153,8 +154,8 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseSuperIdeaDetail: () => supervision().CourseSuperIdeaDetailPage,
   courseVisitFolder: () => course().CourseFolderPage,
   courseReview: () => supervision().CourseReviewPage,
-  reviewDetail: later,
-  reviewCourse: later,
+  reviewDetail: () => review().ReviewDetailPage,
+  reviewCourse: () => review().ReviewCoursePage,
 
   // MOOC courses
   courseMoocDetail: later,

@@ -7,7 +7,7 @@ import { onLineBack } from '#/net/line';
 import { onForeground } from '#/platform/appState';
 import { ask, put, select, session } from '#/session/session';
 import type { RootState } from '#/state';
-import { SpaceToCome } from './SpaceToCome';
+import { ReviewSpace } from './ReviewSpace';
 import { SupervisionSpace } from './SupervisionSpace';
 import { TeachingSpace } from './TeachingSpace';
 
@@ -24,7 +24,7 @@ async function returnToApp() {
 
 /** The home tab shows the space in which the user chose to work. */
 export default function HomeScreen() {
-  const { type, title } = useSelector((state: RootState) => state.home.selectSpace);
+  const { type } = useSelector((state: RootState) => state.home.selectSpace);
   const atRest = useAtRest();
   const isNoticeDue = useRef(true);
   /** Brings up to date what the whole app knows of the user. */
@@ -54,6 +54,6 @@ export default function HomeScreen() {
   }, []);
 
   if (type === 'supervision') return <SupervisionSpace onRefresh={refresh} />;
-  if (type === 'review') return <SpaceToCome title={title} />;
+  if (type === 'review') return <ReviewSpace onRefresh={refresh} />;
   return <TeachingSpace onRefresh={refresh} />;
 }

@@ -5,29 +5,41 @@ import {
   AssessBatchInfo,
   AssessLevel,
   AssessResult,
+  AssessSitePage,
+  AssessStatistics,
+  AssessTemplateSystem,
+  type ScoreSubmission,
+  SiteApplyBatchInfo,
 } from '#/domain/assessment';
 import { listOrNone, textOrNone } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
 
+/** Status "0" are the courses still to be reviewed, "1" the others; past batches have a status of their own. */
+type SitesPage = { status?: string; batchHistoryStatus?: string; batchId?: string; pageSize: number };
+
 /** Reviews of courses. */
 export const reviewApi = {
   getCourseAssessBatchInfoListBySiteId: qm
     .get<{ siteId: string }>('courseAssessActivityManage/assessSpace/batchInfoListBySiteId')
     .gives(listOrNone(AssessBatchInfo)),
-  getCourseAssessBatchSiteApplyBatchInfo: qm.get<{ siteId: string; batchId: string }>(
-    'courseAssessActivityManage/assessSpace/siteApplyBatchInfo',
-  ),
-  getCourseAssessActivityDetail: qm.get<{ siteId: string; batchId: string }>(
-    'courseAssessActivityResult/system/detailById',
-  ),
-  getCourseAssessActivitySubmitScore: qm.post('courseAssessActivityResult/submitScore'),
-  getCourseAssessStatisticsData: qm.get<undefined>('courseAssessActivityManage/assessSpace/statisticsData'),
-  getCourseAssessBatchInfoListByUserId: qm.get<{ status: string }>(
-    'courseAssessActivityManage/assessSpace/batchInfoListByUserId',
-  ),
-  getCourseAssessPageSite: qm.post('courseAssessActivityManage/assessSpace/pageSite'),
+  getCourseAssessBatchSiteApplyBatchInfo: qm
+    .get<{ siteId: string; batchId: string }>('courseAssessActivityManage/assessSpace/siteApplyBatchInfo')
+    .gives(SiteApplyBatchInfo),
+  getCourseAssessActivityDetail: qm
+    .get<{ siteId: string; batchId: string }>('courseAssessActivityResult/system/detailById')
+    .gives(AssessTemplateSystem),
+  /** only `true` says that the scores were stored */
+  getCourseAssessActivitySubmitScore: qm.post<ScoreSubmission>('courseAssessActivityResult/submitScore'),
+  getCourseAssessStatisticsData: qm
+    .get<undefined>('courseAssessActivityManage/assessSpace/statisticsData')
+    .gives(AssessStatistics),
+  /** status "0" are the batches that are under way, "1" those that are over */
+  getCourseAssessBatchInfoListByUserId: qm
+    .get<{ status: string }>('courseAssessActivityManage/assessSpace/batchInfoListByUserId')
+    .gives(listOrNone(AssessBatchInfo)),
+  getCourseAssessPageSite: qm.post<SitesPage>('courseAssessActivityManage/assessSpace/pageSite').gives(AssessSitePage),
   getCourseAssessList: qm.post<{ schoolId?: string }>('courseAssessActivity/list').gives(listOrNone(AssessActivity)),
   getCourseAssessBatchList: qm
     .get<{ activityId: string }>('courseAssessActivityBatch/batch/list')

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { colors, sizes } from '#/assets/theme';
+import { PagedList, ScrollSelectBar, useAnswer } from '#/components';
+import type { AssessSiteApply, AssessSitePage } from '#/domain/assessment';
+import { t } from '#/i18n/t';
+import type { Answer } from '#/net/answer';
+import { QMApi } from '#/net/api';
+import { push } from '#/session/navigation';
+import { ReviewInfo } from './ReviewInfo';
+import { ReviewItem } from './ReviewItem';
+import { useBatch } from './useBatch';
+
+const tabs = 'home:renderContent.ReviewSpace.renderContent.ReviewListView.renderList.tabs';
+/** The server sends all courses of a batch at once. */
+export const PAGE_SIZE = 1000;
+
+const loadStatistics = () => QMApi.getCourseAssessStatisticsData();
+
+type Courses = { open: AssessSitePage; done: AssessSitePage };
+async function loadCourses({ batchId }: { batchId?: string }): Promise<Answer<Courses>> {
+  const load = (status: string) => QMApi.getCourseAssessPageSite({ status, batchId, pageSize: PAGE_SIZE });
+  const [open, done] = await Promise.all([load('0'), load('1')]);
+  if (!open?.success) return open;
+  return done?.success ? { success: true, data: { open: open.data, done: done.data } } : done;
+}
+
+const review = (item: AssessSiteApply) => push('courseReviewDetail', { item, title: item.siteName });
+
+/** The courses of a batch that the user reviews: those that wait, and those that have their score. */
+export function ReviewListView({ onRefresh }: { onRefresh: () => void }) {
+  const statistics = useAnswer(loadStatistics, {}, { fresh: true });
+  const { options, batchId, choose, data, pager } = useBatch('0', loadCourses);
+  const [filter, setFilter] = useState(0);
+  const counts = data && { open: data.open.total ?? 0, done: data.done.total ?? 0 };
+  const rows = (filter === 0 ? data?.open : data?.done)?.records ?? [];
+  const refresh = () => {
+    pager.refresh();
+    statistics.refresh();
+    onRefresh();
+  };
+  return (
+    <PagedList
+      ListHeaderComponent={
+        <>
+          <ReviewInfo
+            statistics={statistics.data}
+            counts={counts}
+            batches={{
+              data: options,
+              value: batchId,
+              onValueChange: (id) => {
+                choose(id);
+                statistics.refresh();
+              },
+            }}
+          />
+          <ScrollSelectBar
+            source={[counts?.open, counts?.done].map((total, key) => ({
+              key,
+              title: t(`${tabs}.${key}`, { total: total ?? '--' }),
+            }))}
+            selectedIndex={filter}
+            onSelect={({ key }) => setFilter(key)}
+            isScroll={false}
+            showLine
+            spaceDistance={24}
+            textStyle={styles.filter}
+            selectStyle={styles.selected}
+            selectLineStyle={styles.line}
+          />
+        </>
+      }
+      data={rows}
+      pager={{ ...pager, refresh }}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <ReviewItem item={item} onPress={review} />}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  filter: { fontSize: sizes.TitleFont, lineHeight: 24, color: colors.MIDDLEBLACK },
+  selected: { color: colors.BLUE },
+  line: { width: 30, backgroundColor: colors.BLUE },
+});

@@ -1,0 +1,2 @@
+export { default as ReviewCoursePage } from './ReviewCoursePage';
+export { default as ReviewDetailPage } from './ReviewDetailPage';

@@ -1,0 +1,97 @@
+import { HomeActions } from '#/actions';
+import { pop, push } from '#/session/navigation';
+import { put } from '#/session/session';
+import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const math = { siteId: 'site-math', batchId: 'gold-2', activityName: '校级金课' };
+const GOAL = '课程质量→教学设计→教学目标明确';
+
+async function openSpace() {
+  await startAs('13800000031');
+  const { screen, user } = await openApp();
+  await until(({ auth }) => auth.user.userId);
+  put(HomeActions.setSelectSpace({ type: 'review', title: '评审空间', schoolId: '1' }));
+  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  const choose = async (name: string) => user.press(await screen.findByRole('tab', { name }));
+  return { screen, user, press, choose };
+}
+
+test('a reviewer scores a course, and finds it among those that are done', async () => {
+  const { screen, user, press, choose } = await openSpace();
+  await screen.findByRole('tab', { name: '未评审(2)' });
+  await screen.findByRole('button', { name: '高等数学 评审课程' });
+  expect(screen.queryByText('大学英语')).toBeNull();
+
+  push('reviewDetail', math);
+  await screen.findByText('当前状态：专家初评');
+  await press('去评审');
+  await screen.findByText('当前正在以评审员身份参与 ***** 活动 _ 专家打分');
+  const goal = await screen.findByLabelText(GOAL);
+  await user.paste(goal, '99');
+  expect(goal).toHaveDisplayValue('10');
+  await press(`${GOAL} 评分描述`);
+  await user.paste(await screen.findByPlaceholderText('请输入评价描述'), '目标很清楚');
+  await press('确认');
+  await choose('评分细则');
+  await screen.findByText('教学实施：看课堂互动与课后反馈');
+  await choose('评审课程');
+  expect(await screen.findByLabelText(GOAL)).toHaveDisplayValue('10');
+
+  await school.fail('submitScore', { body: { code: 200, result: false } });
+  await press('确认');
+  await toast('提交失败');
+  expect(openScreens()).toBe('root,reviewDetail,reviewCourse');
+  await press('确认');
+  await toast('提交成功');
+  await until(() => openScreens() === 'root,reviewDetail');
+  const [, sent] = await school.requests('submitScore');
+  expect(sent?.body).toMatchObject({
+    score: 10,
+    detailList: [{ contentId: 'a2', contentScore: 10, description: '目标很清楚' }],
+  });
+
+  pop();
+  await choose('已评审(2)');
+  await screen.findByText('高等数学');
+  expect(screen.queryByText('线性代数')).toBeNull();
+});
+
+test('another batch shows its own courses, however late those of the first come', async () => {
+  await school.delay('assessSpace/pageSite', 2000, 2);
+  const { screen, user, press } = await openSpace();
+  await press('金课评审 校级金课_JK02');
+  await user.press(await screen.findByRole('radio', { name: '线上课程_XS01' }));
+  await screen.findByText('西方艺术史');
+  await quiet();
+  expect(screen.queryByText('高等数学')).toBeNull();
+});
+
+test('a batch whose review is over offers no scores, and stands in the history', async () => {
+  const { screen, press, choose } = await openSpace();
+  await choose('历史评审');
+  await screen.findByText('高等数学');
+  expect(screen.queryByRole('button', { name: /评审课程/ })).toBeNull();
+  push('reviewDetail', { ...math, batchId: 'gold-1' });
+  await screen.findByText('评定等级：优质课程');
+  await press('去评审');
+  await toast('本活动批次评审阶段已结束');
+  expect(openScreens()).toBe('root,reviewDetail');
+});
+
+test('a list that could not be had is not shown as an empty one', async () => {
+  await school.fail('assessSpace/pageSite', { drop: true });
+  const { screen, user } = await openSpace();
+  await screen.findByText('加载失败');
+  expect(screen.queryByText('暂无数据')).toBeNull();
+  await user.press(await screen.findByText('重新加载'));
+  await screen.findByText('高等数学');
+});
+
+test('whoever is no reviewer gets no criteria, and without them nothing can be sent', async () => {
+  await startAs('13800000011');
+  const { screen } = await openApp();
+  push('reviewCourse', math);
+  await screen.findByText('加载失败');
+  expect(screen.queryByRole('button', { name: '确认' })).toBeNull();
+});

@@ -1,0 +1,65 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { Desc, InputNumber, LineSeparator, MainTitle, Title } from '#/components';
+import { assembleTitle, type Criterion, isScored } from '#/domain/evaluation';
+
+type ScoreSheetProps = {
+  name?: string;
+  /** all criteria, each before those below it */
+  items: Criterion[];
+  /** stands before each score */
+  label: string;
+  textOf: (node: Criterion) => string;
+  disabled?: boolean;
+  onScore: (node: Criterion, score: number) => void;
+  /** what else a criterion offers; gets its title */
+  controlOf?: (node: Criterion, title: string) => ReactNode;
+};
+
+/** The criteria of a form with the points that are given for each. */
+export const ScoreSheet = ({
+  name = '',
+  items,
+  label,
+  textOf,
+  disabled = false,
+  onScore,
+  controlOf,
+}: ScoreSheetProps) => (
+  <View style={styles.sheet}>
+    <MainTitle title={`${name}（总分:${items[0]?.contentValue ?? 0}）`} style={styles.title} />
+    <LineSeparator />
+    {items.filter(isScored).map((node) => {
+      const title = assembleTitle(items, node, [node.content ?? '']).join('→');
+      return (
+        <View key={node.id} style={styles.criterion}>
+          <Title title={title} />
+          <Desc text={textOf(node)} />
+          <View style={styles.line}>
+            <View style={styles.score}>
+              <Desc text={label} />
+              <InputNumber
+                value={node.score === undefined ? '' : String(node.score)}
+                min={0}
+                max={node.contentValue}
+                disabled={disabled}
+                aria-label={title}
+                onChange={(score) => onScore(node, score)}
+              />
+            </View>
+            {controlOf?.(node, title)}
+          </View>
+        </View>
+      );
+    })}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  sheet: { borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
+  title: { padding: 12 },
+  criterion: { gap: 6, padding: 12, borderBottomWidth: 1, borderColor: colors.GRAY },
+  line: baseStyles.row_hsb_vc,
+  score: { ...baseStyles.row_vc, gap: 12 },
+});
