@@ -1,8 +1,9 @@
 // How large the app is and how fast it starts, beside an empty app on the same libraries. Ratios travel between machines.
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
-import { chromium, devices } from '@playwright/test';
+import { chromium, devices, type Page } from '@playwright/test';
 import { startSchool } from '../school/server';
+import { measureTree } from '../test/bench/largeTree';
 import { measureList } from '../test/bench/longList';
 import { findBrowser } from './browser';
 import { build } from './build';
@@ -63,25 +64,27 @@ const both = async (measure: (app: App) => number | Promise<number>): Promise<Pa
   await measure('empty'),
 ];
 
-/** The course list of a teacher with very many courses, beside one with 200; on the slower CPU. */
-async function longList(slower: number) {
+/** What teachers with very many courses or resources wait for, beside those with 200; on the slower CPU. */
+async function longLists(slower: number) {
   const server = await startSchool({ app: folder('Orvia', 'web') });
   const browser = await chromium.launch({ executablePath: findBrowser() });
-  const measure = async (count: number) => {
+  const measure = async <Times>(times: (page: Page, count: number) => Promise<Times>, count: number) => {
     const page = await browser.newPage({
       ...devices['Pixel 7'],
       deviceScaleFactor: 1,
       baseURL: `http://localhost:${server.port}`,
     });
     await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
-    return measureList(page, count);
+    return times(page, count).finally(() => page.close());
   };
-  const many = await measure(2000);
-  const few = await measure(200);
+  const [many, few] = [await measure(measureList, 2000), await measure(measureList, 200)];
+  const [large, small] = [await measure(measureTree, 2000), await measure(measureTree, 200)];
   await browser.close();
   await server.close();
   row('A filter changes', [many.filter, few.filter], 'ms');
   row('A slow frame while scrolling', [many.frame, few.frame], 'ms');
+  row('A course opens with its resources', [large.opening, small.opening], 'ms');
+  row('A slow frame while scrolling them', [large.frame, small.frame], 'ms');
 }
 
 async function bench() {
@@ -95,7 +98,7 @@ async function bench() {
   row('First screen in the browser', await both((app) => startTime(app, 1)), 'ms');
   row('The same on a four times slower CPU', await both((app) => startTime(app, 4)), 'ms');
   head('2,000', '200');
-  await longList(4);
+  await longLists(4);
 }
 
 bench().catch(stop);

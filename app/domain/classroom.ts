@@ -1,5 +1,5 @@
 import { colors } from '#/assets/theme';
-import type { Course, Courseware, LiveClass } from './records';
+import type { Courseware, LiveClass } from './records';
 import { NodeType } from './tree';
 
 const PLAYING = 1;
@@ -38,10 +38,6 @@ export function withPlaying<Class extends Partial<LiveClass>>(open: Class, cours
   const status = ({ id }: Courseware) => (id === courseware.id ? PLAYING : PLAYED);
   return { ...open, played_courseware: all.map((entry) => ({ ...entry, courseware_status: status(entry) })) };
 }
-
-/** Marks the course whose class begins (1) or ends (null). */
-export const withClassStatus = (courses: Course[], group_id: string, course_status: 1 | null) =>
-  courses.map((course) => (course.id === group_id ? { ...course, course_status } : course));
 
 /** How somebody's attendance shows. */
 const attendance: Record<number, { text: string; color: string }> = {

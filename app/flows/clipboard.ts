@@ -37,6 +37,14 @@ const pasteInto: Record<Clipboard['source'], Paste> = {
   document: (from, { parent_id }) => HomeApi.copyDocument({ from, to: { parent_id } }),
 };
 
+/** For a school that doesn't answer with the new node. */
+const reload: Record<Clipboard['source'], (to: Destination) => void> = {
+  group: ({ group_id = '' }) => put(HomeActions.getGroupResources({ group_id })),
+  subgroup: ({ group_id = '', schema_id = '', subgroup_id = '' }) =>
+    put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id })),
+  document: () => put(HomeActions.getDocumentList()),
+};
+
 const held = () => select(({ home }) => home.clipboard);
 
 /** Copies resources and documents from one place to another. */
@@ -58,6 +66,7 @@ export const clipboardFlows = () => [
     if (!answer?.success) return;
     // Each place answers with a node of its own kind.
     if (answer.data) trees[to.source].add(answer.data as ResourceNode & DocumentNode);
+    else reload[to.source](to);
     toast_success('粘贴成功');
     // Something else may have been copied meanwhile.
     if (held() === copied) put(HomeActions.setClipboard({}));

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { chooseSchool, signIn } from '../journeys/steps';
+import { openCourses, slowFrame } from './teacher';
 
 const DAY = 24 * 60 * 60 * 1000;
 const day = (days: number) => new Date(Date.now() + days * DAY).toISOString().slice(0, 19).replace('T', ' ');
@@ -29,19 +29,11 @@ export async function measureList(page: Page, count: number) {
   await page.route('**/group/teacher/groups*', (route) =>
     route.fulfill({ json: { success: true, code: 200, message: '', data } }),
   );
-  // The compiler calls this helper in the function below, which runs in the page.
-  await page.addInitScript('globalThis.__name = (named) => named');
-  await page.goto('/');
-  await chooseSchool(page);
-  await signIn(page, '13800000001');
-  await page.getByText('我的课程').first().click();
+  await openCourses(page);
   await page.getByText('课程0', { exact: true }).waitFor();
 
-  return page.evaluate(async (schools) => {
+  const filter = await page.evaluate(async (schools) => {
     const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
-    const middle = (times: number[], share: number) =>
-      times.sort((a, b) => a - b)[Math.floor(times.length * share)] ?? 0;
-
     const filters: number[] = [];
     for (const name of [...schools, ...schools, ...schools]) {
       const tab = [...document.querySelectorAll<HTMLElement>('[role=tab]')].find((found) => found.textContent === name);
@@ -50,17 +42,7 @@ export async function measureList(page: Page, count: number) {
       await painted();
       filters.push(performance.now() - start);
     }
-
-    const list = [...document.querySelectorAll('div')].find(
-      (found) => found.scrollHeight > found.clientHeight + 200 && getComputedStyle(found).overflowY !== 'hidden',
-    );
-    const frames: number[] = [];
-    for (let last = performance.now(), end = last + 3000; last < end; ) {
-      list?.scrollBy(0, 60);
-      await new Promise(requestAnimationFrame);
-      frames.push(performance.now() - last);
-      last = performance.now();
-    }
-    return { filter: middle(filters, 0.5), frame: middle(frames, 0.95) };
+    return filters.sort((a, b) => a - b)[Math.floor(filters.length / 2)] ?? 0;
   }, SCHOOLS);
+  return { filter, frame: await slowFrame(page) };
 }

@@ -9,7 +9,8 @@ import { toast_info } from '#/feedback/toast';
 import { closeClass, closeFrom, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { tellPage } from '#/session/webPage';
-import { changeCourse, type EventBody, eventFlow, isMe, isSameId } from './events';
+import { changeCourse } from '../course/openedCourse';
+import { type EventBody, eventFlow, isMe, isSameId } from './events';
 
 const PLAYING = 1;
 const PLAYED = 2;

@@ -183,10 +183,12 @@ test.each([
   { what: 'another task, while the class follows its teacher', code: 20008, content: { task_type: 2 }, sync: true },
 ])('a student in class looks at it again for $what', async ({ code, content, looks = 0, sync }) => {
   await start();
+  // The screen asks for the class by itself, at a time of its own.
+  await school.change('liveClasses', 'class-1', { is_sync_resource: sync ?? false });
   await open();
   push('courseStudentClass', { item: course, role: 1 });
+  await until(({ home }) => home.currentCourse.id === 'class-1');
   await quiet();
-  put(HomeActions.setCurrentCourse({ id: 'class-1', group_id: 'math', is_sync_resource: sync }));
   const before = await count('getOpenCourse');
   hear(code, { content });
   await quiet();

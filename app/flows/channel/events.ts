@@ -1,6 +1,6 @@
-import { HomeActions, ImActions } from '#/actions';
-import type { Course, CourseEvent } from '#/domain/records';
-import { put, select } from '#/session/session';
+import { ImActions } from '#/actions';
+import type { CourseEvent } from '#/domain/records';
+import { select } from '#/session/session';
 import { every } from '../flow';
 
 export type EventBody = CourseEvent['msgBody'];
@@ -29,23 +29,3 @@ export const isOpen = (id: string | undefined) =>
     id,
     select(({ home }) => home.currentTeam.id),
   );
-
-const lists = [
-  { read: 'courseStuList', set: HomeActions.setTeamStudentList },
-  { read: 'courseTeachList', set: HomeActions.setTeamTeacherList },
-] as const;
-
-/** Changes a course wherever the user's lists have it. */
-export function changeCourse(id: string | undefined, change: (course: Course) => Course) {
-  for (const { read, set } of lists) {
-    const courses = select(({ home }) => home[read]);
-    if (courses.some((course) => isSameId(course.id, id)))
-      put(set(courses.map((course) => (course.id === id ? change(course) : course))));
-  }
-}
-export function dropCourse(id: string | undefined) {
-  for (const { read, set } of lists) {
-    const courses = select(({ home }) => home[read]);
-    if (courses.some((course) => isSameId(course.id, id))) put(set(courses.filter((course) => course.id !== id)));
-  }
-}

@@ -1,11 +1,12 @@
 import { HomeActions } from '#/actions';
-import type { Course, Member } from '#/domain/records';
+import type { Member } from '#/domain/records';
 import { getMemberRole } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { judgeInClassRoom, popToTop } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
-import { changeCourse, dropCourse, type EventBody, eventFlow, isMe, isOpen, isSameId } from './events';
+import { changeCourse, dropCourse } from '../course/openedCourse';
+import { type EventBody, eventFlow, isMe, isOpen, isSameId } from './events';
 import { updateGroupMembers, updateGroupResources } from './refetch';
 
 const memberOf = (user_id: string | undefined) =>
@@ -35,14 +36,11 @@ function roleChanged({ group, content }: EventBody) {
   const role = content?.new_role;
   // A role that nobody knows must not give any rights.
   if (!role || !getMemberRole(role) || !group?.id) return;
-  const open = isOpen(group.id) && select(({ home }) => home.currentTeam);
-  const member = open && memberOf(content.id);
-  if (open && isMe(content)) put(HomeActions.setCurrentTeam({ ...open, role } as Course));
-  if (member) {
-    changeMember(member, { role });
-    updateGroupResources(group.id);
-  }
   if (isMe(content)) changeCourse(group.id, (course) => ({ ...course, role }));
+  const member = isOpen(group.id) && memberOf(content.id);
+  if (!member) return;
+  changeMember(member, { role });
+  updateGroupResources(group.id);
 }
 
 /** Members come, go and change. */

@@ -2,7 +2,8 @@ import { HomeActions, MessageActions } from '#/actions';
 import { toast_info } from '#/feedback/toast';
 import { popToTop } from '#/session/navigation';
 import { put } from '#/session/session';
-import { changeCourse, eventFlow, isMe, isOpen } from './events';
+import { changeCourse } from '../course/openedCourse';
+import { eventFlow, isMe, isOpen } from './events';
 import { memberRemoved } from './members';
 
 /** The user's lists show unread messages only where they were asked to. */

@@ -1,5 +1,5 @@
 import { HomeActions, ImActions } from '#/actions';
-import { coursewareOnEntry, playingCourseware, showsOther, withClassStatus, withPlaying } from '#/domain/classroom';
+import { coursewareOnEntry, playingCourseware, showsOther, withPlaying } from '#/domain/classroom';
 import { withHandsSince } from '#/domain/classroomPeople';
 import { class_exit_from_course_point } from '#/domain/points';
 import type { LiveClass, RaisedHand } from '#/domain/records';
@@ -14,6 +14,7 @@ import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { call, latest, leading } from '../flow';
 import { trees } from '../tree';
+import { changeCourse } from './openedCourse';
 
 /** Some people only watch a class; they take no part in it. */
 const isObserver = () => judgeRoleIsPreviewWeight(select(userRoleSelector));
@@ -29,10 +30,9 @@ function changeClass(course_id: string | undefined, change: (open: Partial<LiveC
   const open = openClass();
   if (open.id && open.id === course_id) put(HomeActions.setCurrentCourse({ ...open, ...change(open) }));
 }
-function markCourse(group_id: string, status: 1 | null) {
-  const courses = select(({ home }) => home.courseTeachList);
-  put(HomeActions.setTeamTeacherList(withClassStatus(courses, group_id, status)));
-}
+/** Marks the course whose class begins (1) or ends (null). */
+const markCourse = (group_id: string, course_status: 1 | null) =>
+  changeCourse(group_id, (course) => ({ ...course, course_status }));
 
 /** The class as its screens need it. */
 const inside = (open: LiveClass) => ({ ...open, played_courseware: open.played_courseware ?? [] });

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { withPeople } from '#/domain/courses';
 import type { Course } from '#/domain/records';
-import { CREATOR, STUDENT } from '#/domain/roles';
+import { CREATOR } from '#/domain/roles';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
@@ -10,16 +10,9 @@ import { ask, put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { every, leading } from '../flow';
 import { inTurn } from '../saving';
-import { changeOpenedCourse } from './openedCourse';
+import { changeCourse } from './openedCourse';
 
 const known = (group_id: string) => select(groupsSelector).find(({ id }) => id === group_id);
-/** Changes a course among those that the user studies, or teaches. */
-function changeListed(id: string, change: (course: Course) => Course) {
-  const course = known(id);
-  if (!course) return;
-  const set = course.role === STUDENT ? HomeActions.setOneStudyGroup : HomeActions.setOneTeachGroup;
-  put(set({ id, method: 'put', data: change(course) }));
-}
 
 const offerCourse = (item: Course) =>
   showAlertDialog(
@@ -81,7 +74,7 @@ const changes = () => [
     ask: ({ group_id, updateInfo }) => inTurn(group_id, () => HomeApi.updateGroup({ group_id, updateInfo })),
     done: (changed, { hideToast }) => {
       if (!hideToast) toast_success('更新成功');
-      if (changed) changeListed(changed.id, (course) => withPeople(changed, course));
+      if (changed) changeCourse(changed.id, (course) => withPeople(changed, course));
     },
   }),
   every(HomeActions.updateGroupTheme, {
@@ -89,8 +82,7 @@ const changes = () => [
     done: (changed, { group_id, custom_info: wanted }) => {
       const { custom_info = wanted } = changed ?? {};
       toast_success('封面标题设置成功！');
-      changeOpenedCourse(group_id, { custom_info });
-      changeListed(group_id, (course) => ({ ...course, custom_info }));
+      changeCourse(group_id, (course) => ({ ...course, custom_info }));
     },
   }),
   every(HomeActions.groupResourceAllPublic, {
@@ -105,7 +97,7 @@ const changes = () => [
       HomeApi.groupResourceAutoPublic({ group_id, is_resource_auto_public }),
     done: (changed, { group_id, is_resource_auto_public }) => {
       toast_success('设置成功');
-      changeListed(group_id, (course) => ({ ...course, is_resource_auto_public, ...changed }));
+      changeCourse(group_id, (course) => ({ ...course, is_resource_auto_public, ...changed }));
     },
   }),
 ];

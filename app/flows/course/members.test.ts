@@ -84,6 +84,6 @@ test('hands a course over to one of its teachers', async () => {
   put(HomeActions.changeGroupCreator({ group_id, target_user_id: '1002' }));
   await toast('课程转让成功');
   expect([member('1002')?.role, member('1001')?.role]).toEqual([3, 4]);
-  expect(select(({ home }) => home.currentTeam.role)).toBe(4);
+  expect(select(({ home }) => home.currentTeam)).toMatchObject({ role: 4, creator: '1002' });
   await until(({ home }) => home.teamCountNum?.t1);
 });

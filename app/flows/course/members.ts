@@ -6,7 +6,7 @@ import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every } from '../flow';
-import { changeOpenedCourse, openedCourse } from './openedCourse';
+import { changeCourse, openedCourse } from './openedCourse';
 
 /** People may be members of several courses: only the list of the one that they were changed in follows. */
 const changeMember = (group_id: string, change: Change<Member>) => {
@@ -42,7 +42,7 @@ export const memberFlows = () => [
     done: (data, { group_id, member_id, role }) => {
       toast_success('设置成功');
       if (member_id === select(({ auth }) => auth.user.id))
-        changeOpenedCourse(group_id, { role: data?.role ?? Number(role) });
+        changeCourse(group_id, (course) => ({ ...course, role: data?.role ?? Number(role) }));
       if (data) changeMember(group_id, { id: member_id, method: 'put', data });
       else put(HomeActions.getGroupMembers({ group_id }));
     },
@@ -57,13 +57,13 @@ export const memberFlows = () => [
   }),
   every(HomeActions.changeGroupCreator, {
     ask: ({ group_id, target_user_id }) => HomeApi.groupChangeCreator({ group_id, target_user_id }),
-    done: (roles, { group_id }, screen) => {
+    done: (roles, { group_id, target_user_id }, screen) => {
       toast_success('课程转让成功');
       screen.close();
       if (!roles) put(HomeActions.getGroupMembers({ group_id }));
       for (const { user_id, role } of roles ?? []) updateMember(group_id, user_id, { role });
       // Whoever hands a course over stays as one of its teachers.
-      changeOpenedCourse(group_id, { role: TEACHER });
+      changeCourse(group_id, (course) => ({ ...course, role: TEACHER, creator: target_user_id }));
       put(HomeActions.getTeamCountNum());
     },
   }),

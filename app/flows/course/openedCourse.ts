@@ -8,8 +8,29 @@ export function openedCourse(group_id: string) {
   return course.id === group_id ? (course as Course) : undefined;
 }
 
-/** Changes what the app knows of a course while it is open. */
-export function changeOpenedCourse(group_id: string, change: Partial<Course>) {
-  const course = openedCourse(group_id);
-  if (course) put(HomeActions.setCurrentTeam({ ...course, ...change }));
+const lists = [
+  { read: 'courseStuList', set: HomeActions.setTeamStudentList },
+  { read: 'courseTeachList', set: HomeActions.setTeamTeacherList },
+] as const;
+
+/**
+ * Changes a course wherever the app has it: in the user's lists, and as the open one, which may be in none of them. No id
+ * is no course.
+ */
+export function changeCourse(id: string | undefined, change: (course: Course) => Course) {
+  if (!id) return;
+  for (const { read, set } of lists) {
+    const courses = select(({ home }) => home[read]);
+    if (courses.some((course) => course.id === id))
+      put(set(courses.map((course) => (course.id === id ? change(course) : course))));
+  }
+  const open = openedCourse(id);
+  if (open) put(HomeActions.setCurrentTeam(change(open)));
+}
+
+export function dropCourse(id: string | undefined) {
+  for (const { read, set } of lists) {
+    const courses = select(({ home }) => home[read]);
+    if (courses.some((course) => course.id === id)) put(set(courses.filter((course) => course.id !== id)));
+  }
 }

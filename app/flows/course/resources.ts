@@ -49,7 +49,8 @@ const officePreview = ({ url }: FileAddress) =>
 /** The server leaves what others have put into a deleted folder. */
 async function reportDeletion(folder: string, group_id: string) {
   const answer = await ask(HomeActions.getGroupResources({ group_id }));
-  if (!answer?.success) return;
+  // The school has deleted it all the same.
+  if (!answer?.success) return tree.remove(folder);
   if (getAllSubResources(tree.nodes(), folder).length) toast_info('有文件无操作权限，未能完全删除');
   else toast_success('删除成功');
 }

@@ -1,6 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useRef } from 'react';
 import { MessageActions } from '#/actions';
+import { useAnswer } from '#/components';
 import { getCourseFuncItems } from '#/domain/functions';
 import { course_manager_item_point } from '#/domain/points';
 import { STUDENT } from '#/domain/roles';
@@ -8,7 +9,6 @@ import { getUnreadCourseNotice } from '#/net/courseCalls';
 import { CourseNoticeModal, type CourseNoticeModalRef } from '#/parts/course/CourseNoticeModal';
 import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
 import { ordinary } from '#/parts/resource/courseHandlers';
-import { whenIdle } from '#/platform/idle';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
@@ -17,17 +17,15 @@ const kind: HomeKind = { functionsOf: getCourseFuncItems, resources: ordinary, h
 const READ = 1;
 
 /** The home of an ordinary course. Students first see what was announced since they were here. */
-export default function CourseDetailPage({ route }: NativeStackScreenProps<Routes, 'courseDetail'>) {
+export default function CourseDetailPage({ route, navigation }: NativeStackScreenProps<Routes, 'courseDetail'>) {
   const { item } = route.params;
   const { id: group_id, role } = item;
   const notices = useRef<CourseNoticeModalRef>(null);
+  const { data: unread } = useAnswer(getUnreadCourseNotice, role === STUDENT ? { group_id } : undefined);
   useEffect(() => {
-    if (role !== STUDENT) return;
-    return whenIdle(async () => {
-      const unread = await getUnreadCourseNotice({ group_id });
-      if (unread?.success && unread.data.list?.length) notices.current?.show(unread.data.list);
-    });
-  }, [group_id, role]);
+    // Whoever has gone on already learns it the next time.
+    if (unread?.list?.length && navigation.isFocused()) notices.current?.show(unread.list);
+  }, [unread, navigation]);
 
   const showAll = () =>
     push('courseNotice', { title: '课程公告列表', point: course_manager_item_point(group_id, '课程公告') });

@@ -61,6 +61,7 @@ export function enterClass(item: Course) {
   const role = select(userRoleSelector);
   const common = { item, role, title: `${item.name}-课堂` };
   if (role === STUDENT) return push('courseStudentClass', common);
-  const isPreview = currentCourse.creator !== select(({ auth }) => auth.user.id);
+  const { creator } = currentCourse;
+  const isPreview = !creator || creator !== select(({ auth }) => auth.user.id);
   push('courseTeacherClass', { ...common, isPreview });
 }

@@ -32,6 +32,8 @@ export type HomeKind = {
   entry?: Entry;
 };
 
+const NONE: never[] = [];
+
 type CourseHomeProps = { item: Course; kind: HomeKind; children?: ReactNode };
 
 /** Where everything of a course begins: what it leads to, its resources, and the live class. */
@@ -49,6 +51,9 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
   const takesPart = !kind.entry;
   const hasBar = isKnown && !isOver && (mayCreate || choice !== undefined);
 
+  // Until the school has told what a course that is over leaves open, its students see nothing of it.
+  const mayWatch = judgeCanWatch(WatchType.content, role, course, setting);
+
   const openFunction = ({ type, route, params, watch }: CourseFunction) => {
     if (isOver && type !== 'manager') return remindOfScale(role, limit);
     if (watch && !judgeCanWatch(watch, role, course, setting)) return;
@@ -65,9 +70,9 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
         actions={takesPart && <HeaderButtons course={course} />}
       />
       <View style={styles.content}>
-        {content.busy || judgeCanWatch(WatchType.content, role, course, setting) ? (
+        {mayWatch || !setting.can_watch_module ? (
           <ResourceList
-            rows={topOf(tree)}
+            rows={mayWatch ? topOf(tree) : NONE}
             tree={tree}
             course={course}
             handlers={handlers}

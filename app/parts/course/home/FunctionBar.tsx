@@ -61,7 +61,14 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { height: 84, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
+  card: {
+    height: 84,
+    borderRadius: sizes.MiddleRadius,
+    backgroundColor: colors.WHITE,
+    overflow: 'hidden',
+    // Rows pass below it.
+    boxShadow: '0 4px 8px rgba(0, 0, 0, 0.08)',
+  },
   page: { flexDirection: 'row' },
   item: { ...baseStyles.column_hc, gap: 3, height: 84, paddingTop: 10 },
   icon: { width: 36, height: 36 },

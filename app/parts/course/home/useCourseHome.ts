@@ -4,8 +4,9 @@ import { HomeActions } from '#/actions';
 import { useAnswer, useNewest } from '#/components';
 import { courseScale, getCourseScaleRemind } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
-import { changeOpenedCourse } from '#/flows/course/openedCourse';
+import { changeCourse } from '#/flows/course/openedCourse';
 import type { Answer } from '#/net/answer';
 import { getGroupInfoBySiteId } from '#/net/courseCalls';
 import { ask, put } from '#/session/session';
@@ -13,13 +14,12 @@ import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
 import { type Entry, useOpenCourse } from './useOpenCourse';
 
-/** The course as the app has it by now: its members in their lists, others while it is open; else as it was given. */
-function useCourse(item: Course, isMember: boolean) {
-  const known = useSelector((state: RootState) => {
-    const all = isMember ? groupsSelector(state) : [state.home.currentTeam as Course];
-    return all.find(({ id }) => id === item.id);
-  });
-  return known ?? item;
+/** The course as it is by now. Whoever looks in from outside, or comes from a message, may have it in none of their lists. */
+function courseNow(state: RootState, item: Course, isMember: boolean) {
+  const isIt = ({ id }: Partial<Course>) => id === item.id;
+  const { currentTeam } = state.home;
+  const listed = isMember ? groupsSelector(state).find(isIt) : undefined;
+  return listed ?? (isIt(currentTeam) ? (currentTeam as Course) : item);
 }
 
 type Home = { group_id: string; site_id: string; role: Role; isOver: boolean };
@@ -32,7 +32,7 @@ async function load({ group_id, site_id, role, isOver }: Home): Promise<Answer<R
   const setting = ask(HomeActions.getTeamFiledSetting({ group_id }));
   if (isOver) put(HomeActions.getGroupMembers({ group_id }));
   const tree = isOver ? { success: true as const, data: [] } : await ask(HomeActions.initClassroomData({ group_id }));
-  return (await setting) && tree;
+  return role !== STUDENT || (await setting)?.success ? tree : undefined;
 }
 
 /** Nobody tells people from outside the course when a class begins: they have to look. */
@@ -40,7 +40,7 @@ export async function lookForClass({ id: group_id, site_id = '' }: Course) {
   const answer = await getGroupInfoBySiteId({ site_id });
   if (!answer?.success) return;
   const { course_status } = answer.data;
-  changeOpenedCourse(group_id, { course_status });
+  changeCourse(group_id, (course) => ({ ...course, course_status }));
   if (course_status) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
 }
 
@@ -49,14 +49,14 @@ export const remindOfScale = (role: Role, limit?: number) =>
 
 /** `entry` is how somebody gets in who is no member of the course. */
 export function useCourseHome(item: Course, entry?: Entry) {
-  const course = useCourse(item, !entry);
+  const isMember = !entry;
+  const course = useSelector((state: RootState) => courseNow(state, item, isMember));
   const { id: group_id, site_id = '' } = course;
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const role = useSelector(userRoleSelector);
   const { isOpen, enter } = useOpenCourse(course);
   const { limit, isKnown, isOver } = courseScale(course, config);
 
-  const isMember = !entry;
   useEffect(() => {
     if (isMember) put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
   }, [group_id, isMember]);

@@ -1,0 +1,42 @@
+import { HomeApi } from '#/net/api';
+import { getRouter, pop, push } from '#/session/navigation';
+import { select } from '#/session/session';
+import { openApp, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+/** Opens a course as a message does, for somebody whose lists of courses have not been loaded. */
+async function openCourse(phone: string, group_id: string) {
+  await startAs(phone);
+  const { screen, user } = await openApp();
+  await until(() => getRouter().name === 'Home');
+  const answer = await HomeApi.queryGroup({ group_id });
+  if (!answer?.success) throw new Error(`No course ${group_id}`);
+  push('courseDetail', { item: answer.data });
+  const press = async (name: string) => user.press(await screen.findByText(name));
+  return { screen, user, press };
+}
+
+test('a course that is in none of the lists shows what becomes of it, too', async () => {
+  const { screen, user, press } = await openCourse('13800000001', 'english');
+  await user.press(await screen.findByLabelText('公开设置'));
+  await press('新增资源默认公开');
+  await press('确定');
+  await toast('设置成功');
+  expect(select(({ home }) => home.currentTeam.is_resource_auto_public)).toBe(true);
+
+  await press('开始上课');
+  await until(() => getRouter().name === 'courseTeacherClass');
+  pop();
+  await screen.findByText('进入课堂');
+});
+
+test('students see a course that is over only once the school has told what it leaves open', async () => {
+  await school.change('courses', 'math', { end_time: '2020-01-01 00:00:00' });
+  await school.fail('group/filed/setting', { drop: true });
+  const { screen, press } = await openCourse('13800000011', 'math');
+  await press('我知道了');
+  await screen.findByText('加载失败');
+  expect(screen.queryByText('教学进度.pdf')).toBeNull();
+  await press('重新加载');
+  await screen.findByText('教学进度.pdf');
+});
