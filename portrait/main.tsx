@@ -2,6 +2,8 @@ import { type ComponentType, useSyncExternalStore } from 'react';
 import { createRoot } from 'react-dom/client';
 import { DescriptionPage, OutlinePage } from './CourseTextPages';
 import { ExamEditorPage } from './exam/ExamEditorPage';
+import { BoardPage } from './figures/BoardPage';
+import { MemberPage } from './figures/MemberPage';
 import { SchemaPortraitPage, SubgroupPortraitPage } from './figures/PortraitPages';
 import { NotePage } from './NotePage';
 import { type Route, readRoute } from './route';
@@ -16,6 +18,9 @@ const pages: Record<string, ComponentType<Route>> = {
   examEditor: ExamEditorPage,
   groupPortrait: SchemaPortraitPage,
   subGroupPortrait: SubgroupPortraitPage,
+  groupBoard: BoardPage,
+  'mooc/groupBoard': BoardPage,
+  memberPortrait: MemberPage,
   appraiseActive: JudgingPage,
   groupAppraise: ResultsPage,
   appraisePlayerDetail: PlayerPage,
@@ -31,7 +36,7 @@ function listen(onChange: () => void) {
 function Pages() {
   const hash = useSyncExternalStore(listen, () => location.hash);
   const route = readRoute(hash);
-  const Page = pages[route.name];
+  const Page = pages[[route.name, ...route.path].join('/')] ?? pages[route.name];
   return Page ? <Page key={hash} {...route} /> : <p className="notice">页面不存在</p>;
 }
 

@@ -1,5 +1,5 @@
 import type { AppraisalResults, JudgeSheet, PlayerResult } from './appraise';
-import type { SchemaPortrait, SubgroupPortrait } from './portraits';
+import type { CourseBoard, MemberPortrait, SchemaPortrait, SubgroupPortrait } from './portraits';
 import type { Question } from './questions';
 import type { RankedStudent } from './ranking';
 
@@ -8,6 +8,8 @@ export const NOTE_PLACES = ['course', 'subgroup', 'document', 'shared'] as const
 export type NotePlace = { node_id: string; group_id: string; type: (typeof NOTE_PLACES)[number] };
 export type SchemaPlace = { group_id: string; schema_id: string };
 export type SubgroupPlace = { group_id: string; subgroup_id: string };
+/** A member of a course, who is seen as what the role says. */
+export type MemberPlace = { group_id: string; user_id: string; role: string };
 /** A chapter of what a course says about itself. */
 export type OutlinePlace = { group_id: string; outline_id: string };
 export type AppraisalPlace = { group_id: string; activity_id: string };
@@ -26,6 +28,8 @@ export type PageCalls = {
   saveQuestions: (paper: PaperPlace & { questions: Question[] }) => boolean;
   schemaPortrait: (place: SchemaPlace) => SchemaPortrait | undefined;
   subgroupPortrait: (place: SubgroupPlace) => SubgroupPortrait | undefined;
+  courseBoard: (course: { group_id: string }) => CourseBoard | undefined;
+  memberPortrait: (place: MemberPlace) => MemberPortrait | undefined;
   judgeSheet: (place: AppraisalPlace) => JudgeSheet | undefined;
   submitScores: (sheet: AppraisalPlace & { scores: { player_id: string; score: number }[] }) => boolean;
   appraisalResults: (place: AppraisalPlace) => AppraisalResults | undefined;

@@ -143,23 +143,6 @@ export type TaskDetails = Read<typeof TaskDetails>;
 export const TaskFinish = record({}, { finished: flag, finish_time: time, assign_id: text });
 export type TaskFinish = Read<typeof TaskFinish>;
 
-/** A student's results, by what the course counts. */
-export const StudentGrade = record(
-  {},
-  {
-    scoring_item: list(record({ scoring_item_type: number }, { score: number, title: text })),
-    grade_detail: record({}, {}),
-  },
-);
-export type StudentGrade = Read<typeof StudentGrade>;
-
-/** What somebody has done for a course as its teacher. */
-export const TeachingFigures = record(
-  {},
-  { resource_count: number, task_count: number, interaction_count: number, learn_length_duration: number },
-);
-export type TeachingFigures = Read<typeof TeachingFigures>;
-
 /** A function that a course may switch on (2) or off (1). */
 export const CourseApplication = record({ application_type: number }, { status: number });
 export type CourseApplication = Read<typeof CourseApplication>;

@@ -71,6 +71,10 @@ export function sharedAnswerAddress(service: string | undefined, answer: SharedA
   return withFields(address, { ...signIn(tokens), isStudent: yes(role === STUDENT), ...courseAccess(tokens) });
 }
 
+/** What the user has answered wrongly in a course. */
+export const wrongBookAddress = (service: string | undefined, course: OpenCourse, tokens: Given) =>
+  withFields(addressBelow(service, 'paper_mobile', 'exam', 'wrong', course.id), signIn(tokens));
+
 /** What students hand in on this page belongs to the live class that plays it. */
 export function classQuestionsAddress(
   service: string | undefined,

@@ -76,6 +76,32 @@ describe('portraits', () => {
     });
   });
 
+  test('tell how a course and its members do; somebody new has done nothing yet', async () => {
+    await startAs('13800000001');
+    const course = { group_id: 'math' };
+    expect(await ask('courseBoard', course)).toMatchObject({
+      students: [{ user_id: '1004', learn_length: 87 }, { user_id: '1005' }],
+      resources: expect.arrayContaining([{ name: '笔记', count: 1 }]),
+    });
+    expect(await ask('memberPortrait', { ...course, user_id: '1004', role: '1' })).toMatchObject({
+      student: { learn_length: 87 },
+      average: { learn_length: 58.5 },
+      items: expect.arrayContaining([{ title: '学习时长', score: 26.1, full: 30 }]),
+    });
+    expect(await ask('memberPortrait', { ...course, user_id: 'new', role: '1' })).toMatchObject({
+      student: { learn_length: 0 },
+    });
+    expect(await ask('memberPortrait', { ...course, user_id: '1001', role: '3' })).toMatchObject({
+      teaching: { interaction_count: 5 },
+    });
+
+    // A student sees their own, and nobody else's.
+    await startAs('13800000011');
+    expect(await ask('memberPortrait', { ...course, user_id: '1004', role: '1' })).toBeDefined();
+    expect(await ask('memberPortrait', { ...course, user_id: '1005', role: '1' })).toBeUndefined();
+    expect(await ask('memberPortrait', { ...course, user_id: '1001', role: '3' })).toBeUndefined();
+  });
+
   test('show no figure that could not be had', async () => {
     await startAs('13800000001');
     await school.fail('queryDurationByUser', { drop: true });

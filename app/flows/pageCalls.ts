@@ -7,7 +7,7 @@ import { uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/cipher';
 import { pickFromAlbum } from '#/platform/picker';
 import { select } from '#/session/session';
-import { loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
+import { loadCourseBoard, loadMemberPortrait, loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
 import { saved, saveInOrder } from './saving';
 import { toolAnswers } from './toolPages';
 
@@ -71,6 +71,8 @@ const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Nam
     saveInOrder(paper.paper_id, async () => (await HomeApi.updatePaper(paper))?.success === true),
   schemaPortrait: loadSchemaPortrait,
   subgroupPortrait: loadSubgroupPortrait,
+  courseBoard: loadCourseBoard,
+  memberPortrait: loadMemberPortrait,
   picture,
   ...toolAnswers,
 };

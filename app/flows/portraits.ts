@@ -1,8 +1,19 @@
 import { HomeActions } from '#/actions';
-import type { SchemaPlace, SubgroupPlace } from '#/domain/pageCalls';
-import { progressOf, type SchemaPortrait, type SubgroupPortrait, schemaPortrait } from '#/domain/portraits';
+import type { MemberPlace, SchemaPlace, SubgroupPlace } from '#/domain/pageCalls';
+import {
+  averageOf,
+  type CourseBoard,
+  countKinds,
+  type MemberPortrait,
+  progressOf,
+  type SchemaPortrait,
+  type SubgroupPortrait,
+  schemaPortrait,
+} from '#/domain/portraits';
 import type { Task } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
+import { scoredItems } from '#/domain/verdicts';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { querySubgroupMemberDetails } from '#/net/courseCalls';
@@ -75,4 +86,31 @@ export async function loadSubgroupPortrait({
       ...progressOf(subgroup_id, tasks.slice(index, index + 1)),
     })),
   };
+}
+
+export async function loadCourseBoard(course: { group_id: string }): Promise<CourseBoard | undefined> {
+  const [students, tree] = await Promise.all([HomeApi.groupRank(course), HomeApi.queryCourseResources(course)]);
+  if (!students?.success || !tree?.success) return;
+  return { students: students.data, resources: countKinds(tree.data) };
+}
+
+const NOTHING = { learn_length: 0, register_count: 0, task_count: 0 };
+
+async function loadStudentPortrait(place: { group_id: string; user_id: string }): Promise<MemberPortrait | undefined> {
+  const { group_id, user_id } = place;
+  const [students, grade] = await Promise.all([HomeApi.groupRank({ group_id }), HomeApi.gradeStudentTip(place)]);
+  if (!students?.success || !grade?.success) return;
+  // Whoever has just joined is not counted yet.
+  const student = students.data.find((one) => one.user_id === user_id) ?? { user_id, ...NOTHING };
+  return {
+    student,
+    average: averageOf(students.data) ?? NOTHING,
+    items: grade.data ? scoredItems(grade.data) : [],
+  };
+}
+
+export async function loadMemberPortrait({ role, ...place }: MemberPlace): Promise<MemberPortrait | undefined> {
+  if (role === String(STUDENT)) return loadStudentPortrait(place);
+  const answer = await HomeApi.groupTeachingTip(place);
+  return answer?.success && answer.data ? { teaching: answer.data } : undefined;
 }

@@ -25,6 +25,8 @@ const coded =
 export const forms = {
   /** `success`, `code`, `message`, `data` */
   ov: (body: Body) => (body.success === true ? { success: true, data: body.data } : refused(body.code, body.message)),
+  /** the same, where some servers write the data right beside `success` */
+  ovBare: (body: Body): Answer<unknown> => forms.ov({ ...body, data: body.data ?? body }),
   /** `code` 200, `result`, `msg` */
   qm: coded(200),
   /** as `qm`, but an answer that brings nothing is a refusal too */

@@ -207,7 +207,8 @@ export type Routes = {
   courseTeachSign: Params | undefined;
   courseStudySign: Params | undefined;
   coursePortrait: OfCourse;
-  coursePortraitDetail: Params & { user_id: string };
+  /** somebody's own; without an id everybody's, to choose from */
+  coursePortraitDetail: Params & { user_id?: string };
   courseResRecom: Params | undefined;
   courseTimingTool: Params & { group_id: string; course_id: string };
 

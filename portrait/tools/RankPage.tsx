@@ -1,16 +1,10 @@
 import { useState } from 'react';
-import { transTimeHm } from '#/domain/dates';
 import { type Measure, type RankedStudent, rankBy } from '#/domain/ranking';
 import { ask } from '../app';
 import { Loaded } from '../Loaded';
+import { MEASURES } from '../measures';
 import type { Route } from '../route';
 import { Titled } from '../Titled';
-
-const MEASURES: { measure: Measure; name: string; show: (value: number) => string }[] = [
-  { measure: 'learn_length', name: '学习时长', show: (minutes) => transTimeHm(minutes, 'minutes') },
-  { measure: 'register_count', name: '签到', show: (count) => `${count}次` },
-  { measure: 'task_count', name: '完成任务', show: (count) => `${count}个` },
-];
 
 function Ranking({ students }: { students: RankedStudent[] }) {
   const [measure, setMeasure] = useState<Measure>('learn_length');

@@ -4,7 +4,7 @@ import type { Controlled } from '../control';
 import { nameIn } from '../course';
 import { paths } from '../prefixes';
 import type { ResourceNode, StoredNode } from '../records/resources';
-import type { School } from '../school';
+import { bearer, type School } from '../school';
 import { page } from './page';
 
 type Text = ReturnType<typeof html>;
@@ -126,6 +126,18 @@ const all: Record<string, [kind: string, known: 'id' | 'quote_id', content: Cont
   [`${papers}teach_design/:node`]: ['教学设计', 'quote_id', design],
 };
 
+/** What the reader has answered wrongly in a course. */
+function wrongAnswers({ papers, resources, wrongAnswers: known }: School, course: string, reader?: string) {
+  const mine = known.filter(
+    ({ user_id, paper_id }) =>
+      user_id === reader && resources.some(({ quote_id, group_id }) => quote_id === paper_id && group_id === course),
+  );
+  const titleOf = ({ paper_id, question_id }: (typeof known)[number]) =>
+    papers.find(({ id }) => id === paper_id)?.questions.find(({ id }) => id === question_id)?.title;
+  return html`${back}
+  ${mine.length ? listOf(mine.map((one) => html`${titleOf(one)}<br />你的答案：${one.given}`)) : html`<p>暂无错题</p>`}`;
+}
+
 const show = (title: string, content: Text) => page(title, html`${style}${content}<table id="given"></table>`, script);
 
 /** The school's pages for resources, as the app opens them. */
@@ -139,6 +151,11 @@ export function resourcePages(app: Hono, state: Controlled) {
       return context.html(await show(`${kind}：${node.name}`, body));
     });
   }
+  app.get(`${exam}wrong/:course`, async (context) => {
+    const reader = bearer(state.school, context.req.query('access_token'))?.authorId;
+    const content = wrongAnswers(state.school, context.req.param('course'), reader);
+    return context.html(await show('错题本', html`${content}<p id="reader"></p>`));
+  });
   // The preview service belongs to somebody else: it knows files by their address, and no user.
   app.get('/pages/office/', async (context) => {
     const { furl = '' } = context.req.query();

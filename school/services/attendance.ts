@@ -14,7 +14,7 @@ const ABSENT = 2;
 const LATE = 3;
 
 /** Everybody but students may see how the others do. */
-const needOnlooker = (caller: Caller, group_id: string) =>
+export const needOnlooker = (caller: Caller, group_id: string) =>
   needMember(caller, group_id) === ROLE.student ? refuse(50001, 'no permission') : undefined;
 
 /** What became of a sign-in of this school's own classes, class by class. */
@@ -27,13 +27,13 @@ function outcomesOf(school: School, { id, group_id, course_id, created_at, marks
     return { register_id: id, group_id, class_id, start_time: created_at, status };
   });
 }
-const signInsOf = (school: School, group_id: string) => {
+export const signInsOf = (school: School, group_id: string) => {
   const ended = school.registers.filter(({ status }) => status !== RUNNING);
   return [...school.attendance, ...ended.flatMap((register) => outcomesOf(school, register))].filter(
     (one) => one.group_id === group_id,
   );
 };
-const countFor = (school: School, group_id: string, user_id: string) =>
+export const countFor = (school: School, group_id: string, user_id: string) =>
   signInsOf(school, group_id).filter(({ status }) => [PRESENT, LATE].includes(status[user_id] ?? 0)).length;
 
 export const attendanceService = service(paths.baseApi_inner, 'ov', {

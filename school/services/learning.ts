@@ -6,6 +6,7 @@ import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
 import { number, oneOf, optional, text } from '../shapes';
+import { countFor, needOnlooker, signInsOf } from './attendance';
 import { memberFor } from './members';
 
 const minutesOf = (school: School, wanted: Partial<StudiedMinute>) =>
@@ -25,6 +26,8 @@ const ofMedia = {
 };
 const WATCHED = 0.9;
 const VIDEO = 1;
+/** Learning for longer brings no more marks. */
+const FULL_MINUTES = 100;
 
 /** Reports of what people are studying. */
 export const learningService = service(paths.baseApi_inner, 'ov', {
@@ -65,15 +68,30 @@ export const learningService = service(paths.baseApi_inner, 'ov', {
   'GET grade/student/tip': on({ group_id: text, user_id: text }, (call) => {
     const { group_id, user_id } = call.fields;
     if (needMember(call, group_id) === ROLE.student && user_id !== call.me.authorId) refuse(50001, 'not yourself');
-    const score = Math.min(100, minutesOf(call.school, { group_id, user_id }).length);
+    const { school } = call;
+    const tasks = school.tasks.filter((task) => task.group_id === group_id);
+    const done = tasks.filter((task) => task.done.some((one) => one.user_id === user_id));
+    const signIns = signInsOf(school, group_id).filter(({ status }) => user_id in status);
+    const share = (part: number, whole: number) => (whole ? part / whole : 0);
+    const points = (full: number, reached: number) => ({ score: Math.round(full * reached * 100) / 100 });
     return {
-      scoring_item: [{ scoring_item_type: 9, score: 100, title: '学习时长' }],
+      scoring_item: [
+        { scoring_item_type: 2, score: 50, title: '作业任务' },
+        { scoring_item_type: 8, score: 20, title: '签到' },
+        { scoring_item_type: 9, score: 30, title: '学习时长' },
+      ],
       grade_detail: {
-        should_register_number: 0,
-        task_assign_number: 0,
-        public_resource_number: call.school.resources.filter((node) => node.group_id === group_id && node.public === 2)
+        should_register_number: signIns.length,
+        task_assign_number: tasks.length,
+        public_resource_number: school.resources.filter((node) => node.group_id === group_id && node.public === 2)
           .length,
-        study_length_grade: { score },
+        homework_grade: {
+          ...points(50, share(done.length, tasks.length)),
+          total_paper_number: tasks.length,
+          total_task_number: tasks.length,
+        },
+        register_grade: points(20, share(countFor(school, group_id, user_id), signIns.length)),
+        study_length_grade: points(30, Math.min(1, minutesOf(school, { group_id, user_id }).length / FULL_MINUTES)),
       },
     };
   }),
@@ -112,10 +130,15 @@ export const learningStatService = service(paths.statApi, 'ov', {
       };
     });
   }),
-  'GET group/teaching/tip': on({ group_id: text, user_id: text }, ({ school, fields: { group_id, user_id } }) => ({
-    resource_count: school.resources.filter((node) => node.group_id === group_id && node.creator === user_id).length,
-    task_count: school.resources.filter((node) => node.group_id === group_id && node.published === 1).length,
-    interaction_count: 0,
-    learn_length_duration: minutesOf(school, { group_id, user_id }).length,
-  })),
+  'GET group/teaching/tip': on({ group_id: text, user_id: text }, (call) => {
+    const { school, fields } = call;
+    const { group_id, user_id } = fields;
+    needOnlooker(call, group_id);
+    return {
+      resource_count: school.resources.filter((node) => node.group_id === group_id && node.creator === user_id).length,
+      task_count: school.resources.filter((node) => node.group_id === group_id && node.published === 1).length,
+      interaction_count: signInsOf(school, group_id).length,
+      learn_length_duration: minutesOf(school, { group_id, user_id }).length,
+    };
+  }),
 });

@@ -126,8 +126,8 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseTool: () => manage().CourseToolPage,
 
   // Course tools
-  courseWrongBook: later,
-  courseIdea: later,
+  courseWrongBook: () => media().WebPageScreen,
+  courseIdea: () => tool().CourseIdeaPage,
   courseEvaluation: () => tool().CourseEvaluationPage,
   courseEvaluationBuild: () => tool().CourseEvaluationBuildPage,
   courseEvaluationDetail: () => tool().CourseEvaluationDetailPage,
@@ -138,9 +138,9 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseStudy: () => tool().CourseStudyPage,
   courseTeachSign: () => tool().CourseTeachSignPage,
   courseStudySign: () => tool().CourseStudySignPage,
-  coursePortrait: later,
-  coursePortraitDetail: later,
-  courseResRecom: later,
+  coursePortrait: () => tool().CoursePortraitPage,
+  coursePortraitDetail: () => tool().CoursePortraitDetailPage,
+  courseResRecom: () => tool().CourseResRecomPage,
   courseTimingTool: () => tool().CourseTimingToolPage,
 
   // Course quality: supervision, review and visits

@@ -11,6 +11,7 @@ import {
   questionsScript,
   sharedAnswerAddress,
   signedAddress,
+  wrongBookAddress,
 } from '#/domain/webPages';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { chatAiBuried, getAiRobotUrl, getChatuiUrl } from '#/net/assistantCalls';
@@ -61,6 +62,7 @@ export const webPages: Pages<
   | 'teachDesignWeb'
   | 'officeWeb'
   | 'localWeb'
+  | 'courseWrongBook'
   | 'courseGroupPortrait'
   | 'courseSubGroupPortrait'
   | 'openWebview'
@@ -124,6 +126,11 @@ export const webPages: Pages<
     file: mayDownload(opened.item) ? opened.item : undefined,
     turns: true,
     address: () => previewOf(opened),
+  }),
+
+  courseWrongBook: (_, { course }) => ({
+    ...ofSchool,
+    address: (tokens) => wrongBookAddress(getApiPrefix('base_mobilepage'), course, tokens),
   }),
 
   /** A page that travels inside the app, with a title bar of its own. */

@@ -1,24 +1,14 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useMemo, useState } from 'react';
 import { useSelector } from 'react-redux';
-import { HomeActions } from '#/actions';
 import { useAnswer } from '#/components';
 import { findMembers } from '#/domain/members';
 import { sortMemberByRule } from '#/domain/roles';
+import { loadMembers } from '#/parts/member/loadMembers';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { classMembersSelector } from '#/state/selectors';
 import { MemberPage } from './MemberPage';
-
-/** The members, and the classes whose names stand with them. */
-async function loadMembers(course: { group_id: string }) {
-  const [members, classes] = await Promise.all([
-    ask(HomeActions.getGroupMembers(course)),
-    ask(HomeActions.getClassList(course)),
-  ]);
-  return classes?.success ? members : classes;
-}
 
 /** The members of the open course, or the students of one class. They are in the store as a whole. */
 export default function CourseMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMember'>) {

@@ -3,6 +3,10 @@ export { default as CourseTeacherAppraisePage } from './appraise/CourseTeacherAp
 export { default as CourseEvaluationBuildPage } from './evaluation/CourseEvaluationBuildPage';
 export { default as CourseEvaluationDetailPage } from './evaluation/CourseEvaluationDetailPage';
 export { default as CourseEvaluationPage } from './evaluation/CourseEvaluationPage';
+export { default as CourseIdeaPage } from './idea/CourseIdeaPage';
+export { default as CoursePortraitDetailPage } from './portrait/CoursePortraitDetailPage';
+export { default as CoursePortraitPage } from './portrait/CoursePortraitPage';
+export { default as CourseResRecomPage } from './recommend/CourseResRecomPage';
 export { default as CourseReflectEditPage } from './reflect/CourseReflectEditPage';
 export { default as CourseReflectPage } from './reflect/CourseReflectPage';
 export { default as CourseStudyPage } from './study/CourseStudyPage';

@@ -2,7 +2,8 @@ import { RankedStudent } from '#/domain/ranking';
 import { list, listOrNone, number, record } from '#/domain/read';
 import type { Role } from '#/domain/records';
 import { Reflection } from '#/domain/reflections';
-import { LearnedTime, RecommendedResource, StudentGrade, StudentTime, TeachingFigures } from '#/domain/study';
+import { LearnedTime, RecommendedResource, StudentTime } from '#/domain/study';
+import { StudentGrade, TeachingFigures } from '#/domain/verdicts';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -44,5 +45,7 @@ export const learningApi = {
   /** How the students of a course stand beside each other. */
   groupRank: stat.get<{ group_id: string }>('group/rank').gives(listOrNone(RankedStudent)),
   gradeStudentTip: inner.get<{ group_id: string; user_id: string }>('grade/student/tip').mayGive(StudentGrade),
-  groupTeachingTip: stat.get<{ group_id: string; user_id: string }>('group/teaching/tip').mayGive(TeachingFigures),
+  groupTeachingTip: stat
+    .get<{ group_id: string; user_id: string }>('group/teaching/tip', { form: 'ovBare' })
+    .mayGive(TeachingFigures),
 };

@@ -1,17 +1,14 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
-import { colors, sizes } from '#/assets/theme';
-import { CustomImage, Header, PageContainer, Row, Rows } from '#/components';
 import { course_study_item_point, course_tool_item_point } from '#/domain/points';
 import { STUDENT } from '#/domain/roles';
 import { type StudyEntry, studyEntries } from '#/domain/studyMenu';
-import { toast_info } from '#/feedback/toast';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { showLocalPage } from '../showLocalPage';
+import { ToolMenu } from '../ToolMenu';
 import { useCourseId } from '../useCourseId';
 
 const pictures: Record<StudyEntry, number> = {
@@ -43,26 +40,11 @@ export default function CourseStudyPage({ route }: NativeStackScreenProps<Routes
     wrong_book: () =>
       push('courseWrongBook', { title: '错题本', point: course_tool_item_point('wrongBook', '错题本') }),
   };
+  const entries = studyEntries(role, route.params.item);
   return (
-    <PageContainer>
-      <Header title={role === STUDENT ? '我的学情' : '学生学情'} />
-      <ScrollView contentContainerStyle={styles.menu}>
-        {studyEntries(role, route.params.item).map(({ key, title }) => (
-          <Rows key={key} style={!screens[key] && styles.closed}>
-            <Row
-              picture={<CustomImage source={pictures[key]} style={styles.picture} />}
-              title={title}
-              onPress={screens[key] ?? (() => toast_info(`移动端暂未开放${title}功能，请去web端查看。`))}
-            />
-          </Rows>
-        ))}
-      </ScrollView>
-    </PageContainer>
+    <ToolMenu
+      title={role === STUDENT ? '我的学情' : '学生学情'}
+      entries={entries.map(({ key, title }) => ({ title, picture: pictures[key], open: screens[key] }))}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  menu: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
-  picture: { width: 32, height: 32 },
-  closed: { backgroundColor: colors.GRAY },
-});

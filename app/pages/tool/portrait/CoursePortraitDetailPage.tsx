@@ -1,0 +1,93 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { useSelector } from 'react-redux';
+import {
+  CommonWebView,
+  DrawerModal,
+  EmptyView,
+  FailedView,
+  Header,
+  IconButton,
+  LoadingView,
+  PageContainer,
+  type Pager,
+  useAnswer,
+} from '#/components';
+import type { Member } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
+import { localPageHandlers } from '#/flows/pageCalls';
+import { getResourceRecommend } from '#/net/courseCalls';
+import { localPath } from '#/net/localPath';
+import { loadMembers } from '#/parts/member/loadMembers';
+import { localPage } from '#/platform/localPage';
+import { push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
+import { select } from '#/session/session';
+import type { RootState } from '#/state';
+import { useCourseId } from '../useCourseId';
+import { PortraitMemberList } from './PortraitMemberList';
+import { PortraitUserInfo } from './PortraitUserInfo';
+
+/** How somebody does in the open course: the user, or any member, whom a drawer lists. */
+export default function CoursePortraitDetailPage({ route }: NativeStackScreenProps<Routes, 'coursePortraitDetail'>) {
+  const { user_id } = route.params;
+  const group_id = useCourseId();
+  const members = useSelector(({ home }: RootState) => home.courseMembers);
+  const pager = useAnswer(loadMembers, { group_id });
+  const [isOpen, setOpen] = useState(false);
+  // Whoever is chosen again is loaded again.
+  const [chosen, setChosen] = useState<{ member?: Member; turn: number }>({ turn: 0 });
+
+  const wanted = user_id ?? select(({ auth }) => auth.user.id);
+  const first = members.find((one) => one.user_id === wanted) ?? (user_id === undefined ? members[0] : undefined);
+  const { member = first, turn } = chosen;
+  const choose = (next: Member) => setChosen({ member: next, turn: turn + 1 });
+  return (
+    <PageContainer>
+      <Header>
+        {user_id === undefined && <IconButton icon="menu" label="成员列表" onPress={() => setOpen(!isOpen)} />}
+      </Header>
+      {member ? (
+        <Portrait key={`${turn} ${member.user_id}`} group_id={group_id} member={member} isOwn={user_id !== undefined} />
+      ) : (
+        <Nobody {...pager} />
+      )}
+      <DrawerModal open={isOpen} onOpenChange={setOpen} label="成员列表">
+        <PortraitMemberList
+          rows={members}
+          pager={pager}
+          onPress={(next, staysOpen) => {
+            choose(next);
+            setOpen(staysOpen);
+          }}
+        />
+      </DrawerModal>
+    </PageContainer>
+  );
+}
+
+/** Members may still come. */
+function Nobody({ busy, failed, retry }: Pager) {
+  if (busy) return <LoadingView />;
+  return failed ? <FailedView onRetry={retry} /> : <EmptyView title="暂无数据" />;
+}
+
+type PortraitProps = { group_id: string; member: Member; isOwn: boolean };
+
+function Portrait({ group_id, member, isOwn }: PortraitProps) {
+  const { user_id, role = STUDENT } = member;
+  const { data: recommended = [] } = useAnswer(getResourceRecommend, isOwn ? { group_id, role } : undefined);
+  return (
+    <>
+      <PortraitUserInfo
+        group_id={group_id}
+        user={member}
+        onRecommend={recommended.length ? () => push('courseResRecom') : undefined}
+      />
+      <CommonWebView
+        address={localPage(localPath('memberPortrait', { group_id, user_id, role: String(role) }))}
+        handlers={localPageHandlers}
+      />
+    </>
+  );
+}

@@ -1,0 +1,66 @@
+import { StyleSheet, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { AppIcon, Header, Label, LinkTag, PageContainer, PagedList, Title, useAnswer } from '#/components';
+import { getFileIconByType } from '#/domain/files';
+import { STUDENT } from '#/domain/roles';
+import type { RecommendedResource } from '#/domain/study';
+import { goToGroupFileDesc } from '#/flows/openResource';
+import { getResourceRecommend } from '#/net/courseCalls';
+import { select } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
+import { useCourseId } from '../useCourseId';
+
+/** What the platform thinks the user should learn in the open course. */
+export default function CourseResRecomPage() {
+  const group_id = useCourseId();
+  const { data, ...pager } = useAnswer(getResourceRecommend, { group_id, role: select(userRoleSelector) });
+  return (
+    <PageContainer>
+      <Header title="推荐给我的学习资源" />
+      <PagedList
+        data={data}
+        pager={pager}
+        placeholder="暂无推荐数据"
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <RecommendedCard {...item} />}
+      />
+    </PageContainer>
+  );
+}
+
+function RecommendedCard(resource: RecommendedResource) {
+  const { type, name, mimetype, quote_id, knowledges = [] } = resource;
+  const { icon, color } = getFileIconByType(type, name, mimetype);
+  const Icon = AppIcon[icon];
+  return (
+    <View style={styles.card}>
+      <View style={styles.line}>
+        <Icon size={sizes.BigIcon} color={color} />
+        <Label tinted text="推荐" />
+        <Title title={name} numberOfLines={1} style={styles.name} />
+        {/* Whoever looks at it does so as a student. */}
+        <LinkTag text="点击查看" onPress={() => goToGroupFileDesc({ ...resource, paper_id: quote_id }, STUDENT)} />
+      </View>
+      <View style={styles.panel}>
+        {knowledges.map(({ id, title }) => (
+          <Label key={id ?? title} text={title} />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 12, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+  line: { ...baseStyles.row_vc, gap: 8 },
+  name: { flex: 1 },
+  panel: {
+    ...baseStyles.row_vc,
+    flexWrap: 'wrap',
+    gap: 8,
+    minHeight: 36,
+    padding: 8,
+    borderRadius: sizes.SmallRadius,
+    backgroundColor: colors.LIGHTBLUE,
+  },
+});
