@@ -120,7 +120,7 @@ export function courseScale(
   { group_member_number, mooc_group_member_number }: CourseConfig,
 ) {
   const limit = course_property === MOOC ? mooc_group_member_number : group_member_number;
-  return { limit, isKnown: limit !== undefined, isOver: limit !== undefined && member_count > limit };
+  return { limit, isOver: limit !== undefined && member_count > limit };
 }
 
 /** What to say of a course with more members than the platform serves. */

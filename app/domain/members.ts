@@ -1,4 +1,4 @@
-import type { Member } from './records';
+import type { Member, TeachingClass } from './records';
 import { STUDENT } from './roles';
 
 type Searched = 'nickname' | 'student_number' | 'class_name';
@@ -28,6 +28,12 @@ export function masked(value = '') {
   const text = value.trim();
   const hidden = Math.max(0, text.length - 5);
   return known(text.slice(0, 2) + '*'.repeat(hidden) + text.slice(2 + hidden));
+}
+
+/** Members, each with the name of their class. */
+export function withClassNames(members: Member[], classes: TeachingClass[]) {
+  const known = new Map(classes.map(({ class_id, class_name }) => [class_id, class_name]));
+  return members.map((member) => ({ ...member, class_name: known.get(member.class_id ?? '') }));
 }
 
 const WHOLE = /^(0|[1-9]\d*)$/;

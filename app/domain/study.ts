@@ -139,6 +139,24 @@ export const TaskDetails = record(
 );
 export type TaskDetails = Read<typeof TaskDetails>;
 
+/** A task of a MOOC course, and how far all its students are together. */
+export const MoocTaskDetails = record(
+  {},
+  {
+    /** who has published it */
+    nickname: text,
+    node_type: number,
+    start_time: time,
+    end_time: time,
+    mark_mode: number,
+    total_count: number,
+    finish_count: number,
+    answer_submit_count: number,
+    finish_check_count: number,
+  },
+);
+export type MoocTaskDetails = Read<typeof MoocTaskDetails>;
+
 /** Whether the user has finished a task. */
 export const TaskFinish = record({}, { finished: flag, finish_time: time, assign_id: text });
 export type TaskFinish = Read<typeof TaskFinish>;

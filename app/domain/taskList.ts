@@ -34,6 +34,8 @@ export const taskTabs = [
   { key: TaskType.discussion, title: '讨论' },
   { key: SHOWCASE, title: '示范答卷展示' },
 ];
+/** MOOC courses have no live classes, and show no answers around. */
+export const taskMoocTabs = taskTabs.filter(({ key }) => key !== TaskType.practice && key !== SHOWCASE);
 
 const BY_NAME = 1;
 const sortFields: Partial<Record<number, 'name' | 'created_at' | 'start_time' | 'end_time'>> = {

@@ -15,6 +15,7 @@ import {
 import {
   changeSetting,
   commonPolicy,
+  moocPolicy,
   type Outcome,
   pickTime,
   questionPolicy,
@@ -28,6 +29,7 @@ import {
   getQuickQuesTaskInfo,
   getUpdateQuesTaskAssign,
   getUpdateQuesTaskBasic,
+  moocWire,
   openPublished,
 } from './taskSettingsWire';
 
@@ -51,7 +53,7 @@ const grouping = {
 };
 const none = { schemas: [], groups: [] };
 const questions = newSettings(QUESTIONS, now);
-const policies = { common: commonPolicy, question: questionPolicy, quick: quickPolicy };
+const policies = { common: commonPolicy, question: questionPolicy, quick: quickPolicy, mooc: moocPolicy };
 type Policy = keyof typeof policies;
 const circumstances = { now, isPublished: false, isOver: false, saved: {}, grouping };
 type Place = Partial<typeof circumstances> & { saved?: SavedSettings };
@@ -209,6 +211,14 @@ test.each<Change>([
     published(),
   ],
   [
+    'in a MOOC the results move to the end, and nothing else changes',
+    'mooc',
+    { endDate: at(5), intervalDate: at(8) },
+    { reviewType: 2 },
+    { change: { reviewType: 2, intervalDate: at(5) } },
+  ],
+  ['… nor with who marks', 'mooc', { intervalDate: at(8) }, { markMode: 2 }, { change: { markMode: 2 } }],
+  [
     'groups hand in together',
     'common',
     { finishType: 1, selectGroups: ['k1'] },
@@ -306,6 +316,9 @@ describe('a new time', () => {
     ['question', period, 'intervalDate', at(9), { refused: '定时公布时间必须大于答题截止时间!' }],
     ['question', { ...marked, markMode: 3 }, 'intervalDate', at(14), { refused: '定时公布时间必须大于自评截止时间!' }],
     ['quick', marked, 'intervalDate', at(10), { change: { intervalDate: at(10) } }],
+    ['mooc', timed, 'endDate', at(10), { change: { endDate: at(10), intervalDate: at(12) } }],
+    ['mooc', timed, 'endDate', at(13), { change: { endDate: at(13), intervalDate: at(13) } }, published()],
+    ['mooc', period, 'endDate', soon(59), { refused: '答题截止时间必须大于当前时间' }, published()],
     ['question', marked, 'markEndTime', at(9), { refused: '互评截止时间不能早于答题截止时间!' }],
     ['question', marked, 'markEndTime', at(10), { change: { markEndTime: at(10) } }],
   ])('%#, %s', (policy, before, field, time, outcome, place = {}) => {
@@ -505,6 +518,51 @@ describe('what is sent', () => {
     expect(quick).toMatchObject({ assign_to_ids: 'c', assign_to_type: 3, un_assess_down_weight: 0 });
     expect(quick).not.toHaveProperty('mark_mode');
     expect(quick.push_paper).not.toHaveProperty('limit_time');
+  });
+
+  test('for a MOOC, with nothing that its school does not take', () => {
+    const period = { start_time: questions.startDate, end_time: questions.endDate };
+    const everybody = { assign_to_ids: 'c', assign_to_type: 3, group_id: 'c', course_type: 2, notice: 2 };
+    const results = {
+      answer_visible: 4,
+      answer_visible_time: questions.intervalDate,
+      repetition: 2,
+      repetition_num: 1,
+    };
+    const node_task_type = { node_id: 'n', task_type: 2 };
+    const discussion = newSettings(DISCUSSION, now);
+    expect(moocWire.task(item(), discussion)).toEqual({
+      ...everybody,
+      ...period,
+      finish_type: 2,
+      task_type: 6,
+      activity_node_id: 'n',
+      isPublished: false,
+    });
+    expect(moocWire.task(item({ published: 1, finish_type: 1 }), { ...questions, taskType: 1 })).toEqual({
+      ...everybody,
+      ...period,
+      finish_type: 1,
+      task_type: 1,
+      activity_node_ids: ['n'],
+      isPublished: true,
+    });
+    expect(moocWire.questions(item(), questions)).toEqual({
+      ...everybody,
+      ...period,
+      finish_type: 2,
+      task_type: 2,
+      activity_node_id: 'n',
+      push_paper: { ...results, delayed: 2 },
+      mark_mode: 1,
+    });
+    expect(moocWire.basic(item(), questions).payload).toEqual({
+      ...period,
+      group_id: 'c',
+      node_task_type,
+      push_paper: results,
+    });
+    expect(moocWire.mark(item(), questions).payload).toEqual({ group_id: 'c', node_task_type, mark_mode: 1 });
   });
 
   test('for a section of one, which is then saved', () => {

@@ -124,6 +124,12 @@ const quickRules: Rules = {
   },
 };
 
+/** For a question set of a MOOC course, which only teachers mark. */
+const moocRules: Rules = {
+  taskType: questionRules.taskType,
+  reviewType: (reviewType, { endDate }) => ({ change: { reviewType, intervalDate: endDate } }),
+};
+
 export type TimeField = 'startDate' | 'endDate' | 'intervalDate' | 'markEndTime';
 /** Looks at settings that hold the new time already. */
 type TimeRule = (chosen: TimeField, settings: QuesTaskSettings, at: Circumstances) => string | undefined;
@@ -189,6 +195,8 @@ export type Policy = {
   times: TimeRule[];
   /** what its page leaves out, as its times see it */
   unseen?: SavedSettings;
+  /** results stay at their time when the task ends earlier; else the teacher decides */
+  keepsResults?: boolean;
 };
 export const commonPolicy: Policy = { rules: commonRules, times: commonTimes };
 export const questionPolicy: Policy = { rules: questionRules, times: questionTimes };
@@ -197,6 +205,7 @@ export const quickPolicy: Policy = {
   times: questionTimes,
   unseen: { markMode: MarkMode.teacher },
 };
+export const moocPolicy: Policy = { ...quickPolicy, rules: moocRules, keepsResults: true };
 
 /** What has no rule of its own just takes the new value. */
 export const changeSetting = <Key extends keyof QuesTaskSettings>(
@@ -210,7 +219,10 @@ export const changeSetting = <Key extends keyof QuesTaskSettings>(
 const later = (a: string, b: string) => (a > b ? a : b);
 
 /** Another end may move what comes after it. */
-function moveEnd({ endDate, markEndTime, intervalDate, markMode, reviewType }: QuesTaskSettings, isPublished: boolean) {
+function moveEnd(
+  { endDate, markEndTime, intervalDate, markMode, reviewType }: QuesTaskSettings,
+  isPublished: boolean,
+): Outcome {
   if (isMarkedByStudents(markMode)) {
     if (!isPublished) return { change: { endDate, markEndTime: later(markEndTime, endDate) } };
     const notice =
@@ -226,7 +238,7 @@ function moveEnd({ endDate, markEndTime, intervalDate, markMode, reviewType }: Q
 
 /** Takes a time that the user has picked, unless it breaks one of the rules. */
 export function pickTime(
-  { times, unseen }: Policy,
+  { times, unseen, keepsResults }: Policy,
   field: TimeField,
   time: string,
   before: QuesTaskSettings,
@@ -237,5 +249,7 @@ export function pickTime(
     const refused = rule(field, settings, at);
     if (refused) return { refused };
   }
-  return field === 'endDate' ? moveEnd(settings, at.isPublished) : { change: { [field]: time } };
+  if (field !== 'endDate') return { change: { [field]: time } };
+  const { together, ...moved } = moveEnd(settings, at.isPublished);
+  return keepsResults ? moved : { ...moved, together };
 }

@@ -3,6 +3,7 @@ import type { Paper, TaskDetails } from './study';
 import {
   chosenTargets,
   Distribution,
+  Finish,
   instant,
   newSettings,
   type QuesTaskSettings,
@@ -18,7 +19,7 @@ const YES = 2;
 const NO = 1;
 const yesNo = (value: boolean) => (value ? YES : NO);
 
-type Item = Pick<ResourceNode, 'id' | 'group_id' | 'published'>;
+type Item = Pick<ResourceNode, 'id' | 'group_id' | 'published' | 'finish_type'>;
 export const isPublished = ({ published }: Pick<ResourceNode, 'published'>) => published === PUBLISHED;
 
 const courseOf = ({ group_id = '' }: Item) => group_id;
@@ -58,11 +59,14 @@ export function getPutTaskInfo(item: Item, settings: QuesTaskSettings) {
   };
 }
 
-const answering = (settings: QuesTaskSettings) => ({
+const results = (settings: QuesTaskSettings) => ({
   answer_visible: settings.reviewType,
   answer_visible_time: settings.intervalDate,
   repetition: yesNo(settings.repeatTime > 1),
   repetition_num: settings.repeatTime - 1,
+});
+const answering = (settings: QuesTaskSettings) => ({
+  ...results(settings),
   show_standard_answer: yesNo(settings.showStandardAnswer),
 });
 const limit = ({ isLimitTime, limitTime }: QuesTaskSettings) => ({
@@ -123,6 +127,46 @@ export const getUpdateQuesTaskAssign = (item: Item, settings: QuesTaskSettings) 
   payload: { ...changeOf(item, settings), ...target(settings), assign_to_ids: targetIds(item, settings) },
   update: sectionOf('assign', settings),
 });
+
+/** What a page sends: a whole task, or a section of a published one. */
+export const ordinaryWire = {
+  task: getPutTaskInfo,
+  questions: getPutQuesTaskInfo,
+  basic: getUpdateQuesTaskBasic,
+  mark: getUpdateQuesTaskMark,
+};
+
+/** How a task of a MOOC course is finished can't be chosen: it stays as it was published. */
+const moocPublication = (item: Item, settings: QuesTaskSettings) => ({
+  ...publication(item, settings),
+  finish_type: (isPublished(item) && item.finish_type) || Finish.together,
+});
+
+/** The same for a MOOC course, whose tasks have fewer settings: the school keeps its own for the others. */
+export const moocWire = {
+  task: (item: Item, settings: QuesTaskSettings) => ({
+    ...moocPublication(item, settings),
+    isPublished: isPublished(item),
+    ...(settings.taskType === TaskType.discussion ? { activity_node_id: item.id } : { activity_node_ids: [item.id] }),
+  }),
+  questions: (item: Item, settings: QuesTaskSettings) => ({
+    ...moocPublication(item, settings),
+    activity_node_id: item.id,
+    push_paper: { ...results(settings), delayed: 2 },
+    mark_mode: settings.markMode,
+  }),
+  basic: (item: Item, settings: QuesTaskSettings) => ({
+    payload: { ...changeOf(item, settings), ...times(settings), push_paper: results(settings) },
+    update: sectionOf('basic', settings),
+  }),
+  mark: (item: Item, settings: QuesTaskSettings) => ({
+    payload: { ...changeOf(item, settings), mark_mode: settings.markMode },
+    update: sectionOf('mark', settings),
+  }),
+};
+
+/** A MOOC course has no more to tell of a published task than its resource. */
+export const moocDetails: TaskDetails = { assign_to_type: Distribution.everybody, detail_tasks: [] };
 
 /** Without what the server has not told. */
 const known = (settings: { [Key in keyof QuesTaskSettings]?: QuesTaskSettings[Key] | undefined }) =>

@@ -228,13 +228,13 @@ export type Routes = {
 
   // MOOC courses
   courseMoocDetail: Params & { item: Course };
-  courseMoocTaskArchive: Params | undefined;
-  courseMoocTask: Params | undefined;
-  courseMoocFolder: Params | undefined;
-  courseMoocCommonTaskSetting: Params & { item: ResourceNode };
-  courseMoocQuesTaskSetting: Params | undefined;
+  courseMoocTaskArchive: Params & { item: Pick<ResourceNode, 'name' | 'group_id' | 'task_id'> };
+  courseMoocTask: OfCourse & FromMessage;
+  courseMoocFolder: OfNode;
+  courseMoocCommonTaskSetting: OfNode;
+  courseMoocQuesTaskSetting: OfNode;
   courseMoocClass: Params | undefined;
-  courseMoocMember: Params | undefined;
+  courseMoocMember: Params & { is_all?: boolean; item: Partial<TeachingClass> };
 
   // Document cloud disk
   document: Params | undefined;

@@ -1,5 +1,6 @@
 import { createSelector } from 'reselect';
 import { readDate } from '#/domain/dates';
+import { withClassNames } from '#/domain/members';
 import type { ResourceNode, Role, Task, TeachingClass } from '#/domain/records';
 import { REVIEWER, STUDENT, SUPERVISOR } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
@@ -49,11 +50,8 @@ export const classMembersSelector = selector(
     ({ home }) => home.courseClassList,
     (_: RootState, { route }: MemberPage) => route.params,
   ],
-  (members, classes, { is_all, item }) =>
-    members
-      .filter(({ role, class_id }) => is_all || (role === STUDENT && class_id === item?.class_id))
-      .map((member) => ({
-        ...member,
-        class_name: classes.find(({ class_id }) => class_id === member.class_id)?.class_name,
-      })),
+  (members, classes, { is_all, item }) => {
+    const shown = members.filter(({ role, class_id }) => is_all || (role === STUDENT && class_id === item?.class_id));
+    return withClassNames(shown, classes);
+  },
 );

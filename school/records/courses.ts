@@ -41,6 +41,8 @@ export type Member = {
   class_id?: string;
   /** what the course calls somebody, where that is not the name of the account */
   nickname?: string;
+  /** of somebody without an account */
+  student_number?: string;
   /** 1 muted, -1 may speak */
   ban?: number;
   /** for those who came later than the course */
@@ -114,6 +116,21 @@ const seedCourses = () =>
     }),
   );
 
+const surnames = Array.from('赵钱孙李周吴郑冯陈褚卫蒋沈韩');
+const givenNames = ['一鸣', '思远', '雨桐'];
+/** They fill two classes of the MOOC course, so that its members come in pages. */
+export const moocCrowd = (): Member[] =>
+  givenNames.flatMap((given, row) =>
+    surnames.map((surname, place) => ({
+      group_id: 'mooc',
+      user_id: `mooc-crowd-${row * surnames.length + place + 1}`,
+      nickname: surname + given,
+      student_number: String(2026010101 + row * surnames.length + place),
+      role: 1,
+      class_id: row ? 'mooc-2' : 'mooc-1',
+    })),
+  );
+
 const seedMembers = (): Member[] => [
   ...['math', 'physics', 'data', 'mooc', 'algebra', 'english', 'discrete', 'elective'].map((group_id) => ({
     group_id,
@@ -124,6 +141,7 @@ const seedMembers = (): Member[] => [
   ...['math', 'physics', 'data', 'mooc'].flatMap((group_id) =>
     ['1004', '1005'].map((user_id) => ({ group_id, user_id, role: 1, class_id: `${group_id}-1` })),
   ),
+  ...moocCrowd(),
   // One class that is exactly as large as a class may be for some functions, and one that is larger.
   ...Array.from({ length: 1001 }, (_, index) => ({
     group_id: 'elective',
@@ -140,6 +158,8 @@ const seedClasses = (): TeachingClass[] => [
     class_name: '一班',
   })),
   { class_id: 'math-2', group_id: 'math', class_name: '二班' },
+  { class_id: 'mooc-2', group_id: 'mooc', class_name: '二班' },
+  { class_id: 'mooc-3', group_id: 'mooc', class_name: '三班' },
   { class_id: 'algebra-2', group_id: 'algebra', class_name: '二班' },
   { class_id: 'elective-1', group_id: 'elective', class_name: '一班' },
   { class_id: 'elective-2', group_id: 'elective', class_name: '二班' },

@@ -192,6 +192,9 @@ const mooc: Sketch<ResourceNode>[] = [
       { id: 'mooc-quiz', name: '随堂练习', type: 7 },
     ],
   },
+  { id: 'mooc-homework', name: '第一次作业', type: 7 },
+  { id: 'mooc-draft', name: '第二次作业', type: 7 },
+  { id: 'mooc-debate', name: '机器会思考吗？', type: 8 },
   { id: 'mooc-reading', name: '阅读材料.pdf', type: 6, ...free },
 ];
 

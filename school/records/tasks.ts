@@ -1,3 +1,4 @@
+import { moocCrowd } from './courses';
 import { newResource, type ResourceNode } from './resources';
 
 /** A resource that students have to work on. Times are instants, as the app sends them. */
@@ -88,7 +89,15 @@ const usualPaper = (results: string) => ({
 });
 
 type Known = Partial<Task> &
-  Pick<Task, 'task_type'> & { name?: string; type?: number; from: number; to: number; by?: string[] };
+  Pick<Task, 'task_type'> & {
+    name?: string;
+    type?: number;
+    from: number;
+    to: number;
+    by?: string[];
+    /** how many of them have their marks */
+    marked?: number;
+  };
 const everybody = ['1004', '1005'];
 /** What the mathematics course has to do, by resource: in days from now, and by whom it has been done. */
 const known = (): Record<string, Known> => ({
@@ -138,6 +147,25 @@ const known = (): Record<string, Known> => ({
   'math-survey': { name: '课前问卷', type: 7, task_type: 5, from: -20, to: -15, by: everybody },
 });
 
+/** The same for the MOOC course. */
+const knownInMooc = (): Record<string, Known> => ({
+  'mooc-film': { task_type: 1, from: -20, to: 20, by: everybody },
+  'mooc-homework': {
+    task_type: 2,
+    from: -7,
+    to: 7,
+    finish_type: 2,
+    by: [
+      ...everybody,
+      ...moocCrowd()
+        .slice(0, 10)
+        .map(({ user_id }) => user_id),
+    ],
+    marked: 4,
+  },
+  'mooc-debate': { task_type: 6, from: -3, to: 4, finish_type: 2, by: everybody },
+});
+
 const questions = () => [
   {
     id: 'question-1',
@@ -161,29 +189,39 @@ export function seedTaskRecords(resources: ResourceNode[]) {
     sort_position: 99,
   };
   resources.push(newResource(folder));
-  const tasks = Object.entries(known()).map(([node_id, { name, type, from, to, by = [], ...about }], index) => {
+  const publish = (group_id: string, [node_id, known]: [string, Known], index: number) => {
+    const { name, type, from, to, by = [], marked = 0, ...about } = known;
     if (name && type) {
       const place = { parent_id: folder.id, sort_position: index };
       resources.push(newResource({ ...common, ...place, id: node_id, name, type }));
     }
     const task = newTask({
       id: `task-${node_id}`,
-      group_id: common.group_id,
+      group_id,
       creator_id: common.creator,
       node_id,
       created_at: instant(Math.min(from, 0)),
       start_time: instant(from),
       end_time: instant(to),
       push_paper: usualPaper(instant(to)),
-      done: by.map((user_id) => ({ user_id, finish_time: instant(Math.min(to, 0) - 0.5) })),
+      done: by.map((user_id, place) => ({
+        user_id,
+        finish_time: instant(Math.min(to, 0) - 0.5),
+        marked: place < marked || undefined,
+      })),
       ...about,
     });
     const resource = resources.find(({ id }) => id === node_id);
     if (resource) Object.assign(resource, onResource(task));
     return task;
-  });
+  };
+  const tasks = [
+    ...Object.entries(known()).map((task, index) => publish('math', task, index)),
+    ...Object.entries(knownInMooc()).map((task, index) => publish('mooc', task, index)),
+  ];
+  // One is still without questions.
   const papers = resources
-    .filter(({ type }) => type === 7)
+    .filter(({ id, type }) => type === 7 && id !== 'mooc-draft')
     .map(({ quote_id: id }): Paper => ({ id, is_sampling: 1, questions: questions() }));
   return { tasks, papers };
 }

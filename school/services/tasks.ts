@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { courseOf } from '../course';
+import { courseOf, nameIn } from '../course';
 import { paths } from '../prefixes';
 import { instant, newTask, onResource, type Paper, type Task } from '../records/tasks';
 import { needMember, needReader, needTeacher, ROLE, roleIn, studentsOf, teaches } from '../rights';
@@ -48,6 +48,9 @@ function isDone({ school, me }: Caller, task: Task) {
   const mates = groups.find((people) => people.includes(me.authorId)) ?? [me.authorId];
   return task.done.some(({ user_id }) => mates.includes(user_id));
 }
+
+const isMooc = ({ courses }: School, group_id: string) =>
+  courses.some(({ id, course_property }) => id === group_id && course_property === '2');
 
 /** A task as one person sees it. */
 function taskFor(caller: Caller, task: Task) {
@@ -103,10 +106,11 @@ export const taskReportService = service(paths.statApi, 'ov', {
       .filter(({ assign_to_ids }) => assign_to_ids.includes(subgroup_id))
       .map((task) => taskFor(call, task));
   }),
+  /** Those of MOOC courses are not counted. */
   'GET group/task/un_check': on({}, (call) =>
     call.school.tasks
       .filter(({ group_id, done }) => done.some(({ marked }) => !marked) && teaches(call, group_id))
-      .filter(({ task_type }) => task_type > 1 && task_type < 6)
+      .filter(({ task_type, group_id }) => task_type > 1 && task_type < 6 && !isMooc(call.school, group_id))
       .map((task) => taskFor(call, task)),
   ),
   'GET group/task/un_finish': on({}, (call) =>
@@ -133,6 +137,23 @@ export const taskReportService = service(paths.statApi, 'ov', {
       };
     },
   ),
+  /** The same in few numbers, for all students of a MOOC course together. */
+  'GET group/task/mooc/queryTaskDetails': on({ group_id: text, task_id: text }, (call) => {
+    const { school, fields } = call;
+    needTeacher(call, fields.group_id);
+    const { node_id, creator_id, start_time, end_time, mark_mode, ...task } = taskOf(school, fields);
+    return {
+      nickname: nameIn(school, task.group_id, creator_id),
+      node_type: nodeOf(school, node_id)?.type,
+      start_time,
+      end_time,
+      mark_mode,
+      total_count: studentsOf(school, task.group_id).length,
+      finish_count: task.done.length,
+      answer_submit_count: task.done.length,
+      finish_check_count: task.done.filter(({ marked }) => marked).length,
+    };
+  }),
 });
 
 /** Puts a task on its resource, and tells of it. */
@@ -149,12 +170,30 @@ function change(call: Caller, wanted: Wanted, settings: Partial<Task>) {
   return announce(call, 20010, Object.assign(task, settings));
 }
 
+/** Settings that the tasks of MOOC courses don't have. Elsewhere a request without one of them is wrong. */
+function needUnlessMooc({ school }: Caller, group_id: string, settings: Record<string, unknown>) {
+  if (isMooc(school, group_id)) return;
+  const missing = Object.keys(settings).filter((name) => settings[name] === undefined);
+  if (missing.length) refuse(400, `missing or wrong: ${missing.join(', ')}`);
+}
+const BY_TEACHERS = [1, 2, undefined];
+/** All members of a MOOC course have its tasks, and only teachers mark them. */
+function needFitting(
+  { school }: Caller,
+  { group_id, assign_to_type, mark_mode }: Partial<Task> & { group_id: string },
+) {
+  if (!isMooc(school, group_id)) return;
+  if (assign_to_type !== undefined && assign_to_type !== 3) refuse(3003234, 'only for everybody');
+  if (!BY_TEACHERS.includes(mark_mode)) refuse(3003235, 'only teachers mark');
+}
+
 type Publication = Partial<Task> & Pick<Task, 'group_id' | 'task_type' | 'start_time' | 'end_time'>;
 /** Publishes a resource as a task, or changes the task that is on it. Answers nothing when the resource is gone. */
 function publish(call: Caller, node_id: string, settings: Publication) {
   const { school, me } = call;
   const { group_id, course_id, end_time } = settings;
   needTeacher(call, group_id);
+  needFitting(call, settings);
   if (course_id && openClassOf(school, group_id)?.id !== course_id) refuse(300403, 'course is closed');
   if (nodeOf(school, node_id)?.group_id !== group_id) return null;
   if (school.tasks.some((task) => task.node_id === node_id)) return change(call, { group_id, node_id }, settings);
@@ -190,18 +229,26 @@ const named = (group_id: string, node: Record<string, unknown>) => ({ group_id, 
 /** What teachers do with tasks, and what students have done. */
 export const taskService = service(paths.baseApi_inner, 'ov', {
   'POST task/publish/watch': on(
-    { ...publication, task_type: oneOf(1), activity_node_ids: list(text), is_allow_after_submitted: flag },
-    ({ fields: { activity_node_ids, ...settings }, ...call }) => publish(call, activity_node_ids[0] ?? '', settings),
+    { ...publication, task_type: oneOf(1), activity_node_ids: list(text), is_allow_after_submitted: optional(flag) },
+    ({ fields: { activity_node_ids, ...settings }, ...call }) => {
+      const { group_id, is_allow_after_submitted } = settings;
+      needUnlessMooc(call, group_id, { is_allow_after_submitted });
+      return publish(call, activity_node_ids[0] ?? '', settings);
+    },
   ),
   'POST task/publish/discussion': on(
     {
       ...publication,
       task_type: oneOf(6),
       activity_node_id: text,
-      discussion_channel_type: number,
+      discussion_channel_type: optional(number),
       is_class_task: optional(flag),
     },
-    ({ fields: { activity_node_id, ...settings }, ...call }) => publish(call, activity_node_id, settings),
+    ({ fields: { activity_node_id, ...settings }, ...call }) => {
+      const { group_id, discussion_channel_type } = settings;
+      needUnlessMooc(call, group_id, { discussion_channel_type });
+      return publish(call, activity_node_id, settings);
+    },
   ),
   'POST task/publish/survey': on(
     {
@@ -215,9 +262,11 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       task_type: oneOf(2, 3, 4, 5),
       activity_node_id: text,
       push_paper: record,
-      is_allow_after_submitted: flag,
+      is_allow_after_submitted: optional(flag),
     },
     ({ fields: { activity_node_id, ...settings }, ...call }) => {
+      const { group_id, is_allow_after_submitted } = settings;
+      needUnlessMooc(call, group_id, { is_allow_after_submitted });
       const node = nodeOf(call.school, activity_node_id);
       if (node && !paperOf(call.school, node.quote_id).questions.length) refuse(3003233, 'no questions');
       return publish(call, activity_node_id, settings);
@@ -235,8 +284,9 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
   'POST resource/task/paper/updatePublishRecordBasic': on(
     { ...onPaper, ...times, push_paper: optional(record), is_allow_after_submitted: optional(flag) },
     ({ fields: { group_id, node_task_type, ...settings }, ...call }) => {
-      const task_type = Number(node_task_type.task_type);
-      return change(call, named(group_id, node_task_type), { ...settings, task_type });
+      const wanted = named(group_id, node_task_type);
+      const push_paper = { ...taskOf(call.school, wanted).push_paper, ...settings.push_paper };
+      return change(call, wanted, { ...settings, push_paper, task_type: Number(node_task_type.task_type) });
     },
   ),
   'POST resource/task/paper/updatePublishRecordAssign': on(
@@ -245,12 +295,20 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       change(call, named(group_id, node_task_type), settings),
   ),
   'POST resource/task/paper/updateMark': on(
-    { ...onPaper, ...marking },
+    {
+      ...onPaper,
+      ...marking,
+      mark_count: optional(marking.mark_count),
+      mark_end_time: optional(marking.mark_end_time),
+    },
     ({ fields: { group_id, node_task_type, ...settings }, ...call }) => {
+      const { mark_count = 1, mark_end_time } = settings;
+      needUnlessMooc(call, group_id, { mark_count: settings.mark_count, mark_end_time });
+      needFitting(call, { group_id, ...settings });
       const changed = change(call, named(group_id, node_task_type), settings);
       const papers = taskOf(call.school, { group_id, task_id: changed.id }).done.length;
       // Once a task is over its papers are dealt out anew; nobody gets more of them than the others have written.
-      const dealt = !isOver(changed) || settings.mark_mode !== PEER || settings.mark_count < papers;
+      const dealt = !isOver(changed) || settings.mark_mode !== PEER || mark_count < papers;
       return { ...changed, distribute_status: dealt ? 2 : 3 };
     },
   ),

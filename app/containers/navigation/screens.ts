@@ -26,7 +26,7 @@ const {
 } = families;
 
 /** Screens that are still to come open a page that names them. */
-const later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
+const _later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
 
 const schoolSignIn = (): Screen =>
   (require('#/pages/auth/SchoolSignIn') as typeof import('#/pages/auth/SchoolSignIn')).default;
@@ -158,14 +158,14 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   reviewCourse: () => review().ReviewCoursePage,
 
   // MOOC courses
-  courseMoocDetail: later,
-  courseMoocTaskArchive: later,
-  courseMoocTask: later,
-  courseMoocFolder: later,
-  courseMoocCommonTaskSetting: later,
-  courseMoocQuesTaskSetting: later,
-  courseMoocClass: later,
-  courseMoocMember: later,
+  courseMoocDetail: () => course().CourseMoocDetailPage,
+  courseMoocTaskArchive: () => task().CourseMoocTaskArchivePage,
+  courseMoocTask: () => task().CourseTaskPage,
+  courseMoocFolder: () => course().CourseFolderPage,
+  courseMoocCommonTaskSetting: () => task().CommonTaskSettingPage,
+  courseMoocQuesTaskSetting: () => task().QuesTaskMoreSettingPage,
+  courseMoocClass: () => group().CourseClassPage,
+  courseMoocMember: () => member().CourseMoocMemberPage,
 
   // Document cloud disk
   document: () => document().DocumentPage,

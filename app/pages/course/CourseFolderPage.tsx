@@ -9,7 +9,7 @@ import { inFolder } from '#/domain/tree';
 import { ClassButton, useClassChoice } from '#/parts/course/ClassButtons';
 import { lookForClass } from '#/parts/course/home/useCourseHome';
 import { CreateBar } from '#/parts/resource/CreateBar';
-import { courseHandlers, type FolderRoute, ordinary } from '#/parts/resource/courseHandlers';
+import { courseHandlers, type FolderRoute, mooc, ordinary } from '#/parts/resource/courseHandlers';
 import { ResourceList } from '#/parts/resource/ResourceList';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
@@ -27,18 +27,19 @@ type FolderScreen = NativeStackScreenProps<Routes, FolderRoute>;
 
 /** What lies in one folder of a course. Folders inside it open screens of their own. */
 export default function CourseFolderPage({ route }: FolderScreen) {
+  const kind = route.name === 'courseMoocFolder' ? mooc : { ...ordinary, folderRoute: route.name };
   const { id, name, group_id = '' } = route.params.item;
   const course = useSelector((state: RootState) => courseOf(state, group_id));
   const role = useSelector(userRoleSelector);
   const { courseConfig, courseResources: tree } = useSelector(({ home }: RootState) => home);
-  const choice = useClassChoice(course);
+  const classChoice = useClassChoice(course);
+  const choice = kind.isMooc ? undefined : classChoice;
   const mayCreate = judgeRoleHasCourseOperationWeight(role);
 
   const pager = useRefresh(() => {
     if (judgeRoleIsSpecial(role)) void lookForClass(course);
     return ask(HomeActions.getGroupResources({ group_id }));
   });
-  const kind = { ...ordinary, folderRoute: route.name };
   const handlers = courseHandlers({ course, folder: id, refresh: () => pager.refresh?.(), kind });
 
   return (

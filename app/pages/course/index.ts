@@ -4,6 +4,7 @@ export { default as CourseCreatePage } from './CourseCreatePage';
 export { default as CourseDetailPage } from './CourseDetailPage';
 export { default as CourseFolderPage } from './CourseFolderPage';
 export { default as CourseJoinPage } from './CourseJoinPage';
+export { default as CourseMoocDetailPage } from './CourseMoocDetailPage';
 export { default as CourseNoticeAnnoPage } from './CourseNoticeAnnoPage';
 export { default as CourseNoticeDetailPage } from './CourseNoticeDetailPage';
 export { default as CourseNoticePage } from './CourseNoticePage';

@@ -1,3 +1,4 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useRef, useState } from 'react';
 import type { FlatList } from 'react-native';
 import { useSelector } from 'react-redux';
@@ -24,14 +25,21 @@ import { QMApi } from '#/net/api';
 import { ClassCard } from '#/parts/member/ClassCard';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { push } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
 const loadClasses = (fields: { group_id: string }) => ask(HomeActions.getClassList(fields));
 
+const kinds = {
+  courseClass: { memberRoute: 'courseMember', called: (name: string) => `班级"${name}"` },
+  courseMoocClass: { memberRoute: 'courseMoocMember', called: (name: string) => name },
+} as const;
+
 /** The teaching classes of the open course. */
-export default function CourseClassPage() {
+export default function CourseClassPage({ route }: NativeStackScreenProps<Routes, keyof typeof kinds>) {
+  const { memberRoute, called } = kinds[route.name];
   const course = useSelector(({ home }: RootState) => home.currentTeam);
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
@@ -78,7 +86,7 @@ export default function CourseClassPage() {
   const remove = ({ class_id, class_name, member_count = 0 }: TeachingClass) => {
     if (judgeGroupIsEnd(course)) return;
     if (member_count > 0) return toast_info('该班级下有成员存在，不支持删除');
-    showAlertDialog('提示：', `是否确定删除班级"${class_name}"`, [
+    showAlertDialog('提示：', `是否确定删除${called(class_name)}`, [
       cancel(),
       proceed('确认', () => put(HomeActions.deleteClass({ group_id, class_id }))),
     ]);
@@ -97,7 +105,7 @@ export default function CourseClassPage() {
         renderItem={({ item }) => (
           <ClassCard
             item={item}
-            onPress={() => push('courseMember', { item, title: inOneLine(item.class_name) })}
+            onPress={() => push(memberRoute, { item, title: inOneLine(item.class_name) })}
             onEdit={mayEdit ? () => askName(item) : undefined}
             onDelete={mayEdit && classes.length > 1 ? () => remove(item) : undefined}
           />
@@ -107,7 +115,7 @@ export default function CourseClassPage() {
         {mayEdit && <BarButton text="新增教学班" ghost onPress={() => judgeGroupIsEnd(course) || setCreating(true)} />}
         <BarButton
           text="全部成员"
-          onPress={() => push('courseMember', { item: { group_id }, is_all: true, title: '成员列表' })}
+          onPress={() => push(memberRoute, { item: { group_id }, is_all: true, title: '成员列表' })}
         />
       </BottomBar>
       {creating && (

@@ -38,7 +38,7 @@ export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
       <TaskListView
         rows={rows}
         itemClick={(task) => void openTask({ ...task, subgroup_id }, { role: loginRole, refresh })}
-        showTaskArchive={(task) => showTaskArchive(task, loginRole, subgroup_id)}
+        showTaskArchive={(task) => showTaskArchive(task, loginRole, { subgroup_id })}
         pager={{ ...pager, refresh }}
       />
     </>

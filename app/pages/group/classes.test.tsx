@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
-import { push } from '#/session/navigation';
+import { getRouter, push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -87,4 +87,16 @@ test('a live class opens for at most 500; of two presses the last choice counts'
   await quiet();
   expect(openScreens()).toBe('root,courseTeacherClass');
   expect((await sent('openCourse'))[0]?.body).toMatchObject({ class_ids: ['elective-1'], is_sync_resource: false });
+});
+
+test('the classes of a MOOC lead to its own list of members', async () => {
+  const { screen, press } = await openAs('13800000001', { ...math, id: 'mooc', course_property: '2' });
+  push('courseMoocClass');
+  await press('删除班级', 2);
+  await screen.findByText('是否确定删除三班');
+  await press('取消');
+  await quiet();
+  await press('二班');
+  await until(() => getRouter().name === 'courseMoocMember');
+  await screen.findByText('李思远');
 });

@@ -35,6 +35,9 @@ import { userRoleSelector } from '#/state/selectors';
 
 const aboutMember = (member: Member) =>
   member.role === STUDENT ? `${numberLine(member)}\n班级：${known(inOneLine(member.class_name))}` : numberLine(member);
+const withAll = (chosen: string[], students: Member[]) => [
+  ...new Set([...chosen, ...students.map(({ user_id }) => user_id)]),
+];
 const studentsOf = (members: Member[]) => members.filter(({ role }) => role === STUDENT);
 
 type MemberPageProps = {
@@ -44,12 +47,14 @@ type MemberPageProps = {
   members: Member[];
   /** those whom the search has found */
   listed: Member[];
+  /** of a MOOC course, whose list comes in pages: others may follow, or not be among those that the school has found */
+  inPages?: { isSearched: boolean };
   pager: Pager;
   onSearch: (text: string) => void;
 };
 
 /** People of a course, wherever they are loaded from. Staff open their records, and move students to other classes. */
-export function MemberPage({ place, members, listed, pager, onSearch }: MemberPageProps) {
+export function MemberPage({ place, members, listed, inPages, pager, onSearch }: MemberPageProps) {
   const { group_id, item, is_all } = place;
   const course = useSelector(({ home }: RootState) => home.currentTeam);
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
@@ -58,6 +63,9 @@ export function MemberPage({ place, members, listed, pager, onSearch }: MemberPa
     role: useSelector(userRoleSelector),
   };
   const mayEdit = judgeRoleHasCourseOperationWeight(viewer.role);
+  const isOpen = mayEdit && !judgeGroupIsEnd(course, false);
+  // A MOOC course lets its staff look at who has applied, also once it is over.
+  const mayAdd = inPages ? viewer.role !== STUDENT : isOpen;
   const [isChoosing, setChoosing] = useState(false);
   const [ticked, setTicked] = useState<string[]>([]);
   const [dialog, setDialog] = useState<'move' | 'create'>();
@@ -67,14 +75,14 @@ export function MemberPage({ place, members, listed, pager, onSearch }: MemberPa
   const counted = isChoosing ? students : members;
   // Somebody who was chosen may have left since.
   const present = new Set(isChoosing ? students.map(({ user_id }) => user_id) : []);
-  const chosen = ticked.filter((id) => present.has(id));
+  const chosen = inPages ? ticked : ticked.filter((id) => present.has(id));
 
   const stopChoosing = () => {
     setChoosing(false);
     setTicked([]);
   };
   // The last students of the class have been moved.
-  if (isChoosing && !is_all && !students.length) stopChoosing();
+  if (isChoosing && !is_all && !students.length && !inPages?.isSearched) stopChoosing();
 
   const open = (member: Member) => push('courseMemberDetail', { item: { group_id, ...member }, title: '成员信息' });
   const add = () =>
@@ -105,11 +113,12 @@ export function MemberPage({ place, members, listed, pager, onSearch }: MemberPa
           </View>
         }
       >
-        {isChoosing && <HeaderText text="全选" onPress={() => setTicked(students.map(({ user_id }) => user_id))} />}
-        {!isChoosing && mayEdit && !judgeGroupIsEnd(course, false) && (
+        {isChoosing ? (
+          <HeaderText text="全选" onPress={() => setTicked(withAll(chosen, students))} />
+        ) : (
           <>
-            {members.length > 0 && <HeaderText text="选择" onPress={() => setChoosing(true)} />}
-            {course.public_type !== PRIVATE && <IconButton icon="add" label="添加新成员" onPress={add} />}
+            {isOpen && members.length > 0 && <HeaderText text="选择" onPress={() => setChoosing(true)} />}
+            {mayAdd && course.public_type !== PRIVATE && <IconButton icon="add" label="添加新成员" onPress={add} />}
           </>
         )}
       </Header>

@@ -1,3 +1,4 @@
 export { default as CourseMemberAddPage } from './CourseMemberAddPage';
 export { default as CourseMemberDetailPage } from './CourseMemberDetailPage';
 export { default as CourseMemberPage } from './CourseMemberPage';
+export { default as CourseMoocMemberPage } from './CourseMoocMemberPage';

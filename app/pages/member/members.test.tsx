@@ -162,3 +162,52 @@ test('a member is muted and removed after a question', async () => {
   await until(() => openScreens() === 'root,courseMember');
   expect(screen.queryByText('陈小明')).toBeNull();
 });
+
+describe('in a MOOC', () => {
+  const mooc = (role: number, change: Partial<Course> = {}) =>
+    course(role, { id: 'mooc', course_property: '2', ...change });
+  const place = { item: { group_id: 'mooc' }, is_all: true };
+
+  test('members come in pages, and students are chosen from several searches', async () => {
+    const { screen, user, press } = await openAs('13800000001', mooc(3));
+    push('courseMoocMember', place);
+    await screen.findByText('( 1 / 20 )');
+    const first = () => screen.getByText('工号：t001');
+    await fireEvent(first(), 'endReached');
+    await screen.findByText('( 1 / 40 )');
+    await school.fail('mooc/queryMembers', { status: 500 });
+    await fireEvent(first(), 'endReached');
+    await user.press(await screen.findByText('重新加载'));
+    await screen.findByText('( 1 / 45 )');
+    const field = screen.getByPlaceholderText('请输入：姓名/学号');
+    await press('选择');
+    await user.paste(field, '孙一鸣');
+    await screen.findByText('( 0 / 1 )');
+    await press('全选');
+    await user.clear(field);
+    await user.paste(field, '没有');
+    await screen.findByText('( 0 / 0 )');
+    await user.clear(field);
+    await user.paste(field, '2026010101');
+    await press(/赵一鸣/, 'checkbox');
+    await press('移动到');
+    await screen.findByText('已选中2个人');
+    await press('三班', 'checkbox');
+    await press('移动到此');
+    await toast('设置成员成功');
+    expect(await sent('member/to_class')).toEqual([
+      { group_id: 'mooc', to_class_id: 'mooc-3', user_ids: ['mooc-crowd-3', 'mooc-crowd-1'] },
+    ]);
+  });
+
+  test.each([
+    ['students', '13800000011', 1, {}, false],
+    ['staff of a course that is over', '13800000001', 3, { end_time: '2020-01-01 00:00:00' }, true],
+  ])('%s choose nobody', async (_, phone, role, change, mayAdd) => {
+    const { screen } = await openAs(phone, mooc(role, change));
+    push('courseMoocMember', place);
+    await screen.findByText('林小红');
+    expect(screen.queryByRole('button', { name: '选择' })).toBeNull();
+    expect(screen.queryByRole('button', { name: '添加新成员' }) !== null).toBe(mayAdd);
+  });
+});

@@ -1,8 +1,9 @@
+import { userEvent } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
 import { put } from '#/session/session';
-import { openApp, startAs, until } from '../../../test/app';
+import { openApp, openAppInCourse, startAs, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 async function openArchive(task_id: string) {
@@ -40,4 +41,16 @@ test('without the people of the course nobody seems to have nothing to do', asyn
   const { screen, user } = await openArchive('task-math-film');
   await user.press(await screen.findByText('重新加载'));
   await screen.findByText('林小红');
+});
+
+test('a MOOC tells in few numbers how far its students are', async () => {
+  const { screen } = await openAppInCourse('13800000001', { id: 'mooc', role: 3, course_property: '2' });
+  await school.fail('mooc/queryTaskDetails', { status: 500 });
+  push('courseMoocTaskArchive', { item: { name: '第一次作业', group_id: 'mooc', task_id: 'task-mooc-homework' } });
+  await userEvent.press(await screen.findByText('重新加载'));
+  await screen.findByText('完成数量: 12/44');
+  screen.getByText('发布者:王老师');
+  screen.getByText('批阅方式: 教师常规批阅');
+  screen.getByText('批改数量: 4/12');
+  expect(await school.requests('group/queryMembers')).toEqual([]);
 });

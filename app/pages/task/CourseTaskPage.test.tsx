@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { openApp, quiet, startAs, until } from '../../../test/app';
+import { openApp, openAppInCourse, quiet, startAs, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const teacher = { phone: '13800000001', role: 3 };
@@ -71,4 +71,18 @@ test('tasks that could not be loaded are not none, and a shared answer tells whe
   await until(({ home }) => home.taskNotices.length === 0);
   await quiet();
   expect(select(({ home }) => home.courseResources)).toEqual([]);
+});
+
+test('the tasks of a MOOC open as such, and tell how far all are together', async () => {
+  const { screen, user } = await openAppInCourse(teacher.phone, { id: 'mooc', role: 3, course_property: '2' });
+  push('courseMoocTask', { item: { id: 'mooc' } });
+  await user.press(await screen.findByRole('tab', { name: '作业' }));
+  for (const name of ['课堂练习', '示范答卷展示']) expect(screen.queryByRole('tab', { name })).toBeNull();
+  await user.press(await screen.findByRole('button', { name: /^作业/ }));
+  await until(() => getRouter().name === 'courseMoocTaskArchive');
+  pop();
+  await quiet();
+  await user.press(await screen.findByRole('button', { name: '第一次作业' }));
+  await until(() => getRouter().name === 'courseQAWeb');
+  expect(getRouter().params).toMatchObject({ isMooc: true });
 });

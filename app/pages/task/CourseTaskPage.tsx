@@ -1,14 +1,14 @@
-import { useRoute } from '@react-navigation/native';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import { Header, IconButton, PageContainer, Remark, SearchBar, useAnswer } from '#/components';
-import { WatchType } from '#/domain/courses';
+import { MOOC, WatchType } from '#/domain/courses';
 import type { Task } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { SHOWCASE } from '#/domain/taskList';
+import { SHOWCASE, taskMoocTabs, taskTabs } from '#/domain/taskList';
 import { judgeCanWatch } from '#/feedback/courses';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { openTask, showTaskArchive } from '#/parts/task/openTask';
@@ -25,8 +25,11 @@ const loadTasks = ({ group_id }: { group_id: string }) =>
   withResources(group_id, ask(HomeActions.getTaskNotices({ group_id })));
 
 /** The tasks of a course. */
-export default function CourseTaskPage() {
-  const { item: course, fromMessage } = useRoute().params as Routes['courseTask'];
+export default function CourseTaskPage({
+  route: { name, params },
+}: NativeStackScreenProps<Routes, 'courseTask' | 'courseMoocTask'>) {
+  const { item: course, fromMessage } = params;
+  const isMooc = name === 'courseMoocTask' || course.course_property === MOOC;
   const loginRole = useSelector(userRoleSelector);
   const pager = useAnswer(loadTasks, { group_id: course.id }, { fresh: true });
   const { filter, narrow, rows } = useTaskFilter(useSelector(taskListSelector));
@@ -44,12 +47,12 @@ export default function CourseTaskPage() {
       const settings = select(({ home }) => home.teamFiledSetting);
       const refresh = () => void loadTasks({ group_id: course.id });
       if (judgeCanWatch(WatchType.content, loginRole, course, settings))
-        return void openTask(task, { role: loginRole, refresh });
+        return void openTask(task, { role: loginRole, isMooc, refresh });
       showAlertDialog('无权限', '课程结束后，教师关闭了对课程内容的访问', [proceed('确定')]);
     },
-    [course, loginRole],
+    [course, loginRole, isMooc],
   );
-  const showArchive = useCallback((task: Task) => showTaskArchive(task, loginRole), [loginRole]);
+  const showArchive = useCallback((task: Task) => showTaskArchive(task, loginRole, { isMooc }), [loginRole, isMooc]);
   const remark = loginRole !== STUDENT && (
     <Remark text="*课程任务依托于备授课中的教学活动，需要在备授课目录中选择相应资源发布成学习任务。" />
   );
@@ -68,7 +71,7 @@ export default function CourseTaskPage() {
           <SearchBar placeholder="请输入要搜索的关键字" onChange={(searchTaskName) => narrow({ searchTaskName })} />
         </View>
       )}
-      <TaskFilterBar filter={filter} narrow={narrow} loginRole={loginRole} />
+      <TaskFilterBar filter={filter} narrow={narrow} loginRole={loginRole} tabs={isMooc ? taskMoocTabs : taskTabs} />
       {filter.filterType === SHOWCASE ? (
         <ExcellentAnswerList group_id={course.id} />
       ) : (

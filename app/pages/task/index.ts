@@ -1,3 +1,4 @@
+export { default as CourseMoocTaskArchivePage } from './CourseMoocTaskArchivePage';
 export { default as CourseResourceHistoryPage } from './CourseResourceHistoryPage';
 export { default as CourseResourceStudyPage } from './CourseResourceStudyPage';
 export { default as CourseTaskArchiveDetailPage } from './CourseTaskArchiveDetailPage';

@@ -17,16 +17,20 @@ const PUBLISHED = 1;
 const DRAWN_AT_RANDOM = 2;
 
 /** The screens of folders are one; its routes tell from where the user has come. */
-export type FolderRoute = 'courseFolder' | 'courseSupervisionFolder' | 'courseReviewFolder' | 'courseVisitFolder';
+export type FolderRoute =
+  'courseFolder' | 'courseMoocFolder' | 'courseSupervisionFolder' | 'courseReviewFolder' | 'courseVisitFolder';
 
 /** What differs in a course of another kind. */
 export type CourseKind = {
   folderRoute: FolderRoute;
+  archiveRoute: 'courseTaskArchive' | 'courseMoocTaskArchive';
   isMooc: boolean;
   /** Before everything in a folder becomes visible, the teacher learns what that means. */
   confirmsFolders: boolean;
   setTask: (node: ResourceNode, editQuestions: () => void) => void;
 };
+
+const taskTitle = ({ name, published }: ResourceNode) => `${name}-${published === PUBLISHED ? '修改发布' : '发布任务'}`;
 
 const folderNotice = `1.对文件夹【设置学生可见】只是对文件夹内的课件资源进行批量设置，之后再创建的新资源并非学生可见。
 2.作业/测练必须发布任务后学生才能查看与参与，无法设置学生可见`;
@@ -43,19 +47,34 @@ async function setQuestionTask(node: ResourceNode, editQuestions: () => void) {
     if (!agree) return showQuestionSimplingRemind(published === PUBLISHED);
   }
   if (!screen.isOnTop()) return;
-  if (published === PUBLISHED) return push('courseQuesTaskMoreSetting', { item: node, title: `${node.name}-修改发布` });
-  const publish = () => push('courseQuesTaskSetting', { item: node, title: `${node.name}-发布任务` });
+  const task = { item: node, title: taskTitle(node) };
+  if (published === PUBLISHED) return push('courseQuesTaskMoreSetting', task);
+  const publish = () => push('courseQuesTaskSetting', task);
   judgeQuestionCanPublished(questions, publish, editQuestions);
 }
 
 export const ordinary: CourseKind = {
   folderRoute: 'courseFolder',
+  archiveRoute: 'courseTaskArchive',
   isMooc: false,
   confirmsFolders: true,
   setTask(node, editQuestions) {
     if (node.type === NodeType.questions) return void setQuestionTask(node, editQuestions);
-    const title = `${node.name}-${node.published === PUBLISHED ? '修改发布' : '发布任务'}`;
-    push('courseCommonTaskSetting', { item: node, title });
+    push('courseCommonTaskSetting', { item: node, title: taskTitle(node) });
+  },
+};
+
+export const mooc: CourseKind = {
+  folderRoute: 'courseMoocFolder',
+  archiveRoute: 'courseMoocTaskArchive',
+  isMooc: true,
+  confirmsFolders: false,
+  setTask(node) {
+    const isQuestions = node.type === NodeType.questions;
+    push(isQuestions ? 'courseMoocQuesTaskSetting' : 'courseMoocCommonTaskSetting', {
+      item: node,
+      title: taskTitle(node),
+    });
   },
 };
 
@@ -117,7 +136,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
     move: (node: ResourceNode) => push('courseResourceMove', { item: node, title: `${node.name}-移动资源` }),
     report: (node: ResourceNode) => push('problem', { item: node, title: `${node.name}-问题反馈` }),
     showArchive(node: ResourceNode) {
-      if (role() !== STUDENT) push('courseTaskArchive', { item: node, title: `${node.name}-任务完成详情` });
+      if (role() !== STUDENT) push(kind.archiveRoute, { item: node, title: `${node.name}-任务完成详情` });
     },
     showStudy: (node: ResourceNode) => push('courseResourceStudy', { item: node, title: `${node.name}-资源学习时长` }),
 

@@ -11,7 +11,12 @@ export function openTask(task: Task & { subgroup_id?: string }, opening: Opening
   return openNode({ ...task, id: node_id, task_id, published: 1 }, opening);
 }
 
+type Place = { subgroup_id?: string; isMooc?: boolean };
+
 /** Students don't see how far the others are. */
-export function showTaskArchive(task: Task, role: Role, subgroup_id?: string) {
-  if (role !== STUDENT) push('courseTaskArchive', { item: task, subgroup_id, title: `${task.name}-任务完成详情` });
+export function showTaskArchive(task: Task, role: Role, { subgroup_id, isMooc = false }: Place = {}) {
+  if (role === STUDENT) return;
+  const title = `${task.name}-任务完成详情`;
+  if (isMooc) push('courseMoocTaskArchive', { item: task, title });
+  else push('courseTaskArchive', { item: task, subgroup_id, title });
 }

@@ -33,8 +33,8 @@ export const memberApi = {
   queryMemberApplyInfo: inner
     .get<{ group_id: string; username: string }>('group/member/apply/info')
     .gives(listOrNone(FoundAccount)),
-  queryMoocMembers: inner.post<
-    {
+  queryMoocMembers: inner
+    .post<{
       group_id: string;
       /** this and the next three may be empty */
       class_id: string;
@@ -43,7 +43,6 @@ export const memberApi = {
       keyword: string;
       page: number;
       page_size: number;
-    },
-    { data: Member[] }
-  >('group/mooc/queryMembers'),
+    }>('group/mooc/queryMembers')
+    .gives(record({ data: list(Member) }, {})),
 };

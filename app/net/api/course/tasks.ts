@@ -1,6 +1,6 @@
 import { anything, list, listOrNone, number, record } from '#/domain/read';
 import { type Role, Task } from '#/domain/records';
-import { SharedAnswers, TaskDetails, TaskFinish } from '#/domain/study';
+import { MoocTaskDetails, SharedAnswers, TaskDetails, TaskFinish } from '#/domain/study';
 import { type Fields, service } from '../../endpoint';
 
 const stat = service('statApi');
@@ -44,5 +44,7 @@ export const taskApi = {
   querySharedAnswerRecords: inner
     .get<{ group_id: string }>('survey/course/querySharedAnswerRecords')
     .gives(listOrNone(SharedAnswers)),
-  queryMoocTaskDetails: stat.get('group/task/mooc/queryTaskDetails'),
+  queryMoocTaskDetails: stat
+    .get<{ group_id: string; task_id: string }>('group/task/mooc/queryTaskDetails')
+    .gives(MoocTaskDetails),
 };

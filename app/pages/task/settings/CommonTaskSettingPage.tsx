@@ -6,7 +6,7 @@ import type { TaskDetails } from '#/domain/study';
 import { instant, judgeQuesAssignOriginHasCancel, newSettings } from '#/domain/taskSettings';
 import { commonPolicy } from '#/domain/taskSettingsRules';
 import { forClasses } from '#/domain/taskSettingsTargets';
-import { getPutTaskInfo, isPublished, openPublished } from '#/domain/taskSettingsWire';
+import { isPublished, moocDetails, moocWire, openPublished, ordinaryWire } from '#/domain/taskSettingsWire';
 import { TaskType } from '#/domain/tasks';
 import { cancel, showAlertDialog } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
@@ -23,31 +23,35 @@ type Params = Routes['courseCommonTaskSetting'];
 
 /** Publishes a resource that is no question set, and changes its task afterwards. */
 export default function CommonTaskSettingPage({
-  route: { params },
-}: NativeStackScreenProps<Routes, 'courseCommonTaskSetting'>) {
+  route: { name, params },
+}: NativeStackScreenProps<Routes, 'courseCommonTaskSetting' | 'courseMoocCommonTaskSetting'>) {
   const { item } = params;
   const { group_id = '', task_id = '' } = item;
+  const isMooc = name === 'courseMoocCommonTaskSetting';
   const { revoke } = useTaskActions(item);
-  const details = useAnswer(HomeApi.queryTaskDetails, isPublished(item) ? { group_id, task_id } : undefined);
-  if (!isPublished(item)) return <Settings {...params} />;
-  if (details.data) return <Settings {...params} details={details.data} />;
-  return <TaskToCome answers={[details]} onRevoke={revoke} />;
+  const answer = useAnswer(HomeApi.queryTaskDetails, isPublished(item) && !isMooc ? { group_id, task_id } : undefined);
+  const details = isMooc ? moocDetails : answer.data;
+  if (!isPublished(item)) return <Settings {...params} isMooc={isMooc} />;
+  if (details) return <Settings {...params} isMooc={isMooc} details={details} />;
+  return <TaskToCome answers={[answer]} onRevoke={revoke} />;
 }
 
-function Settings({ item, inClass, class_ids, details }: Params & { details?: TaskDetails }) {
+type SettingsProps = Params & { isMooc: boolean; details?: TaskDetails };
+
+function Settings({ item, inClass, class_ids, isMooc, details }: SettingsProps) {
   const { settings, saved, isOver, course, set, showDatePicker, picker } = useTaskForm((course) => {
     if (details) return openPublished(item, details, course, Date.now());
     const fromClass = inClass && forClasses(course, class_ids);
     return { settings: { ...newSettings(item.type, Date.now()), ...fromClass } };
   }, commonPolicy);
-  const { busy, publish, revoke, end } = useTaskActions(item);
+  const { busy, publish, revoke, end } = useTaskActions(item, isMooc);
   const isDiscussion = settings.taskType === TaskType.discussion;
   const isRunning = Boolean(saved.endDate && instant(Date.now()) < saved.endDate);
   const times = { settings, showDatePicker };
 
   const finish = () => {
     if (!isOver && !justQuesPublishSetting(settings, 'all')) return;
-    const send = () => publish(getPutTaskInfo(item, settings), inClass);
+    const send = () => publish((isMooc ? moocWire : ordinaryWire).task(item, settings), inClass);
     if (details && judgeQuesAssignOriginHasCancel(saved, settings)) confirmLoss(send);
     else send();
   };
@@ -67,14 +71,15 @@ function Settings({ item, inClass, class_ids, details }: Params & { details?: Ta
         settings={settings}
         set={set}
         course={course}
+        isFixed={isMooc}
         disabled={isOver}
         onRevoke={details && revoke}
       >
         <View style={styles.block}>
           <SettingItem title="任务类型" arrow={false} extra={isDiscussion ? '讨论' : '自主观看'} />
           <TimeRow {...times} field="startDate" title="开始时间" />
-          <TimeRow {...times} field="endDate" title="截止时间" last={isDiscussion} />
-          {!isDiscussion && (
+          <TimeRow {...times} field="endDate" title="截止时间" last={isDiscussion || isMooc} />
+          {!isDiscussion && !isMooc && (
             <SelectRow
               name="允许补交"
               data={YesNoPicker}

@@ -10,7 +10,7 @@ import {
 } from '#/components';
 import { Review } from '#/domain/taskSettings';
 import { TaskType } from '#/domain/tasks';
-import { ReviewTypePicker, TaskTypePicker, YesNoPicker } from './pickers';
+import { ReviewTypePicker, TaskTypeMoocPicker, TaskTypePicker, YesNoPicker } from './pickers';
 import { Note, TimeRow } from './rows';
 import type { SectionProps } from './useTaskForm';
 
@@ -24,8 +24,14 @@ const reviewNotes: Partial<Record<number, string>> = {
   [Review.marked]: '* 答题截止后，教师批阅完所有已提交的答卷时公布评阅结果',
 };
 
+type QuesBaseSettingProps = SectionProps & {
+  showLimitTime?: boolean;
+  /** there nothing is said of late answers, nor of the right ones */
+  isMooc?: boolean;
+};
+
 /** How a question set is answered: when, how often, and when its results come out. */
-export function QuesBaseSetting({ showLimitTime = false, ...section }: SectionProps & { showLimitTime?: boolean }) {
+export function QuesBaseSetting({ showLimitTime = false, isMooc = false, ...section }: QuesBaseSettingProps) {
   const { settings, set } = section;
   const { taskType, allowAfterSubmitted, isLimitTime, reviewType, showStandardAnswer, repeatTime } = settings;
   const maxCount = taskType === TaskType.homework ? 999 : 10;
@@ -33,26 +39,28 @@ export function QuesBaseSetting({ showLimitTime = false, ...section }: SectionPr
     <>
       <SelectRow
         name="任务类型"
-        data={TaskTypePicker}
+        data={isMooc ? TaskTypeMoocPicker : TaskTypePicker}
         value={taskType}
         onValueChange={(type) => set('taskType', type)}
       />
       <TimeRow {...section} field="startDate" title="开始时间" />
       <TimeRow {...section} field="endDate" title="截止时间" />
-      <SelectRow
-        name="允许补交"
-        data={YesNoPicker}
-        value={allowAfterSubmitted}
-        onValueChange={(allowed) => set('allowAfterSubmitted', allowed)}
-      >
-        <Note
-          text={
-            allowAfterSubmitted
-              ? '*截止后允许未参与的学生补交，教师需在批阅或其他场合自行处理补交惩罚'
-              : '*截止后不允许学生补交'
-          }
-        />
-      </SelectRow>
+      {!isMooc && (
+        <SelectRow
+          name="允许补交"
+          data={YesNoPicker}
+          value={allowAfterSubmitted}
+          onValueChange={(allowed) => set('allowAfterSubmitted', allowed)}
+        >
+          <Note
+            text={
+              allowAfterSubmitted
+                ? '*截止后允许未参与的学生补交，教师需在批阅或其他场合自行处理补交惩罚'
+                : '*截止后不允许学生补交'
+            }
+          />
+        </SelectRow>
+      )}
       {showLimitTime && (
         <SelectRow
           name="答题限时"
@@ -68,7 +76,7 @@ export function QuesBaseSetting({ showLimitTime = false, ...section }: SectionPr
         value={reviewType}
         onValueChange={(type) => set('reviewType', type)}
       >
-        {reviewType !== Review.never && (
+        {!isMooc && reviewType !== Review.never && (
           <CheckCircleItem
             isCircle={false}
             size={20}

@@ -2,28 +2,30 @@ import { StyleSheet, View } from 'react-native';
 import { baseStyles } from '#/assets/theme';
 import { CustomStepper, Desc, InputNumber, SelectRow, SettingItem, Title } from '#/components';
 import { isMarkedByStudents, lastPhase, MarkMode } from '#/domain/taskSettings';
-import { MarkModePicker, MarkScoreTypePicker } from './pickers';
+import { MarkModeMoocPicker, MarkModePicker, MarkScoreTypePicker } from './pickers';
 import { Note, TimeRow, YellowBox } from './rows';
 import type { SectionProps } from './useTaskForm';
 
 type QuesMarkSettingProps = SectionProps & {
   /** of the paper, once it is known */
   totalScore?: number;
+  /** there only teachers mark */
+  isMooc?: boolean;
 };
 
 /** Who marks what students have handed in, and how. */
-export function QuesMarkSetting({ totalScore, ...section }: QuesMarkSettingProps) {
+export function QuesMarkSetting({ totalScore, isMooc = false, ...section }: QuesMarkSettingProps) {
   const { settings, set } = section;
   return (
     <SelectRow
       name="评阅方式"
-      data={MarkModePicker}
+      data={isMooc ? MarkModeMoocPicker : MarkModePicker}
       value={settings.markMode}
       onValueChange={(mode) => set('markMode', mode)}
       last
     >
       {isMarkedByStudents(settings.markMode) ? (
-        <MarkedByStudents {...section} totalScore={totalScore} />
+        !isMooc && <MarkedByStudents {...section} totalScore={totalScore} />
       ) : (
         <MarkedByTeachers several={settings.markMode === MarkMode.teachers} />
       )}

@@ -17,18 +17,19 @@ import {
   type SavedSettings,
   type Section,
 } from '#/domain/taskSettings';
-import { questionPolicy } from '#/domain/taskSettingsRules';
+import { moocPolicy, questionPolicy } from '#/domain/taskSettingsRules';
 import { forClasses, getDefaultSubgroupSchemasId } from '#/domain/taskSettingsTargets';
 import {
-  getPutQuesTaskInfo,
   getUpdateQuesTaskAssign,
-  getUpdateQuesTaskBasic,
-  getUpdateQuesTaskMark,
   isPublished,
+  moocDetails,
+  moocWire,
   openPublished,
+  ordinaryWire,
 } from '#/domain/taskSettingsWire';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
+import { toast_fail } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { pop, replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -42,37 +43,53 @@ import { TaskToCome } from './TaskToCome';
 import { confirmLoss, useTaskActions } from './useTaskActions';
 import { type Course, useTaskForm } from './useTaskForm';
 
-type Params = Routes['courseQuesTaskMoreSetting'];
+const kinds = {
+  courseQuesTaskMoreSetting: { isMooc: false, policy: questionPolicy, wire: ordinaryWire },
+  /** Its tasks are for everybody, and have fewer settings. */
+  courseMoocQuesTaskSetting: { isMooc: true, policy: moocPolicy, wire: moocWire },
+};
+type Kind = (typeof kinds)[keyof typeof kinds];
+type Params = Routes['courseQuesTaskMoreSetting'] & { kind: Kind };
 
 /** Publishes a question set with all its settings, and changes them afterwards, one section at a time. */
 export default function QuesTaskMoreSettingPage({
-  route: { params },
-}: NativeStackScreenProps<Routes, 'courseQuesTaskMoreSetting'>) {
+  route: { name, params },
+}: NativeStackScreenProps<Routes, keyof typeof kinds>) {
   const { item } = params;
   const { group_id = '', task_id = '', quote_id: paper_id = '' } = item;
+  const kind = kinds[name];
   const { revokeQuestions } = useTaskActions(item);
   const paper = useAnswer(HomeApi.queryPaper, { paper_id });
-  const details = useAnswer(HomeApi.queryTaskDetails, isPublished(item) ? { group_id, task_id } : undefined);
-  if (!isPublished(item)) return <NewTask {...params} totalScore={paper.data?.total_score} />;
-  if (paper.data && details.data) return <PublishedTask {...params} paper={paper.data} details={details.data} />;
-  return <TaskToCome answers={[paper, details]} onRevoke={revokeQuestions} />;
+  const hasDetails = isPublished(item) && !kind.isMooc;
+  const answer = useAnswer(HomeApi.queryTaskDetails, hasDetails ? { group_id, task_id } : undefined);
+  if (!isPublished(item)) return <NewTask {...params} kind={kind} paper={paper.data} />;
+  const details = kind.isMooc ? moocDetails : answer.data;
+  // There nothing but the paper tells how it was published.
+  const told = kind.isMooc && !paper.data?.publish_record ? undefined : paper.data;
+  if (told && details) return <PublishedTask {...params} kind={kind} paper={told} details={details} />;
+  return <TaskToCome answers={[{ ...paper, data: told }, answer]} onRevoke={revokeQuestions} />;
 }
 
-function NewTask({ item, state, inClass, class_ids, totalScore }: Params & { totalScore?: number }) {
+function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { paper?: Paper }) {
+  const { isMooc, policy, wire } = kind;
   const open = (course: Course) => ({
     settings: {
       ...newSettings(item.type, Date.now()),
-      taskDistributeType: Distribution.groups,
-      subgroupSchemasId: getDefaultSubgroupSchemasId(course),
+      ...(!isMooc && {
+        taskDistributeType: Distribution.groups,
+        subgroupSchemasId: getDefaultSubgroupSchemasId(course),
+      }),
       ...(inClass && forClasses(course, class_ids)),
       ...state,
     },
   });
-  const { settings, set, course, showDatePicker, picker } = useTaskForm(open, questionPolicy);
+  const { settings, set, course, showDatePicker, picker } = useTaskForm(open, policy);
   const { busy, publish } = useTaskActions(item);
-  const section = { settings, set, showDatePicker };
+  const section = { settings, set, showDatePicker, isMooc };
   const finish = () => {
-    if (justQuesPublishSetting(settings, 'all')) publish(getPutQuesTaskInfo(item, settings), inClass);
+    // In other courses one learns it before this page opens.
+    if (isMooc && paper?.questions.length === 0) return toast_fail('该作业/测练中尚未添加题目，不可发布');
+    if (justQuesPublishSetting(settings, 'all')) publish(wire.questions(item, settings), inClass);
   };
   const showLess = () => replace('courseQuesTaskSetting', { item, state: settings, title: `${item.name}-快捷发布` });
   const back = (
@@ -83,15 +100,15 @@ function NewTask({ item, state, inClass, class_ids, totalScore }: Params & { tot
   );
   return (
     <PageContainer>
-      <Header title="发布任务" LeftAction={back}>
+      <Header title="发布任务" LeftAction={isMooc ? undefined : back}>
         <SendButton busy={busy} onPress={finish} />
       </Header>
-      <TaskDistributeSetting settings={settings} set={set} course={course}>
+      <TaskDistributeSetting settings={settings} set={set} course={course} isFixed={isMooc}>
         <View style={shared.block}>
-          <QuesBaseSetting {...section} showLimitTime />
+          <QuesBaseSetting {...section} showLimitTime={!isMooc} />
         </View>
         <View style={shared.block}>
-          <QuesMarkSetting {...section} totalScore={totalScore} />
+          <QuesMarkSetting {...section} totalScore={paper?.total_score} />
         </View>
       </TaskDistributeSetting>
       {picker}
@@ -101,14 +118,18 @@ function NewTask({ item, state, inClass, class_ids, totalScore }: Params & { tot
 
 type Change = { payload: TaskSettings; update: SavedSettings };
 
-function PublishedTask({ item, paper, details }: Params & { paper: Paper; details: TaskDetails }) {
-  const form = useTaskForm((course) => openPublished(item, details, course, Date.now(), paper), questionPolicy);
+function PublishedTask({ item, kind, paper, details }: Params & { paper: Paper; details: TaskDetails }) {
+  const { isMooc, policy, wire } = kind;
+  const form = useTaskForm((course) => {
+    const opened = openPublished(item, details, course, Date.now(), paper);
+    return isMooc ? { ...opened, saved: opened.settings } : opened;
+  }, policy);
   const { settings, saved, isOver, course, set, showDatePicker, picker } = form;
   const { revokeQuestions, end } = useTaskActions(item);
   const basic = useSubmit();
   const mark = useSubmit();
   const assign = useSubmit();
-  const section = { settings, set, showDatePicker };
+  const section = { settings, set, showDatePicker, isMooc };
   const isBasicChanged = judgeQuesBasicHasChange(saved, settings);
   const isRunning = instant(Date.now()) < settings.endDate;
 
@@ -116,9 +137,8 @@ function PublishedTask({ item, paper, details }: Params & { paper: Paper; detail
     const answer = await ask(change({ data: payload }));
     if (answer?.success) form.keepSaved(update);
   };
-  const saveBasic = () =>
-    basic.submit(() => save(HomeActions.updatePublishRecordBasic, getUpdateQuesTaskBasic(item, settings)));
-  const saveMark = () => mark.submit(() => save(HomeActions.updateMark, getUpdateQuesTaskMark(item, settings)));
+  const saveBasic = () => basic.submit(() => save(HomeActions.updatePublishRecordBasic, wire.basic(item, settings)));
+  const saveMark = () => mark.submit(() => save(HomeActions.updateMark, wire.mark(item, settings)));
   const saveAssign = () =>
     assign.submit(() => save(HomeActions.updatePublishRecordAssign, getUpdateQuesTaskAssign(item, settings)));
 
@@ -141,19 +161,20 @@ function PublishedTask({ item, paper, details }: Params & { paper: Paper; detail
     <PageContainer>
       <Header title="修改发布">
         {!isBasicChanged && isRunning && (
-          <EndButton label="结束答题" onPress={() => askToEndQuestions(settings, end)} />
+          <EndButton label="结束答题" onPress={() => askToEndQuestions(settings, end, isMooc)} />
         )}
       </Header>
       <TaskDistributeSetting
         settings={settings}
         set={set}
         course={course}
+        isFixed={isMooc}
         disabled={isOver}
         onRevoke={revokeQuestions}
         edit={judgeQuesAssignHasChange(saved, settings) ? editAssign : undefined}
       >
         <EditGrid isEdit={isBasicChanged} style={shared.block} {...edit('basic', basic.busy, saveBasic)}>
-          <QuesBaseSetting {...section} showLimitTime />
+          <QuesBaseSetting {...section} showLimitTime={!isMooc} />
         </EditGrid>
         <EditGrid
           isEdit={judgeQuesMarkHasChange(saved, settings)}

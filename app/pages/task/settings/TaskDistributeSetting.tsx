@@ -15,6 +15,8 @@ type DistributionProps = Pick<SectionProps, 'settings' | 'set'>;
 
 type TaskDistributeSettingProps = DistributionProps & {
   course: Course;
+  /** the task is for everybody, always */
+  isFixed?: boolean;
   /** the published task is over: who has it keeps it */
   disabled?: boolean;
   /** takes a published task back from everybody */
@@ -30,6 +32,7 @@ export function TaskDistributeSetting({
   settings,
   set,
   course,
+  isFixed = false,
   disabled = false,
   onRevoke,
   edit,
@@ -57,7 +60,11 @@ export function TaskDistributeSetting({
         <>
           <View style={shared.sections}>{children}</View>
           <View style={[part, styles.first, edit && styles.top]}>
-            <DistributionRow value={type} onChange={(chosen) => set('taskDistributeType', chosen)} onRevoke={onRevoke}>
+            <DistributionRow
+              value={type}
+              onChange={isFixed ? undefined : (chosen) => set('taskDistributeType', chosen)}
+              onRevoke={onRevoke}
+            >
               {explained}
             </DistributionRow>
             {isOpen && settings.taskType === TaskType.discussion && <JoinRule settings={settings} set={set} />}

@@ -9,19 +9,25 @@ const words = {
   byStudents:
     '结束答题后学生将无法继续作答，系统将自动提交那些已开始答题但未提交的学生答卷，自/互评类任务也将立即自动分配自评/互评。此后仍可通过修改答题截止时间推迟结束任务。自/互评类任务若曾经分配过自评/互评，则系统不再自动分配，可通过手动重新分配',
 };
+const moocWords = {
+  byTeachers: '结束答题后学生无法继续作答并自动提交答题，可以通过修改答题截止时间延迟结束任务。',
+  byStudents: '结束答题后学生无法继续作答并自动提交答题，自评/互评任务不支持修改答题截止时间。',
+};
 
 /** Ends answering now. Results that were to come out at a set time may come out with it. */
 export function askToEndQuestions(
   { startDate, markMode, reviewType }: QuesTaskSettings,
   end: (withResults?: boolean) => void,
+  isMooc = false,
 ) {
   if (instant(Date.now()) < startDate) {
     const early = '答题尚未开始，不支持结束答题。如需取消任务，可在修改发布功能中撤销任务';
     return showAlertDialog('提示：', early, [proceed('知道了')]);
   }
   const byStudents = isMarkedByStudents(markMode);
-  const hasResults = !byStudents && reviewType === Review.timed;
-  const text = byStudents ? words.byStudents : words.byTeachers + (hasResults ? words.results : '');
+  const hasResults = !isMooc && !byStudents && reviewType === Review.timed;
+  const { byTeachers, byStudents: alsoMarks } = isMooc ? moocWords : words;
+  const text = byStudents ? alsoMarks : byTeachers + (hasResults ? words.results : '');
   showAlertDialog('是否立即结束答题?', text, [
     ...(hasResults ? [proceed('结束答题并公布批改', () => end(true))] : []),
     { text: hasResults ? '仅结束答题' : '结束答题', style: { color: colors.RED }, onPress: () => end() },

@@ -1,3 +1,6 @@
+import { isMarkedByStudents } from '#/domain/taskSettings';
+import { TaskType } from '#/domain/tasks';
+
 /** What the settings offer, in the order shown. */
 
 export const TaskTypePicker = [
@@ -6,6 +9,8 @@ export const TaskTypePicker = [
   { label: '测验', value: 4 },
   { label: '问卷', value: 5 },
 ];
+/** MOOC courses have no exercises in class. */
+export const TaskTypeMoocPicker = TaskTypePicker.filter(({ value }) => value !== TaskType.practice);
 export const ReviewTypePicker = [
   { label: '不公布', value: 1 },
   { label: '定时公布', value: 3 },
@@ -24,6 +29,7 @@ export const MarkModePicker = [
   { label: '学生自评', value: 3 },
   { label: '学生互评', value: 4 },
 ];
+export const MarkModeMoocPicker = MarkModePicker.filter(({ value }) => !isMarkedByStudents(value));
 export const MarkScoreTypePicker = [
   { label: '平均分', value: 1 },
   { label: '去掉最低最高分后平均分', value: 2 },

@@ -1,13 +1,14 @@
 import { HomeActions } from '#/actions';
 import type { ResourceNode } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
-import { getRouter, push } from '#/session/navigation';
+import { getRouter, pop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 type Setting = 'courseCommonTaskSetting' | 'courseQuesTaskSetting' | 'courseQuesTaskMoreSetting';
+type MoocSetting = 'courseMoocCommonTaskSetting' | 'courseMoocQuesTaskSetting';
 const group_id = 'math';
 const node = (id: string) => select(({ home }) => nodeOf(home.courseResources, id)) as ResourceNode;
 
@@ -23,6 +24,18 @@ async function openSetting(route: Setting, id: string, params: Partial<Routes[Se
   );
   push('course');
   push(route, { item: node(id), ...params });
+  return onSetting({ screen, user });
+}
+/** The same from the MOOC course, which asks for nobody. */
+async function openMoocSetting(route: MoocSetting, id: string) {
+  const opened = await openAppInCourse('13800000001', { id: 'mooc', role: 3, course_property: '2' });
+  put(HomeActions.getGroupResources({ group_id: 'mooc' }));
+  await until(({ home }) => home.courseResources.length);
+  push('course');
+  push(route, { item: node(id) });
+  return onSetting(opened);
+}
+async function onSetting({ screen, user }: Awaited<ReturnType<typeof openAppInCourse>>) {
   await screen.findByText('任务分配');
   const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   const choose = async (row: string, value: string) => {
@@ -140,4 +153,54 @@ test('a discussion ends early', async () => {
   await press('结束任务');
   await toast('结束任务成功');
   await until(() => getRouter().name === 'course');
+});
+
+test('in a MOOC an empty question set is not published; one with questions is for everybody', async () => {
+  const { screen, press } = await openMoocSetting('courseMoocQuesTaskSetting', 'mooc-draft');
+  await until(async () => (await sent('survey/queryPaper')).length);
+  await quiet();
+  await press('确定');
+  await toast('该作业/测练中尚未添加题目，不可发布');
+  expect(await sent('task/publish/survey')).toEqual([]);
+  pop();
+  await until(() => !screen.queryByText('评阅方式'));
+  push('courseMoocQuesTaskSetting', { item: node('mooc-quiz') });
+  await press('确定');
+  await toast('发布成功!');
+  await until(() => getRouter().name === 'course');
+});
+
+test('a published question set of a MOOC changes once its paper is there, each section alone', async () => {
+  await school.fail('survey/queryPaper', { drop: true });
+  const { screen, press, choose } = await openMoocSetting('courseMoocQuesTaskSetting', 'mooc-homework');
+  await press(/重新加载/);
+  await screen.findByText('评阅方式');
+  expect(screen.queryByRole('button', { name: '保存' })).toBeNull();
+  for (const row of ['允许补交', '答题限时']) expect(screen.queryByText(row)).toBeNull();
+  await choose('评阅方式', '教师多人批阅');
+  screen.getByRole('button', { name: '结束答题' });
+  await press('保存');
+  await press('确认');
+  await toast('修改成功!');
+  await choose('评阅结果', '提交后公布');
+  expect(screen.queryByRole('button', { name: '结束答题' })).toBeNull();
+  await press('保存');
+  await until(async () => (await sent('updatePublishRecordBasic')).length);
+  await press('结束答题');
+  await screen.findByText('结束答题后学生无法继续作答并自动提交答题，可以通过修改答题截止时间延迟结束任务。');
+  await press('结束答题');
+  await toast('结束答题成功');
+});
+
+test('a discussion of a MOOC is published anew with other times, or taken back', async () => {
+  const { screen, press } = await openMoocSetting('courseMoocCommonTaskSetting', 'mooc-debate');
+  screen.getByRole('button', { name: '结束讨论' });
+  await press('确定');
+  await toast('修改成功!');
+  await until(() => getRouter().name === 'course');
+  push('courseMoocCommonTaskSetting', { item: node('mooc-debate') });
+  await press('全部撤回');
+  await screen.findByText(/^取消发布将视为放弃这一次的发布/);
+  await press('是');
+  await toast('取消发布成功!');
 });

@@ -5,12 +5,12 @@ import type { ResourceNode } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { ask } from '#/session/session';
 
-const questionsLost =
-  '撤回任务将视为放弃这一次的发布，此操作将影响正在答题的用户。如果在取消发布后再次发布，已经提交的答题记录会全部清除，建议您谨慎操作';
+const answersLost = (deed: string) =>
+  `${deed}将视为放弃这一次的发布，此操作将影响正在答题的用户。如果在取消发布后再次发布，已经提交的答题记录会全部清除，建议您谨慎操作`;
 const recordsLost = '取消发布将清除已完成任务学生的学习记录，建议您谨慎操作';
 
 /** What is done with a task as a whole, one at a time. All goes well when the page closes. */
-export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 }: ResourceNode) {
+export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 }: ResourceNode, isMooc = false) {
   const { busy, submit } = useSubmit();
   const revoke = () => submit(() => ask(HomeActions.cancelTasks({ group_id, activity_node_ids: id })));
   return {
@@ -20,8 +20,12 @@ export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 
     /** `is_changed` brings out the results as well. */
     end: (is_changed?: boolean) =>
       submit(() => ask(HomeActions.fastEndTask({ group_id, node_id: id, task_id, task_type, is_changed }))),
-    revoke: () => showAlertDialog('提示', recordsLost, [cancel(undefined, '否'), proceed('是', revoke)]),
-    revokeQuestions: () => showAlertDialog('提示', questionsLost, [cancel(), proceed('确定', revoke)]),
+    revoke: () =>
+      showAlertDialog('提示', isMooc ? answersLost('取消发布') : recordsLost, [
+        cancel(undefined, '否'),
+        proceed('是', revoke),
+      ]),
+    revokeQuestions: () => showAlertDialog('提示', answersLost('撤回任务'), [cancel(), proceed('确定', revoke)]),
   };
 }
 

@@ -30,6 +30,8 @@ export type HomeKind = {
   hasClasses: boolean;
   /** for people who only look on, and are no members */
   entry?: Entry;
+  /** stands before the course's name */
+  mark?: ReactNode;
 };
 
 const NONE: never[] = [];
@@ -38,7 +40,7 @@ type CourseHomeProps = { item: Course; kind: HomeKind; children?: ReactNode };
 
 /** Where everything of a course begins: what it leads to, its resources, and the live class. */
 export function CourseHome({ item, kind, children }: CourseHomeProps) {
-  const { course, role, limit, isKnown, isOver, content } = useCourseHome(item, kind.entry);
+  const { course, role, limit, isOver, content } = useCourseHome(item, kind);
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   const setting = useSelector(({ home }: RootState) => home.teamFiledSetting);
   const classChoice = useClassChoice(course);
@@ -49,7 +51,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
   const handlers = courseHandlers({ course, folder: root, refresh: content.refresh, kind: kind.resources });
   const mayCreate = judgeRoleHasCourseOperationWeight(role) && root !== undefined;
   const takesPart = !kind.entry;
-  const hasBar = isKnown && !isOver && (mayCreate || choice !== undefined);
+  const hasBar = !isOver && (mayCreate || choice !== undefined);
 
   // Until the school has told what a course that is over leaves open, its students see nothing of it.
   const mayWatch = judgeCanWatch(WatchType.content, role, course, setting);
@@ -64,6 +66,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
     <PageContainer useSafeAreaView={false} style={{ paddingBottom: bottom }}>
       <CourseHeader
         course={course}
+        mark={kind.mark}
         functions={kind.functionsOf(course.role)}
         onFunction={openFunction}
         onHistory={takesPart ? () => push('courseResourceHistory', { item: course, title: '查看记录' }) : undefined}
@@ -89,7 +92,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
           {choice && <ClassButton course={course} choice={choice} />}
         </BottomBar>
       )}
-      {takesPart && isKnown && !isOver && <Assistant above={(hasBar ? 100 : 80) + bottom} />}
+      {takesPart && !isOver && <Assistant above={(hasBar ? 100 : 80) + bottom} />}
       {children}
     </PageContainer>
   );

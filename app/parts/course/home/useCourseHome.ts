@@ -22,16 +22,20 @@ function courseNow(state: RootState, item: Course, isMember: boolean) {
   return listed ?? (isIt(currentTeam) ? (currentTeam as Course) : item);
 }
 
-type Home = { group_id: string; site_id: string; role: Role; isOver: boolean };
-/** Asks for everything that the screens of a course need, and answers with its resources: with them its home shows. */
-async function load({ group_id, site_id, role, isOver }: Home): Promise<Answer<ResourceNode[]>> {
-  put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+type Home = { group_id: string; site_id: string; role: Role; isOver: boolean; hasClasses: boolean };
+/**
+ * Asks for everything that the screens of a course need, and answers with its resources: with them its home shows. Only
+ * where live classes are held, people and groups belong to it.
+ */
+async function load({ group_id, site_id, role, isOver, hasClasses }: Home): Promise<Answer<ResourceNode[]>> {
+  if (hasClasses) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
   put(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
   put(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   // Students of an ended course see only what this leaves open.
   const setting = ask(HomeActions.getTeamFiledSetting({ group_id }));
-  if (isOver) put(HomeActions.getGroupMembers({ group_id }));
-  const tree = isOver ? { success: true as const, data: [] } : await ask(HomeActions.initClassroomData({ group_id }));
+  if (isOver && hasClasses) put(HomeActions.getGroupMembers({ group_id }));
+  const open = hasClasses ? HomeActions.initClassroomData : HomeActions.getGroupResources;
+  const tree = isOver ? { success: true as const, data: [] } : await ask(open({ group_id }));
   return role !== STUDENT || (await setting)?.success ? tree : undefined;
 }
 
@@ -47,15 +51,21 @@ export async function lookForClass({ id: group_id, site_id = '' }: Course) {
 export const remindOfScale = (role: Role, limit?: number) =>
   showAlertDialog('提示：', getCourseScaleRemind(role, limit), [proceed('确定')]);
 
-/** `entry` is how somebody gets in who is no member of the course. */
-export function useCourseHome(item: Course, entry?: Entry) {
+type Kind = {
+  hasClasses: boolean;
+  /** how somebody gets in who is no member of the course */
+  entry?: Entry;
+};
+
+/** Makes a course the open one for as long as its home stands, and loads what that shows. */
+export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   const isMember = !entry;
   const course = useSelector((state: RootState) => courseNow(state, item, isMember));
   const { id: group_id, site_id = '' } = course;
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const role = useSelector(userRoleSelector);
   const { isOpen, enter } = useOpenCourse(course);
-  const { limit, isKnown, isOver } = courseScale(course, config);
+  const { limit, isOver } = courseScale(course, config);
 
   useEffect(() => {
     if (isMember) put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
@@ -68,12 +78,12 @@ export function useCourseHome(item: Course, entry?: Entry) {
 
   const content = useAnswer(
     async (home: Home) => (!entry || (await enter(entry)) ? load(home) : undefined),
-    isOpen ? { group_id, site_id, role, isOver } : undefined,
+    isOpen ? { group_id, site_id, role, isOver, hasClasses } : undefined,
     { fresh: 'missed' },
   );
   const refresh = () => {
     if (entry) void lookForClass(course);
     content.refresh();
   };
-  return { course, role, limit, isKnown, isOver, content: { ...content, refresh } };
+  return { course, role, limit, isOver, content: { ...content, refresh } };
 }

@@ -1,0 +1,23 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { Header, PageContainer, PagedList, useAnswer } from '#/components';
+import { HomeApi } from '#/net/api';
+import { TaskSummary } from '#/parts/task/TaskSummary';
+import type { Routes } from '#/session/routes';
+
+/** How far a MOOC course is with a task. It may have too many members to name them. */
+export default function CourseMoocTaskArchivePage({ route }: NativeStackScreenProps<Routes, 'courseMoocTaskArchive'>) {
+  const { name, group_id = '', task_id = '' } = route.params.item;
+  const { data: task, ...pager } = useAnswer(HomeApi.queryMoocTaskDetails, { group_id, task_id });
+  return (
+    <PageContainer>
+      <Header title={name} />
+      <PagedList
+        data={task ? [task] : []}
+        pager={pager}
+        renderItem={({ item: { nickname, finish_count = 0, total_count = 0, ...about } }) => (
+          <TaskSummary task={about} publisher={nickname} finished={finish_count} total={total_count} />
+        )}
+      />
+    </PageContainer>
+  );
+}
