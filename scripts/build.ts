@@ -30,13 +30,6 @@ function packScripts(folder: string) {
   }
 }
 
-/** What only later code shares is left to the app, which fetches it with the first of that. */
-function deferShared(page: string) {
-  const script = /<script src="([^"]*\/__common-[^"]*)"[^>]*><\/script>/;
-  const link = '<link id="shared" rel="prefetch" as="script" href="$1">';
-  writeFileSync(page, readFileSync(page, 'utf8').replace(script, link));
-}
-
 /** Builds the app of a project into `folder`, unless it holds a build of these very sources already. */
 export async function build(platform: 'web' | 'android', folder: string, project = '.') {
   const hash = createHash('sha1');
@@ -55,9 +48,6 @@ export async function build(platform: 'web' | 'android', folder: string, project
     env: { ...process.env, CI: '1', EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
   });
   if (status !== 0) throw new Error(`The app could not be built for ${platform}:\n${output}`);
-  if (platform === 'web') {
-    packScripts(`${folder}/_expo/static/js/web`);
-    deferShared(`${folder}/index.html`);
-  }
+  if (platform === 'web') packScripts(`${folder}/_expo/static/js/web`);
   writeFileSync(stamp, wanted);
 }

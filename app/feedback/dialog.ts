@@ -49,6 +49,10 @@ export const cancel = (onPress?: () => void, text = '取消'): DialogButton => (
 export const confirm = (title: string, content: string, run: () => void, word = '确定') =>
   showAlertDialog(title, content, [cancel(), proceed(word, run)]);
 
+/** The same for what can't be had back. */
+export const confirmRemoval = (title: string, content: string, run: () => void) =>
+  showAlertDialog(title, content, [cancel(), destroy('确定', run)]);
+
 export type MenuItem = {
   text: string;
   /** whether the choice is there at all */

@@ -1,6 +1,7 @@
 import { Platform } from 'react-native';
 import { type Pick, type PickedFile, pickDocument, pickFromAlbum } from '#/platform/picker';
 import { showMenu } from './dialog';
+import { tellNoUpload } from './resources';
 import { toast_fail } from './toast';
 
 /** Lets the user pick one file of any kind. Phones that keep pictures apart from files ask where from. */
@@ -8,7 +9,7 @@ export function pickFile(question: string, use: (file: PickedFile) => void) {
   const take = (pick: Pick) => {
     if (pick === 'cancelled') return;
     if (pick) use(pick);
-    else toast_fail('当前设备不支持该类文件的上传');
+    else tellNoUpload();
   };
   const fromFiles = () => void pickDocument().then(take, () => toast_fail('不支持上传资源'));
   if (Platform.OS !== 'ios') return fromFiles();

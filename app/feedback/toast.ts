@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import type { Answer } from '#/actions/action';
 import type { ToastRecord } from '#/domain/dialog';
 import { put, select } from '#/session/session';
 
@@ -30,12 +31,21 @@ export function toast_done() {
   if (select(({ home }) => home.remindSetting).icon === 'loading') toast_cancel();
 }
 
+export const tellUnreachable = () => toast_fail('网络请求失败，请检查网络！');
+
 /** For an answer that the user waits for. Not every lost request tells them so by itself, nor does a broken answer. */
 export async function needAnswer<A>(asked: Promise<A | undefined>) {
   const toast = () => select(({ home }) => home.remindSetting);
   const before = toast();
   const answer = await asked;
   const told = toast() !== before && toast().icon === 'close';
-  if (!answer && !told) toast_fail('网络请求失败，请检查网络！');
+  if (!answer && !told) tellUnreachable();
+  return answer;
+}
+
+/** For requests that say nothing of a refusal by themselves, as those to the course platform: the user reads its reason. */
+export async function told<Data>(asked: Promise<Answer<Data>>) {
+  const answer = await asked;
+  if (answer && !answer.success) toast_fail(answer.message);
   return answer;
 }

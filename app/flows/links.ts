@@ -1,5 +1,5 @@
 import { isCourseResource, isSharedDocument } from '#/domain/scanned';
-import { toast_info } from '#/feedback/toast';
+import { tellOnlyOnWeb } from '#/feedback/resources';
 import { toShowCourseResource, toShowSharedResource } from './scan/openLink';
 
 /**
@@ -9,7 +9,7 @@ import { toShowCourseResource, toShowSharedResource } from './scan/openLink';
 export function dealScheme(query: string) {
   const field = query.split('&').find((part) => part.includes('web_path'));
   const path = field?.split('=')[1] ?? '';
-  if (path.includes('/questionbank/')) toast_info('移动端暂未开放题库功能，请去web端查看。');
+  if (path.includes('/questionbank/')) tellOnlyOnWeb('题库');
   else if (isSharedDocument(path)) void toShowSharedResource(path);
   else if (isCourseResource(path)) void toShowCourseResource(path);
 }

@@ -1,6 +1,7 @@
 import { hasPreview } from '#/domain/files';
 import { NodeType } from '#/domain/tree';
-import { toast_fail, toast_info } from '#/feedback/toast';
+import { tellNoViewer } from '#/feedback/resources';
+import { toast_info } from '#/feedback/toast';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
@@ -38,7 +39,7 @@ function file(item: OpenableDocument) {
   else if (mimetype?.includes('audio/')) audio(item);
   else if (mimetype?.includes('image/')) push('img', opened('图片', item));
   else if (mimetype && hasPreview(name, mimetype)) push('officeWeb', opened('文件', { ...item, mimetype }));
-  else toast_fail('移动客户端暂不支持打开此类型文件');
+  else tellNoViewer();
 }
 
 const openers: Partial<Record<number, Open>> = {

@@ -3,7 +3,7 @@ import type { Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
-import { toast_fail } from '#/feedback/toast';
+import { tellNoViewer } from '#/feedback/resources';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
@@ -98,7 +98,7 @@ const viewerOf = ({ type = 0, name = '', mimetype }: Resource) =>
 export function goToGroupFileDesc(item: Resource, loginRole: Role, { isSub = false, isMooc = false } = {}) {
   const viewer = viewerOf(item);
   if (!viewer) {
-    if (item.type === NodeType.file) toast_fail('移动客户端暂不支持打开此类型文件');
+    if (item.type === NodeType.file) tellNoViewer();
     return;
   }
   const showFinish = loginRole === STUDENT && item.published === 1 && item.task_type === TaskType.watching;

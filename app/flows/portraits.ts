@@ -44,9 +44,10 @@ export async function loadSchemaPortrait({ group_id, schema_id }: SchemaPlace): 
   return tasks && schemaPortrait(subgroups.data, tasks);
 }
 
-/** The people of the open course by id; their home has loaded them, unless that failed. */
+/** The people of the open course by id; their home has loaded them, unless that failed. Nothing when they can't be had. */
 async function namesIn(group_id: string) {
-  if (!select(({ home }) => home.courseMembers.length)) await ask(HomeActions.getGroupMembers({ group_id }));
+  const isMissing = !select(({ home }) => home.courseMembers.length);
+  if (isMissing && !(await ask(HomeActions.getGroupMembers({ group_id })))?.success) return;
   const members = select(({ home }) => home.courseMembers);
   return new Map(members.map(({ user_id, nickname = '' }) => [user_id, nickname]));
 }
@@ -65,7 +66,7 @@ export async function loadSubgroupPortrait({
     HomeApi.querySubgroupMembers({ group_id, subgroup_groups_id: subgroup_id }),
     namesIn(group_id),
   ]);
-  if (!notices?.success || !people?.success) return;
+  if (!notices?.success || !people?.success || !names) return;
   const [tasks, members] = await Promise.all([
     detailsOf(group_id, notices.data, subgroup_id),
     Promise.all(

@@ -1,6 +1,7 @@
 import { amendMimetype } from '#/domain/files';
 import type { NewNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
+import { tellNoUpload } from '#/feedback/resources';
 import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
 import { getAliyunUploadVod } from '#/net/courseCalls';
 import { uploadFileToOss, uploadVod } from '#/net/upload';
@@ -42,7 +43,7 @@ async function whileMaking<T>(work: () => Promise<T>) {
 /** Brings a picked file to the school, and gives the node to make of it. There is none unless all of it has arrived. */
 export async function uploadResource(file: PickedFile) {
   const { name, type, size } = file;
-  if (!name || !type) return void toast_fail('当前设备不支持该类文件的上传');
+  if (!name || !type) return void tellNoUpload();
   const { perFileSize, perVideoFileSize } = select(({ auth }) => auth.user.fileCapacity) ?? {};
   const isVideo = type.includes('video/');
   const [kind, limit] = isVideo ? ['视频', perVideoFileSize] : ['文件', perFileSize];

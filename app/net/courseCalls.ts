@@ -3,7 +3,8 @@ import { nowAs } from '#/domain/dates';
 import type { Role, Subgroup } from '#/domain/records';
 import { ADMINISTRATOR, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
 import { byNumber } from '#/domain/subgroups';
-import { toast_info, toast_success } from '#/feedback/toast';
+import { tellForbidden, tellGone } from '#/feedback/resources';
+import { toast_success } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import { type Answer, withData } from './answer';
 import { HomeApi, MessageApi } from './api';
@@ -40,8 +41,8 @@ const NO_RIGHT = 50001;
 export async function queryResourceAnywayInfo(node_id: string, reader?: string) {
   const answer = await HomeApi.queryNodeAnyway({ node_id, ...(reader && { from_type: 1, from_user_id: reader }) });
   if (answer && !answer.success) {
-    const isForbidden = answer.code === NO_RIGHT;
-    toast_info(isForbidden ? '没有权限访问此资源' : '未找到目标资源，可能文件被已删除或任务被撤销');
+    if (answer.code === NO_RIGHT) tellForbidden();
+    else tellGone();
   }
   return answer;
 }

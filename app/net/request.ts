@@ -1,4 +1,4 @@
-import { toast_fail } from '#/feedback/toast';
+import { tellUnreachable, toast_fail } from '#/feedback/toast';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
 import { inOneWindow } from '#/platform/windows';
@@ -142,7 +142,7 @@ export async function request(
     if (reply.body && typeof reply.body === 'object') return await receive(name, address, reply.body, asUser);
   } catch (error) {
     const silent = address.startsWith(getApiPrefix('lrsApi') || '\0');
-    if (error instanceof Unreachable && method !== 'GET' && !silent) toast_fail('网络请求失败，请检查网络！');
+    if (error instanceof Unreachable && method !== 'GET' && !silent) tellUnreachable();
     if (error instanceof Late && !silent) toast_fail('网络连接超时！');
     if (error instanceof Unreachable || error instanceof Late) doubtLine();
     console.debug('Request catch :', name, error);

@@ -1,5 +1,5 @@
 import { type Read, readAs, record, text } from '#/domain/read';
-import { toast_fail } from '#/feedback/toast';
+import { tellUnreachable, toast_fail } from '#/feedback/toast';
 import { videoUploader } from '#/platform/videoService';
 import { SystemApi } from './api';
 import { showRefusal } from './request';
@@ -53,7 +53,7 @@ export function postFile(
       }
     };
     request.onerror = () => {
-      toast_fail('网络请求失败，请检查网络！');
+      tellUnreachable();
       resolve(undefined);
     };
     request.onabort = () => resolve(undefined);

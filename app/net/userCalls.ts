@@ -1,7 +1,7 @@
 import { mine_apply_school_point, mine_edit_school_point, mine_exit_school_point } from '#/domain/points';
 import type { User } from '#/domain/records';
 import { realSchools, type SchoolPlace } from '#/domain/school';
-import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
+import { needAnswer, toast_success, told } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import { toBuriedPoint } from './analytics';
 import { type Answer, withData } from './answer';
@@ -13,10 +13,9 @@ import { type LocalFile, postFile } from './upload';
  * these gives an answer as endpoints do: accepted, refused or, undefined, none.
  */
 
-/** Tells the user how it went: the platform's requests say nothing of a refusal by themselves. */
-export async function told<A>(asked: Promise<Answer<A>>, done?: string) {
-  const answer = await needAnswer(asked);
-  if (answer && !answer.success) toast_fail(answer.message);
+/** For what the user waits for: tells how it went. */
+export async function tellOutcome<A>(asked: Promise<Answer<A>>, done?: string) {
+  const answer = await told(needAnswer(asked));
   if (answer?.success && done) toast_success(done);
   return answer;
 }
@@ -69,7 +68,7 @@ export const queryOneUserDynamicMenuList = ({ userId = '', isRealStudent }: Part
 /** Applies for a place at a school; the form closes when the application has arrived. */
 export async function applyUserSchool(application: Parameters<typeof QMApi.applyUserSchool>[0]) {
   const form = currentScreen();
-  const answer = await told(QMApi.applyUserSchool(application), '申请成功，请等待管理员审核');
+  const answer = await tellOutcome(QMApi.applyUserSchool(application), '申请成功，请等待管理员审核');
   if (answer?.success) {
     toBuriedPoint(mine_apply_school_point(application.schoolId));
     form.close();
@@ -79,7 +78,7 @@ export async function applyUserSchool(application: Parameters<typeof QMApi.apply
 
 export async function updateUserSchoolInfo(place: SchoolPlace, departmentCode: string) {
   const { id, userId, schoolId, schoolName } = place;
-  const answer = await told(QMApi.updateUserSchool({ id, userId, schoolId, departmentCode }), '修改成功');
+  const answer = await tellOutcome(QMApi.updateUserSchool({ id, userId, schoolId, departmentCode }), '修改成功');
   if (answer?.success) toBuriedPoint(mine_edit_school_point(schoolName, schoolId));
   return answer;
 }
@@ -87,7 +86,7 @@ export async function updateUserSchoolInfo(place: SchoolPlace, departmentCode: s
 /** Takes the user out of a school, and closes the screen that shows their place there. */
 export async function deleteUserSchool({ id = '', schoolId, schoolName }: SchoolPlace) {
   const screen = currentScreen();
-  const answer = await told(QMApi.deleteUserSchool([id]), '退出成功');
+  const answer = await tellOutcome(QMApi.deleteUserSchool([id]), '退出成功');
   if (answer?.success) {
     toBuriedPoint(mine_exit_school_point(schoolName, schoolId));
     screen.close();
@@ -97,20 +96,20 @@ export async function deleteUserSchool({ id = '', schoolId, schoolName }: School
 
 /* What proves a new phone number or address. The password is encrypted by then. */
 
-export const checkChangeMobile = (number: { phone: string }) => told(QMApi.checkChangeMobile(number));
+export const checkChangeMobile = (number: { phone: string }) => tellOutcome(QMApi.checkChangeMobile(number));
 export const getMobileValidCode = (fields: { mobile: string; passWord: string }) =>
-  told(QMApi.changeMobileValidate(fields), '获取验证码成功');
+  tellOutcome(QMApi.changeMobileValidate(fields), '获取验证码成功');
 export const getEmailValidCode = (fields: { passWord: string }) =>
-  told(QMApi.changeEmailValidate(fields), '获取验证码成功');
+  tellOutcome(QMApi.changeEmailValidate(fields), '获取验证码成功');
 
 export const setCourseCollect = (siteId: string, collected: boolean) =>
-  told(QMApi.groupCollect({ siteId, status: collected }));
+  tellOutcome(QMApi.groupCollect({ siteId, status: collected }));
 
 /* Feedback */
 
 type Feedback = { title: string; content: string; phone: string; attachmentId: string };
 export const submitUserFeedback = (feedback: Feedback, schoolId = '') =>
-  told(QMApi.sysFeedback(feedback, { schoolId }), '反馈成功!');
+  tellOutcome(QMApi.sysFeedback(feedback, { schoolId }), '反馈成功!');
 
 /** Stores a file that goes with the feedback. Gives the attachment's id, once the store has accepted the file. */
 export async function uploadUserReflectFile(file: LocalFile) {

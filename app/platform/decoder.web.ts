@@ -1,10 +1,8 @@
-import { laterCode } from './laterCode';
-
 const decoder: string = require('zxing-wasm/reader/zxing_reader.wasm');
 
 /** Comes before the camera, which would fetch a decoder from somebody else's server. */
 export async function prepareDecoder() {
-  const { prepareZXingModule } = await laterCode(() => import('barcode-detector'));
+  const { prepareZXingModule } = await import('barcode-detector');
   prepareZXingModule({
     overrides: { locateFile: (name: string, folder: string) => (name.endsWith('.wasm') ? decoder : folder + name) },
   });

@@ -1,3 +1,4 @@
-/** Browsers keep their downloads to themselves. */
+/* Browsers choose the folder themselves. */
+
 export const isInDownloads = (_name: string) => false;
-export const saveToDownloads = async (_uri: string) => undefined;
+export const saveToDownloads = async (_uri: string) => {};

@@ -1,13 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
+import { enterCourse } from './steps';
 
-async function openCourse(page: Page) {
-  await page.getByRole('button', { name: '我的课程' }).click();
-  await page
-    .getByRole('button', { name: /高等数学/ })
-    .first()
-    .click();
-}
 const heading = (page: Page, name: string) => page.getByRole('heading', { name });
 const outside = (page: Page) =>
   page
@@ -24,11 +18,10 @@ test('a teacher begins a class, a student follows it on their own phone, and bot
   await school.change('classes', 'math-2', { group_id: 'other' });
   const [teacher, student] = await Promise.all([signedIn('13800000001'), signedIn('13800000011')]);
 
-  await openCourse(teacher);
+  await enterCourse(teacher);
   await teacher.getByRole('button', { name: '开始上课' }).click();
   await expect(teacher.getByText('暂未选择数据')).toBeVisible();
-  await openCourse(student);
-  await student.getByRole('button', { name: '我知道了' }).click();
+  await enterCourse(student);
   await student.getByRole('button', { name: '进入课堂' }).click();
   await outside(student);
   await expect(student.getByText('请专注听讲')).toBeVisible();

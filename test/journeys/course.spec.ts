@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, openCourse, test } from './fixtures';
+import { enterCourse, expect, test } from './fixtures';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -17,7 +17,7 @@ test('a teacher prepares a note in a new folder; a student gets it, finds it whe
   signedIn,
 }) => {
   const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
-  await Promise.all([openCourse(student), openCourse(teacher)]);
+  await Promise.all([enterCourse(student), enterCourse(teacher)]);
 
   const folder = '新建文件夹(1)';
   for (const name of ['新建文件夹', folder]) {
@@ -76,7 +76,7 @@ test('students learn what was announced when they come into the course, and agai
   const news = student.getByRole('dialog', { name: '【课程公告】' });
   const enter = () => openCard(student);
 
-  await openCourse(teacher);
+  await enterCourse(teacher);
   await press(teacher, '第2页', '通知公告', '课程公告', '添加公告');
   await teacher.getByPlaceholder('请输入公告...').fill(`期中考试${'。'.repeat(497)}`);
   await expect(teacher.getByText('课程公告不能超过500个字符')).toBeVisible();

@@ -5,7 +5,7 @@ const TEACHER = '13800000001';
 const STUDENT = '13800000011';
 
 /** Opens the mathematics course, and gives a way to ask the school for more in the same person's name. */
-async function openCourse(page: Page) {
+async function enterCourse(page: Page) {
   await page.getByRole('button', { name: '我的课程' }).click();
   const loading = page.waitForRequest(/queryCourseResources/);
   await page.getByText('高等数学').first().click();
@@ -24,7 +24,7 @@ test('a student who reads messages sees at once what a teacher announces', async
   await student.getByRole('button', { name: '课程公告' }).click();
   await expect(student.getByRole('button', { name: /^高等数学/ }).first()).toBeVisible();
 
-  await openCourse(teacher);
+  await enterCourse(teacher);
   await teacher.getByText('通知公告').click();
   for (const name of ['课程公告', '添加公告']) await teacher.getByRole('button', { name }).click();
   await teacher.getByPlaceholder('请输入公告...').fill('周五的课改到三号楼');
@@ -34,7 +34,7 @@ test('a student who reads messages sees at once what a teacher announces', async
 
 test('a student in a course sees at once what its teacher does, up to their own removal', async ({ signedIn }) => {
   const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
-  const [, send] = await Promise.all([openCourse(student), openCourse(teacher)]);
+  const [, send] = await Promise.all([enterCourse(student), enterCourse(teacher)]);
   await student.getByRole('button', { name: '我知道了' }).click();
   const file = student.getByText('实验数据.dat');
   const forTeachers = student.getByText('课堂测验');

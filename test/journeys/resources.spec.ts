@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, inside, openCourse, test } from './fixtures';
+import { enterCourse, expect, inside, test } from './fixtures';
 
 const player = (page: Page) => page.getByRole('button', { name: '播放', exact: true });
 const picture = (page: Page) => page.getByRole('img', { name: '图片' });
@@ -48,7 +48,7 @@ for (const [who, phone, way] of people) {
     // Many screens in a row.
     test.slow();
     const page = await signedIn(phone);
-    await openCourse(page);
+    await enterCourse(page);
     for (const [name, shown] of way) {
       const row = page.getByRole('button', { name, exact: true });
       await row.click();

@@ -15,7 +15,7 @@ export async function signIn(page: Page, phone: string, password = 'Orvia2026') 
 }
 
 /** From the home tab to the resources of the course that the demo school knows most of. */
-export async function openCourse(page: Page) {
+export async function enterCourse(page: Page) {
   // Students first see what was announced.
   const known = page.getByRole('button', { name: '我知道了' });
   await page.addLocatorHandler(known, () => known.click());

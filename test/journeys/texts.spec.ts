@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, inside, openCourse, test } from './fixtures';
+import { enterCourse, expect, inside, test } from './fixtures';
 
 const openNote = (page: Page) => page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
 
@@ -24,7 +24,7 @@ type Bridge = { Toolkits: { onOpenWebview(...page: unknown[]): void } };
 
 test('a teacher changes a question and adds one; both are there the next time', async ({ signedIn }) => {
   const page = await signedIn('13800000001');
-  await openCourse(page);
+  await enterCourse(page);
   const box = (name: string) => inside(page).getByRole('textbox', { name });
 
   await page.getByRole('button', { name: '课堂测验 更多' }).click();

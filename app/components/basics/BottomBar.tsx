@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, sizes } from '#/assets/theme';
-import { Button } from './Button';
+import { BUTTON_SIZE, Button } from './Button';
 
 /** A page's actions, as `BarButton`s; the main one stands at the right. */
 export function BottomBar({ children }: { children: ReactNode }) {
@@ -16,10 +16,8 @@ export function BottomBar({ children }: { children: ReactNode }) {
   );
 }
 
-const SIZE = { height: 44, fontSize: sizes.MainTitleFont };
-
 export const BarButton = ({ style, ...rest }: ComponentProps<typeof Button>) => (
-  <Button size={SIZE} style={[styles.button, style]} {...rest} />
+  <Button size={BUTTON_SIZE.TALL} style={[styles.button, style]} {...rest} />
 );
 
 const styles = StyleSheet.create({

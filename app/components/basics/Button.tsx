@@ -1,5 +1,13 @@
 import { memo } from 'react';
-import { ActivityIndicator, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
+import {
+  ActivityIndicator,
+  type Insets,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { session } from '#/session/session';
@@ -28,7 +36,14 @@ export const BUTTON_TYPE = {
   DEEPBLUE: type(colors.WHITE, colors.DEEPBLUE),
   CLEAR: {} as ButtonType,
 };
-export const BUTTON_SIZE = { DEFAULT: { height: 40, fontSize: sizes.MainTitleFont } as ButtonSize };
+const size = (height: number, fontSize: number): ButtonSize => ({ height, fontSize });
+export const BUTTON_SIZE = {
+  DEFAULT: size(40, sizes.MainTitleFont),
+  /** as high as a touch area */
+  TALL: size(sizes.Touch, sizes.MainTitleFont),
+  /** within rows */
+  SMALL: size(32, sizes.SubtitleFont),
+};
 
 type ButtonProps = {
   text: string;
@@ -46,7 +61,7 @@ type ButtonProps = {
   disabled?: boolean;
   /** what it has started is under way: it says so, and takes no further press */
   busy?: boolean;
-  hitSlop?: number;
+  hitSlop?: number | Insets;
   'aria-label'?: string;
 };
 

@@ -56,7 +56,7 @@ export function Header({
         {titleIcon}
         {title.trim() !== '' && (
           <View role="heading" style={[styles.heading, titleIcon != null && styles.afterIcon]}>
-            <CustomPopover text={remindTitle || title} hitSlop={{ top: 12, bottom: 12 }}>
+            <CustomPopover text={remindTitle || title} hitSlop={{ top: 13, bottom: 13, left: 8, right: 8 }}>
               <Text numberOfLines={1} style={[styles.title, { color: type.color }]}>
                 {title}
               </Text>

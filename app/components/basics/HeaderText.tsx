@@ -1,11 +1,13 @@
-import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button } from './Button';
 
+type HeaderTextProps = { text: string; color?: string; onPress: () => void };
+
 /** A page's action in its header, in words. */
-export const HeaderText = ({ text, onPress }: { text: string; onPress: () => void }) => (
-  <Button text={text} type={BUTTON_TYPE.CLEAR} size={SIZE} textStyle={styles.text} onPress={onPress} />
+export const HeaderText = ({ text, color = colors.BLUE, onPress }: HeaderTextProps) => (
+  <Button text={text} type={BUTTON_TYPE.CLEAR} size={SIZE} hitSlop={SLOP} textStyle={{ color }} onPress={onPress} />
 );
 
 const SIZE = { height: 44, fontSize: sizes.TitleFont };
-const styles = StyleSheet.create({ text: { color: colors.BLUE } });
+/** Two characters alone are too narrow for a finger. */
+const SLOP = { left: 8, right: 8 };

@@ -21,7 +21,7 @@ export const Label = ({ text, tinted = false }: LabelProps) => (
 export const LinkTag = ({ text, onPress }: { text: string; onPress: () => void }) => (
   <CustomPressable
     style={[styles.label, styles.link]}
-    hitSlop={{ top: 12, bottom: 12, left: 4, right: 4 }}
+    hitSlop={{ top: 13, bottom: 13, left: 4, right: 4 }}
     onPress={onPress}
   >
     <Desc text={text} numberOfLines={1} style={[styles.word, styles.linkWord]} />

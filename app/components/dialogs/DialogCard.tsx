@@ -2,7 +2,7 @@ import { type ComponentProps, createContext, type ReactNode, useContext } from '
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { useAppSize } from '../basics/AppColumn';
-import { BUTTON_TYPE, Button } from '../basics/Button';
+import { BUTTON_SIZE, BUTTON_TYPE, Button } from '../basics/Button';
 import { evenLines, evenLinesStyle } from '../basics/evenLines';
 import { IconButton } from '../basics/IconButton';
 import { LineSeparator } from '../basics/LineSeparator';
@@ -102,7 +102,7 @@ export function DialogButton({ quiet = false, style, textStyle, ...rest }: Dialo
     <Button
       type={quiet ? QUIET : BUTTON_TYPE.PRIMARY}
       ghost={quiet}
-      size={flush ? FLUSH_SIZE : SIZE}
+      size={flush ? FLUSH_SIZE : BUTTON_SIZE.TALL}
       round={!flush}
       style={[styles.button, flush && quiet && styles.flushQuiet, style]}
       textStyle={[quiet && styles.quiet, textStyle]}
@@ -111,8 +111,7 @@ export function DialogButton({ quiet = false, style, textStyle, ...rest }: Dialo
   );
 }
 
-const SIZE = { height: 44, fontSize: sizes.MainTitleFont };
-const FLUSH_SIZE = { ...SIZE, height: 45 };
+const FLUSH_SIZE = { ...BUTTON_SIZE.TALL, height: 45 };
 const QUIET = { backgroundColor: colors.LimitGRAY, borderRadius: sizes.SmallRadius };
 
 const styles = StyleSheet.create({

@@ -3,6 +3,7 @@ import { type Insets, ScrollView, type StyleProp, StyleSheet, Text, type TextSty
 import { colors, sizes } from '#/assets/theme';
 import { useAppSize } from '../basics/AppColumn';
 import { CustomPressable } from '../basics/CustomPressable';
+import { touchSlop } from '../basics/touchSlop';
 import { Layer } from './Layer';
 
 type CustomPopoverProps = {
@@ -11,7 +12,7 @@ type CustomPopoverProps = {
   style?: StyleProp<TextStyle>;
   placement?: 'top' | 'bottom';
   disabled?: boolean;
-  /** of the trigger */
+  /** of the trigger; an icon has it by itself */
   hitSlop?: Insets;
   /** names a trigger that holds no text */
   'aria-label'?: string;
@@ -39,7 +40,11 @@ export function CustomPopover({
   const open = () => trigger.current?.measureInWindow((x, y, width, height) => setSpot({ x, y, width, height }));
   return (
     <View ref={trigger} collapsable={false} style={styles.trigger}>
-      <CustomPressable onPress={open} {...rest}>
+      <CustomPressable
+        onPress={open}
+        hitSlop={rest['aria-label'] === undefined ? undefined : touchSlop(sizes.MiddleIcon)}
+        {...rest}
+      >
         {children}
       </CustomPressable>
       <Layer open={Boolean(spot)} onClose={close} place="free" dim={false} label={String(text)}>

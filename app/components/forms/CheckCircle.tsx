@@ -58,6 +58,10 @@ export function CheckCircleItem({
   children,
   ...look
 }: CheckCircleItemProps) {
+  // Rows below one another may not reach into each other.
+  const { height = 0, minHeight = 0 } = StyleSheet.flatten(style) ?? {};
+  const beside = touchSlop(Math.max(size, LINE));
+  const above = touchSlop(Math.max(size, LINE, Number(height) || 0, Number(minHeight) || 0));
   const mark = <CheckCircle checked={checked} isCircle={isCircle} disabled={disabled} size={size} {...look} />;
   return (
     <CustomPressable
@@ -65,7 +69,7 @@ export function CheckCircleItem({
       aria-checked={checked}
       aria-label={label}
       disabled={disabled}
-      hitSlop={touchSlop(Math.max(size, 20))}
+      hitSlop={{ top: above, right: beside, bottom: above, left: beside }}
       style={[styles.item, style]}
       onPress={() => onPress(!checked)}
     >
@@ -76,6 +80,8 @@ export function CheckCircleItem({
   );
 }
 
+/** of the text beside the mark */
+const LINE = 20;
 const styles = StyleSheet.create({
   outline: baseStyles.row_hc_vc,
   item: { ...baseStyles.row_hsb_vc, gap: sizes.WarpInTextLineDistance },

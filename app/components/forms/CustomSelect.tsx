@@ -16,6 +16,7 @@ import { evenLines, evenLinesStyle } from '../basics/evenLines';
 import { LineSeparator } from '../basics/LineSeparator';
 import { type Measures, measured } from '../basics/measures';
 import { MainTitle, Title } from '../basics/Text';
+import { touchSlop } from '../basics/touchSlop';
 import { Sheet } from '../dialogs/Sheet';
 import { AppIcon } from '../pictures/AppIcon';
 import { FieldName } from './FieldName';
@@ -46,6 +47,9 @@ type CustomSelectProps<Value extends SelectValue> = Measures & {
 };
 
 const ROW = 48;
+const LOWEST = 36;
+// Counted from inside the frame.
+const SLOP = { top: touchSlop(LOWEST) + 1, bottom: touchSlop(LOWEST) + 1 };
 
 export function CustomSelect<Value extends SelectValue>({
   data = [],
@@ -62,7 +66,7 @@ export function CustomSelect<Value extends SelectValue>({
   textAlign = 'center',
   borderWidth = 1,
   borderColor = colors.LimitGRAY,
-  hitSlop,
+  hitSlop = SLOP,
   style,
   ...place
 }: CustomSelectProps<Value>) {
@@ -140,7 +144,7 @@ export function CustomSelect<Value extends SelectValue>({
 }
 
 const styles = StyleSheet.create({
-  box: { ...baseStyles.row_vc, minHeight: 36, paddingHorizontal: 12, gap: 6, borderRadius: sizes.SmallRadius },
+  box: { ...baseStyles.row_vc, minHeight: LOWEST, paddingHorizontal: 12, gap: 6, borderRadius: sizes.SmallRadius },
   framed: { backgroundColor: colors.WHITE },
   disabled: { backgroundColor: colors.LIGHTGRAY },
   chosen: { flex: 1 },

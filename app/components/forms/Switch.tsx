@@ -1,5 +1,5 @@
 import { useContext } from 'react';
-import { Switch as PlatformSwitch } from 'react-native';
+import { Switch as PlatformSwitch, Pressable, StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
 import { keepTouch } from '../basics/keepTouch';
 import { FieldName } from './FieldName';
@@ -14,15 +14,27 @@ type SwitchProps = {
 /** React Native's web layer has names of its own for the colours of a switch that is on. */
 const BROWSER = { activeThumbColor: colors.WHITE, activeTrackColor: colors.BLUE };
 
-export const Switch = ({ isChecked = false, isDisabled = false, ...rest }: SwitchProps) => (
-  <PlatformSwitch
-    value={isChecked}
+/** It is small, so the touch around it counts too. */
+export const Switch = ({ isChecked = false, isDisabled = false, onValueChange, ...rest }: SwitchProps) => (
+  <Pressable
+    accessible={false}
+    tabIndex={-1}
     disabled={isDisabled}
-    thumbColor={colors.WHITE}
-    trackColor={{ false: colors.LimitGRAY, true: colors.BLUE }}
-    aria-label={useContext(FieldName)}
-    {...keepTouch}
-    {...BROWSER}
-    {...rest}
-  />
+    style={styles.around}
+    onPress={() => onValueChange?.(!isChecked)}
+  >
+    <PlatformSwitch
+      value={isChecked}
+      disabled={isDisabled}
+      onValueChange={onValueChange}
+      thumbColor={colors.WHITE}
+      trackColor={{ false: colors.LimitGRAY, true: colors.BLUE }}
+      aria-label={useContext(FieldName)}
+      {...keepTouch}
+      {...BROWSER}
+      {...rest}
+    />
+  </Pressable>
 );
+
+const styles = StyleSheet.create({ around: { margin: -12, padding: 12 } });

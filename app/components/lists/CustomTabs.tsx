@@ -46,7 +46,7 @@ export function CustomTabs({
         isScroll={false}
         showLine
         spaceDistance={0}
-        style={[styles.bar, { backgroundColor: type.bgColor }]}
+        style={{ backgroundColor: type.bgColor }}
         textWarpStyle={styles.cell}
         textStyle={[styles.title, textStyle, { color: type.textColor }]}
         selectStyle={{ color: type.selectColor }}
@@ -62,7 +62,6 @@ export function CustomTabs({
 
 const styles = StyleSheet.create({
   area: { flex: 1 },
-  bar: { paddingTop: 10 },
   cell: { flex: 1, paddingVertical: 0 },
   title: { fontSize: sizes.TitleFont, fontWeight: '400', marginBottom: sizes.WarpInTextLineDistance },
   line: { width: 30, height: 2.5, borderRadius: 2 },

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Button } from '../basics/Button';
+import { BUTTON_SIZE, Button } from '../basics/Button';
 import { Desc } from '../basics/Text';
 import { AppIcon } from '../pictures/AppIcon';
 import { EmptyView } from './EmptyView';
@@ -22,7 +22,7 @@ export const FailedView = ({ subTitle, onRetry, color, style }: FailedViewProps)
     color={color}
     style={style}
   >
-    <Button text="重新加载" iconName="refresh" ghost size={SIZE} style={styles.button} onPress={onRetry} />
+    <Button text="重新加载" iconName="refresh" ghost size={BUTTON_SIZE.TALL} style={styles.button} onPress={onRetry} />
   </EmptyView>
 );
 
@@ -37,7 +37,6 @@ export const FailedLine = ({ text = '加载失败', onRetry }: FailedLineProps) 
   </View>
 );
 
-const SIZE = { height: 44, fontSize: sizes.MainTitleFont };
 const LINK = { height: 44, fontSize: sizes.SubtitleFont };
 const styles = StyleSheet.create({
   button: { width: 160, marginTop: 16 },

@@ -46,7 +46,14 @@ export function ScrollSelectBar<Item extends BarItem>({
         key={item.key}
         role="tab"
         aria-selected={selected}
-        style={[styles.cell, inRow ? { marginRight: space } : { marginBottom: space }, textWarpStyle]}
+        // The gaps belong to the titles beside them.
+        hitSlop={inRow ? { left: spaceDistance / 2, right: spaceDistance / 2 } : undefined}
+        style={[
+          styles.cell,
+          showLine && styles.lined,
+          inRow ? { marginRight: space } : { marginBottom: space },
+          textWarpStyle,
+        ]}
         onPress={() => onSelect(item)}
       >
         <Title title={item.title} style={[styles.title, textStyle, selected && selectStyle]} />
@@ -79,7 +86,9 @@ export function ScrollSelectBar<Item extends BarItem>({
 
 const styles = StyleSheet.create({
   strip: { flexGrow: 0 },
-  cell: { ...baseStyles.column_hc, paddingVertical: 6 },
+  cell: { ...baseStyles.column_hc_vc, minHeight: sizes.Touch, paddingVertical: 6 },
+  // The line stands at the lower edge.
+  lined: { justifyContent: 'flex-end' },
   title: { fontSize: sizes.SubtitleFont, lineHeight: 20, color: colors.PLACEHOLDER },
   line: { height: 2 },
 });

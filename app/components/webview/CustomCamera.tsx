@@ -13,7 +13,10 @@ type CustomCameraProps = {
 
 const CODES: BarcodeType[] = ['qr', 'ean13', 'ean8', 'upc_a', 'upc_e', 'code128', 'code39', 'pdf417', 'datamatrix'];
 
-/** The camera, reading codes. Without the user's permission it shows nothing. */
+/**
+ * The camera, reading codes. Without the user's permission it shows nothing.
+ * Not in the kit's index: no screen of the start needs what it draws with.
+ */
 export function CustomCamera({ style = StyleSheet.absoluteFill, onReadCode = () => {} }: CustomCameraProps) {
   const [isActive, setActive] = useState(false);
   // In browsers the camera keeps the first handler that it gets.

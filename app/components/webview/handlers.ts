@@ -1,5 +1,6 @@
 import { hasPreview } from '#/domain/files';
-import { toast_done, toast_fail } from '#/feedback/toast';
+import { tellNoViewer } from '#/feedback/resources';
+import { toast_done } from '#/feedback/toast';
 import { endSession } from '#/net/request';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
@@ -30,7 +31,7 @@ const opening = (hasTokens: boolean): PageHandlers => ({
   onShowImage: ({ url, name }: Sent) => show('img', name, { url }),
   onShowOffice({ quote_id, name }: Sent) {
     if (hasPreview(text(name) ?? '')) show('officeWeb', name, { quote_id });
-    else toast_fail('移动客户端暂不支持打开此类型文件');
+    else tellNoViewer();
   },
   onOpenWebview({ url, title, needAuth, hideNav, isLocal }: Sent) {
     const address = text(url) ?? '';

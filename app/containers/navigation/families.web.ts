@@ -1,22 +1,25 @@
-import type { families as onPhones } from './families';
 import { family } from './family';
+import type * as Pages from './pages';
 
-export const families: typeof onPhones = {
-  activity: family(() => import('#/pages/activity')),
-  classroom: family(() => import('#/pages/classroom')),
-  course: family(() => import('#/pages/course')),
-  document: family(() => import('#/pages/document')),
-  group: family(() => import('#/pages/group')),
-  groupResource: family(() => import('#/pages/groupResource')),
-  manage: family(() => import('#/pages/manage')),
-  media: family(() => import('#/pages/media')),
-  member: family(() => import('#/pages/member')),
-  message: family(() => import('#/pages/message')),
-  mine: family(() => import('#/pages/mine')),
-  review: family(() => import('#/pages/review')),
-  scan: family(() => import('#/pages/scan')),
-  supervision: family(() => import('#/pages/supervision')),
-  task: family(() => import('#/pages/task')),
-  tool: family(() => import('#/pages/tool')),
-  visit: family(() => import('#/pages/visit')),
+/** All in one file: whatever two files shared would come with every start instead. */
+const pages = family(() => import('./pages'));
+
+export const families: typeof Pages = {
+  activity: () => pages().activity(),
+  classroom: () => pages().classroom(),
+  course: () => pages().course(),
+  document: () => pages().document(),
+  group: () => pages().group(),
+  groupResource: () => pages().groupResource(),
+  manage: () => pages().manage(),
+  media: () => pages().media(),
+  member: () => pages().member(),
+  message: () => pages().message(),
+  mine: () => pages().mine(),
+  review: () => pages().review(),
+  scan: () => pages().scan(),
+  supervision: () => pages().supervision(),
+  task: () => pages().task(),
+  tool: () => pages().tool(),
+  visit: () => pages().visit(),
 };

@@ -1,6 +1,5 @@
 import { use } from 'react';
 import { isReplaced, restartApp } from '#/platform/app';
-import { laterCode } from '#/platform/laterCode';
 
 const families: { load(): Promise<unknown>; forget(): void }[] = [];
 
@@ -8,7 +7,7 @@ const families: { load(): Promise<unknown>; forget(): void }[] = [];
 export function family<Pages>(fetchPages: () => Promise<Pages>) {
   let pages: Pages | undefined;
   const load = async () => {
-    pages = await laterCode(fetchPages);
+    pages = await fetchPages();
     return pages;
   };
   const loadNow = () =>

@@ -33,7 +33,7 @@ const schoolSignIn = (): Screen =>
 
 /**
  * Every route and its screen. Start, sign-in and what belongs to the tabs stand in the file with which a browser starts;
- * the others come with their family.
+ * the others come soon after it.
  */
 export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: () => Screen } = {
   ...(__DEV__ && { kit: () => (require('#/pages/kit/KitPage') as typeof import('#/pages/kit/KitPage')).default }),

@@ -4,7 +4,7 @@ import { Courseware, type EventContent, type RaisedHand } from '#/domain/records
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { tellClassEnded } from '#/feedback/classroom';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirm } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { closeClass, closeFrom, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -65,8 +65,7 @@ function play(content: EventContent, { group }: EventBody) {
   const follow = () => put(ImActions.setIMPlayCourseware(courseware));
   const { courseware_type = 0, resource_id } = select(({ im }) => im.playCourseware);
   const isBusy = courseware_type === NodeType.questions || courseware_type === NodeType.discussion;
-  if (isBusy && resource_id !== courseware.resource_id)
-    showAlertDialog('提示', '教师已打开其他课件，是否进入查看', [cancel(), proceed('确定', follow)]);
+  if (isBusy && resource_id !== courseware.resource_id) confirm('提示', '教师已打开其他课件，是否进入查看', follow);
   else follow();
   put(HomeActions.setCurrentCourse({ ...open, played_courseware }));
 }

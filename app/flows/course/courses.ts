@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import { withPeople } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirm } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
@@ -15,10 +15,11 @@ import { changeCourse } from './openedCourse';
 const known = (group_id: string) => select(groupsSelector).find(({ id }) => id === group_id);
 
 const offerCourse = (item: Course) =>
-  showAlertDialog(
+  confirm(
     '提示',
     `课程《${item.name ?? ''}》（课程号：${item.key ?? ''}）已经创建成功，教师、助教可任意修改目录结构并选择目录上传课件进行备课、授课、布置作业、扫码添加成员等。是否进入课程？`,
-    [cancel(), proceed('确认', () => push('courseDetail', { item }))],
+    () => push('courseDetail', { item }),
+    '确认',
   );
 
 /** Courses come and go. */

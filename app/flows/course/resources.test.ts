@@ -19,7 +19,7 @@ const names = (nodes: ResourceNode[]) => nodes.map(({ name }) => name);
 
 const enter = (course: Partial<Course>) => put(HomeActions.setCurrentTeam(course as Course));
 /** Somebody has opened the course, and its resources are there. */
-async function openCourse(phone = TEACHER, role = 3) {
+async function enterCourse(phone = TEACHER, role = 3) {
   await startAs(phone);
   enter({ id: group_id, role });
   put(HomeActions.getGroupResources({ group_id }));
@@ -29,7 +29,7 @@ const create = (node: NewNode, parent_id = 'math-root') =>
   put(HomeActions.createGroupResource({ group_id, parent_id, node }));
 
 test('loads the tree with what lists show of tasks', async () => {
-  await openCourse();
+  await enterCourse();
   expect(rootOf(tree())?.id).toBe('math-root');
   expect(names(top()).slice(0, 2)).toEqual(['第一章 函数与极限', '第二章 导数与微分']);
   expect(names(inside('math-examples'))).toEqual(['例题精讲.pdf', '板书.png']);
@@ -42,7 +42,7 @@ test('loads the tree with what lists show of tasks', async () => {
 });
 
 test('shows students only what was opened to them', async () => {
-  await openCourse(STUDENT, 1);
+  await enterCourse(STUDENT, 1);
   expect(names(inside('math-examples'))).toEqual(['例题精讲.pdf']);
   expect(await named('第一次作业')).toMatchObject({ _formatKey: 'student' });
 });
@@ -68,7 +68,7 @@ test('keeps a tree that was asked for just before its course opened', async () =
 });
 
 test('gives a second file of the same name a count', async () => {
-  await openCourse();
+  await enterCourse();
   const file: NewNode = { name: 'plan.docx', type: 6, files: [{ id: 'quote-math-lecture' }] };
   for (const name of ['plan.docx', 'plan(1).docx', 'plan(2).docx']) {
     create(file);
@@ -79,7 +79,7 @@ test('gives a second file of the same name a count', async () => {
 });
 
 test('tells of a file whose upload ended in another course, and leaves the tree of that one alone', async () => {
-  await openCourse();
+  await enterCourse();
   enter({ id: 'mooc', is_resource_auto_public: true });
   put(HomeActions.getGroupResources({ group_id: 'mooc' }));
   await named('阅读材料.pdf');
@@ -90,7 +90,7 @@ test('tells of a file whose upload ended in another course, and leaves the tree 
 });
 
 test('shows a new node once, though the tree was loaded again before its maker heard of it', async () => {
-  await openCourse();
+  await enterCourse();
   const plan = await named('教学进度.pdf');
   await school.fail('addResource', { body: { success: true, data: plan } });
   create({ name: '教学进度.pdf', type: 2 });
@@ -99,7 +99,7 @@ test('shows a new node once, though the tree was loaded again before its maker h
 });
 
 test('begins a note with its heading, in the look that the user likes', async () => {
-  await openCourse();
+  await enterCourse();
   create({ name: '新建笔记', type: 2 });
   await toast('资源创建成功');
   const [sent] = await school.requests('resource/addResource');
@@ -116,7 +116,7 @@ test('begins a note with its heading, in the look that the user likes', async ()
 });
 
 test('offers to publish a new discussion, in place of the screen that made it', async () => {
-  await openCourse();
+  await enterCourse();
   enter({ id: group_id, is_resource_auto_public: true });
   const { screen, user } = await openApp();
   await screen.findByText('我的课程');
@@ -138,7 +138,7 @@ test('offers to publish a new discussion, in place of the screen that made it', 
 });
 
 test('changes a name, a tag and the right to download', async () => {
-  await openCourse();
+  await enterCourse();
   const plan = await named('教学进度.pdf');
   put(HomeActions.updateResourceNodeInfo({ node: plan, name: '进度.pdf' }));
   const renamed = await named('进度.pdf');
@@ -159,7 +159,7 @@ describe('visibility', () => {
     put(HomeActions.setPublicResources({ group_id, nodes, toPublic: true, isFile }));
 
   test('reaches everything in a folder but its question sets', async () => {
-    await openCourse();
+    await enterCourse();
     const nodes = [...inside('math-limits'), ...inside('math-examples')].filter(({ type }) => type !== 1);
     show(nodes, true);
     await toast('文件夹设置学生可见成功');
@@ -168,14 +168,14 @@ describe('visibility', () => {
   });
 
   test('is not for question sets', async () => {
-    await openCourse();
+    await enterCourse();
     show([await named('第一次作业')], true);
     await toast('所选资源均不支持学生可见功能');
     expect(await school.requests('publicResources')).toEqual([]);
   });
 
   test('cannot be given to what somebody else has deleted', async () => {
-    await openCourse();
+    await enterCourse();
     await school.change('resources', 'math-board', { del: 2 });
     show([await named('板书.png')]);
     await toast('资源已不存在，请刷新后操作');
@@ -188,21 +188,21 @@ describe('deletion', () => {
     put(HomeActions.deleteGroupResource({ group_id, node_id, isFile: type === 1 }));
 
   test('is refused for a folder that holds a published task', async () => {
-    await openCourse();
+    await enterCourse();
     remove(await named('第一章 函数与极限'));
     await toast('文件夹中存在已发布的资源，需要撤销所有已发布的任务才能删除');
     expect(await school.requests('delResource')).toEqual([]);
   });
 
   test('leaves what others have put into the folder, and says so', async () => {
-    await openCourse(ASSISTANT, 2);
+    await enterCourse(ASSISTANT, 2);
     remove(await named('习题课'));
     await toast('有文件无操作权限，未能完全删除');
     expect(names(inside('math-exercises'))).toEqual(['参考答案.pdf']);
   });
 
   test('takes away a folder, or a single file in one', async () => {
-    await openCourse();
+    await enterCourse();
     remove(await named('板书.png'));
     await toast('删除成功');
     expect(names(inside('math-examples'))).toEqual(['例题精讲.pdf']);
@@ -265,7 +265,7 @@ describe('the address of a preview', () => {
 });
 
 test('keeps the tree as it is when the school refuses or is silent', async () => {
-  await openCourse(STUDENT, 1);
+  await enterCourse(STUDENT, 1);
   const before = top();
   create({ name: '新建文件夹', type: 1 });
   await toast('没有权限。');

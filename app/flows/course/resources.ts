@@ -6,6 +6,7 @@ import { STUDENT } from '#/domain/roles';
 import { taskTexts } from '#/domain/tasks';
 import { canBePublic, getAllSubResources, inFolder, NodeType, rootOf } from '#/domain/tree';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -127,7 +128,7 @@ export const resourceFlows = () => [
       return HomeApi.publicResources({ activity_node_ids, group_id, pub: toPublic ? YES : NO });
     },
     done: (found, { nodes, toPublic, isFile }) => {
-      if (isEmpty(found)) return toast_fail('资源已不存在，请刷新后操作');
+      if (isEmpty(found)) return tellOutdated();
       toast_success(isFile && toPublic ? '文件夹设置学生可见成功' : '设置成功');
       tree.change(...nodes.filter(canBePublic).map(({ id }) => ({ id, public: toPublic ? YES : NO })));
     },

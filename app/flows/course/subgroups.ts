@@ -114,10 +114,12 @@ const subgroupListFlows = () => [
 
 const subgroupMemberFlows = () => [
   leading(HomeActions.getMembersInSubgroup, {
+    ofCourse: true,
     ask: ({ group_id, subgroup_id }) => HomeApi.querySubgroupMembers({ subgroup_groups_id: subgroup_id, group_id }),
     done: (data, { subgroup_id }) => put(HomeActions.setMembersInSubgroup({ id: subgroup_id, data })),
   }),
   leading(HomeActions.getMembersNotInSubgroup, {
+    ofCourse: true,
     ask: ({ group_id, subgroup_schemas_id }) =>
       HomeApi.queryMembsersNotInSubgroupSchema({ group_id, subgroup_schemas_id }),
     done: (data, { subgroup_schemas_id }) =>

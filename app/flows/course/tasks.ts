@@ -3,6 +3,7 @@ import type { On } from '#/actions/action';
 import type { TaskSettings } from '#/actions/course/tasks';
 import { isEmpty } from '#/domain/json';
 import { appendDataToTask, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
+import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -80,7 +81,7 @@ export const taskFlows = () => [
       return publish({ ...task, ...(course_id ? { is_course_task: '1', course_id } : { is_course_task: '0' }) });
     },
     done: (published, { data, inClass, needBack = true }, screen) => {
-      if (isEmpty(published)) toast_fail('资源已不存在，请刷新后操作');
+      if (isEmpty(published)) tellOutdated();
       else {
         reloadResources(data.group_id);
         toast_success(data.isPublished ? '修改成功!' : '发布成功!');

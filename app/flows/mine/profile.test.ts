@@ -1,5 +1,6 @@
 import { AuthActions, SystemActions } from '#/actions';
 import { storage } from '#/platform/storage';
+import { keptLogin } from '#/session/records';
 import { ask, put, select, session } from '#/session/session';
 import { startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -30,6 +31,7 @@ test('a new picture is stored by its file', async () => {
 });
 
 test('a new password ends the sign-in, a wrong old one does not', async () => {
+  await keptLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
   const new_password = await encrypted('Neu12345');
   put(SystemActions.updatePassword({ old_password: await encrypted('wrong1'), new_password }));
   await toast('密码错误');
@@ -37,6 +39,8 @@ test('a new password ends the sign-in, a wrong old one does not', async () => {
   put(SystemActions.updatePassword({ old_password: await encrypted('Orvia2026'), new_password }));
   await toast('密码修改成功，请使用新密码重新登入');
   expect(session.isLogin).toBe(false);
+  // The next form is not filled with it.
+  expect(await keptLogin.read()).toMatchObject({ username: PHONE, password: '' });
   await startAs(PHONE, 'Neu12345');
 });
 

@@ -1,16 +1,15 @@
 import { HomeActions, SystemActions } from '#/actions';
 import type { AuthStore } from '#/domain/records';
-import { toast_fail, toast_info } from '#/feedback/toast';
+import { tellUnreachable, toast_fail, toast_info } from '#/feedback/toast';
 import { SystemApi } from '#/net/api';
-import { laterCode } from '#/platform/laterCode';
 import { settings } from '#/platform/settings';
 import { put, select } from '#/session/session';
 import { leading } from '../flow';
 
 /** Browsers load the code for it when it is needed first. */
 async function encryption(password: string) {
-  const { encryptRsa } = await laterCode(() => import('#/platform/rsa')).catch((error) => {
-    toast_fail('网络请求失败，请检查网络！');
+  const { encryptRsa } = await import('#/platform/rsa').catch((error) => {
+    tellUnreachable();
     throw error;
   });
   return encryptRsa(password, settings.readingKey);

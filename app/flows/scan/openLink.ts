@@ -4,6 +4,7 @@ import type { DocumentNode } from '#/domain/records';
 import { roleToSorter, VISITOR } from '#/domain/roles';
 import { readScanned } from '#/domain/scanned';
 import { NodeType } from '#/domain/tree';
+import { tellForbidden, tellOnlyOnWeb } from '#/feedback/resources';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { queryResourceAnywayInfo } from '#/net/courseCalls';
@@ -60,7 +61,7 @@ export async function toShowCourseResource(link: string) {
   const access = await HomeApi.getResourceByQrcode({ group_id, node_id });
   if (!access?.success) return;
   const { is_can_access, is_in_group, roles } = access.data;
-  if (!is_can_access) return toast_info('没有权限访问此资源');
+  if (!is_can_access) return tellForbidden();
   const node = await HomeApi.classResourceInfo({ node_id, is_scan_resource: true });
   if (!node?.success) return;
   // Somebody with several roles sees it in the highest.
@@ -74,7 +75,7 @@ export async function toShowCourseResource(link: string) {
  */
 export async function openScanned(text: string) {
   const scanned = readScanned(text);
-  if (scanned.kind === 'questionBank') toast_info('移动端暂未开放题库功能，请去web端查看。');
+  if (scanned.kind === 'questionBank') tellOnlyOnWeb('题库');
   if (scanned.kind === 'sharedDocument') await toShowSharedResource(text);
   if (scanned.kind === 'courseResource') await toShowCourseResource(text);
   return scanned;

@@ -7,7 +7,8 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Desc, EmptyView, MainTitle, Title, useSubmit } from '#/components';
 import { course_tool_item_point } from '#/domain/points';
 import type { Courseware, SignIn } from '#/domain/records';
-import { needAnswer, toast_cancel, toast_fail } from '#/feedback/toast';
+import { tellNoClass } from '#/feedback/classroom';
+import { needAnswer, toast_cancel } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { RunningActivities } from '#/parts/classroom/activities';
 import { ClassInfoModal } from '#/parts/classroom/ClassInfoModal';
@@ -58,7 +59,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
     setCheckIn({ signIn: answer.data[0] });
   };
   const raiseHand = () => {
-    if (!liveClass) return toast_fail('检测到当前课堂异常，请刷新后再尝试');
+    if (!liveClass) return tellNoClass();
     put(ImActions.setIMRushAnswerScoreContent({}));
     push('courseStudentRaiseHand', { item: liveClass, title: '举手' });
   };

@@ -3,12 +3,12 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { BUTTON_TYPE, Button, EmptyView, IconButton, LineSeparator, MainTitle } from '#/components';
+import { BUTTON_SIZE, BUTTON_TYPE, Button, EmptyView, IconButton, LineSeparator, MainTitle } from '#/components';
 import { getTaskStatusName } from '#/domain/classroomCourseware';
 import { class_publish_task_point } from '#/domain/points';
 import type { LiveClass, ResourceNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirm } from '#/feedback/dialog';
 import { toast_fail, toast_info } from '#/feedback/toast';
 import { ClassInfoModal } from '#/parts/classroom/ClassInfoModal';
 import { ClassPage } from '#/parts/classroom/ClassPage';
@@ -39,8 +39,7 @@ function switchSync({ group_id, id: course_id, is_sync_resource }: LiveClass) {
 }
 
 /** "结束课堂": `end` does it once the teacher is sure. */
-const askToEnd = (end: () => void) =>
-  showAlertDialog('提示', '退出课堂后，课堂将结束，确定退出课堂吗？', [cancel(), proceed('确定', end)]);
+const askToEnd = (end: () => void) => confirm('提示', '退出课堂后，课堂将结束，确定退出课堂吗？', end);
 
 /** A live class as its teacher runs it, or as somebody watches it (`isPreview`): then nothing is sent. */
 export default function CourseTeacherClassPage({ route }: NativeStackScreenProps<Routes, 'courseTeacherClass'>) {
@@ -104,7 +103,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
           <Button
             text="结束课堂"
             type={BUTTON_TYPE.ORANGE}
-            size={END}
+            size={BUTTON_SIZE.TALL}
             style={styles.end}
             textStyle={styles.bold}
             onPress={() => askToEnd(end)}
@@ -134,7 +133,6 @@ const FolderBar = ({ name, leave }: { name?: string; leave: () => void }) => (
   </>
 );
 
-const END = { height: 44, fontSize: sizes.MainTitleFont };
 const styles = StyleSheet.create({
   end: { width: 100 },
   bold: { fontWeight: 'bold' },

@@ -8,7 +8,7 @@ import {
   type Point,
 } from '#/domain/points';
 import type { LiveClass } from '#/domain/records';
-import { toast_fail } from '#/feedback/toast';
+import { tellNoClass } from '#/feedback/classroom';
 import { push } from '#/session/navigation';
 
 /** What the tools need of the class that they stand in. */
@@ -33,8 +33,7 @@ type Tool = {
 
 /** The teacher's tools, four in a row; a row may have gaps. */
 export function toolsOf({ liveClass, class_ids, taskWord, step, setTask, switchSync }: Desk): (Tool | null)[][] {
-  const inClass = (open: (item: LiveClass) => void) => () =>
-    liveClass ? open(liveClass) : toast_fail('检测到当前课堂异常，请刷新后再尝试');
+  const inClass = (open: (item: LiveClass) => void) => () => (liveClass ? open(liveClass) : tellNoClass());
   const activity = (
     route: 'courseSign' | 'courseRushAns' | 'coursePickAns' | 'courseRaiseHand',
     title: string,

@@ -18,7 +18,7 @@ import {
 import { LOCKED } from '#/domain/courses';
 import { timeRangeByTargetTime } from '#/domain/dates';
 import { ensure, limitText } from '#/feedback/checks';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirm } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow, today } from '#/parts/course/FormRows';
 import { currentScreen } from '#/session/navigation';
@@ -34,10 +34,8 @@ const LENGTH_IN_MINUTES = 300 * 24 * 60;
 function warnOfLostAnswer(time_flag: number, close: () => void) {
   put(HomeActions.getTeamTeacherList({ time_flag }));
   put(HomeActions.getTeamCountNum());
-  showAlertDialog('提示', '没有收到答复，课程可能已经创建。再次创建之前，请先查看课程列表。', [
-    cancel(),
-    proceed('查看列表', close),
-  ]);
+  const words = '没有收到答复，课程可能已经创建。再次创建之前，请先查看课程列表。';
+  confirm('提示', words, close, '查看列表');
 }
 
 /** Where a teacher creates a course. The flow behind it offers to open the new one. */

@@ -8,7 +8,7 @@ import { translateRichText } from '#/domain/richText';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirm } from '#/feedback/dialog';
 import { addAnnouncement, delAnnouncement, updateAnnouncement } from '#/net/courseCalls';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
@@ -28,13 +28,10 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
     if (judgeGroupIsEnd(course) || !ensure(content.trim() !== '', '课程公告内容不能为空')) return;
     if (!item) return submit(() => addAnnouncement({ group_id, content }));
     const change = () => submit(() => updateAnnouncement({ group_id, id: item.id, content }));
-    showAlertDialog('提示', '公告发布后，学生会再次收到该公告', [cancel(), proceed('继续发布', change)]);
+    confirm('提示', '公告发布后，学生会再次收到该公告', change, '继续发布');
   };
   const remove = ({ id }: { id: string }) =>
-    showAlertDialog('提示', '是否删除公告?', [
-      cancel(),
-      proceed('确定', () => submit(() => delAnnouncement({ group_id, id }))),
-    ]);
+    confirm('提示', '是否删除公告?', () => submit(() => delAnnouncement({ group_id, id })));
 
   return (
     <PageContainer>

@@ -1,4 +1,6 @@
+import { fireEvent } from '@testing-library/react-native';
 import type { Course } from '#/domain/records';
+import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
 import { openAppInCourse, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -45,6 +47,21 @@ test('a teacher publishes an announcement once, changes it and deletes it', asyn
   await press('确定');
   await screen.findByText('课程公告（2）');
   expect(screen.queryByText('周三停课')).toBeNull();
+});
+
+test('who comes back to a long list finds all of it, and the new ones too', async () => {
+  const { screen, press } = await open(...TEACHER);
+  for (let day = 1; day <= 10; day++) await HomeApi.addAnnouncement({ group_id: 'math', content: `第${day}次通知` });
+  await press('课程公告');
+  await screen.findByText('课程公告（12）');
+  await fireEvent(screen.getByText('第10次通知'), 'endReached');
+  await until(async () => (await school.requests('announcement/list')).length === 2);
+  await press('添加公告');
+  await HomeApi.addAnnouncement({ group_id: 'math', content: '补课' });
+  await press('返回');
+  await screen.findByText('课程公告（13）');
+  const [, , last] = await school.requests('announcement/list');
+  expect(last?.query).toMatchObject({ page_index: '1', page_size: '20' });
 });
 
 test('a refused announcement stays in the form', async () => {

@@ -11,6 +11,8 @@ import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
+const PAGE_SIZE = 10;
+
 /** A new announcement moves the others on, so that the next page may begin with some that show already. */
 const addNew = (shown: Announcement[], next: Announcement[]) => [
   ...shown,
@@ -25,14 +27,22 @@ export default function CourseNoticePage() {
   const [total, setTotal] = useState<number>();
 
   const pager = usePager(
-    (page_index) => HomeApi.queryAnnouncementList({ group_id, page_index, page_size: 10 }),
+    (page_index) => HomeApi.queryAnnouncementList({ group_id, page_index, page_size: PAGE_SIZE }),
     group_id,
     ({ data, count }, page) => {
       setNotices((shown) => (page === 1 ? data : addNew(shown, data)));
       setTotal(count);
     },
   );
-  useReturn(pager.refresh);
+  useReturn(async () => {
+    if (pager.busy || pager.failed) return;
+    // As much as is shown, in one piece: nobody loses the place.
+    const page_size = PAGE_SIZE * Math.max(1, Math.ceil(notices.length / PAGE_SIZE));
+    const answer = await HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size });
+    if (!answer?.success) return;
+    setNotices(answer.data.data);
+    setTotal(answer.data.count);
+  });
 
   return (
     <PageContainer>

@@ -1,11 +1,10 @@
 import { HomeActions } from '#/actions';
-import { colors } from '#/assets/theme';
 import { mayDelete, reasonToStay } from '#/domain/courseList';
 import { PRIVATE } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { cancel, showAlertDialog, showMenu } from '#/feedback/dialog';
+import { cancel, destroy, showAlertDialog, showMenu } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import { showCourse } from '#/parts/course/showCourse';
 import { put } from '#/session/session';
@@ -28,7 +27,7 @@ function leaveCourse(course: Course) {
     else if (!judgeGroupIsEnd(course)) put(HomeActions.quitGroup({ group_id }));
   };
   showAlertDialog('提示', deletes ? `删除课程后不可恢复，确定要删除课程《${name}》吗？` : `是否退出课程《${name}》`, [
-    { text: '确认', style: { color: colors.RED }, onPress: leave },
+    destroy('确认', leave),
     cancel(),
   ]);
 }

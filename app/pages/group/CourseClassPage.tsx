@@ -19,8 +19,8 @@ import { CLASS_NAME, classNameProblem, inOneLine } from '#/domain/classes';
 import type { TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
+import { confirm } from '#/feedback/dialog';
+import { toast_fail, toast_info, toast_success, told } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { ClassCard } from '#/parts/member/ClassCard';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
@@ -58,9 +58,8 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   }, [classes.length]);
 
   const sync = async () => {
-    const answer = await QMApi.syncSiteMemberData({ siteId: course.site_id ?? '' });
-    if (!answer) return;
-    if (!answer.success) return toast_fail(answer.message);
+    const answer = await told(QMApi.syncSiteMemberData({ siteId: course.site_id ?? '' }));
+    if (!answer?.success) return;
     toast_success('课程成员同步成功');
     pager.refresh();
   };
@@ -86,10 +85,8 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   const remove = ({ class_id, class_name, member_count = 0 }: TeachingClass) => {
     if (judgeGroupIsEnd(course)) return;
     if (member_count > 0) return toast_info('该班级下有成员存在，不支持删除');
-    showAlertDialog('提示：', `是否确定删除${called(class_name)}`, [
-      cancel(),
-      proceed('确认', () => put(HomeActions.deleteClass({ group_id, class_id }))),
-    ]);
+    const send = () => put(HomeActions.deleteClass({ group_id, class_id }));
+    confirm('提示：', `是否确定删除${called(class_name)}`, send, '确认');
   };
 
   return (

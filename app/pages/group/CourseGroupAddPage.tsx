@@ -24,6 +24,7 @@ import { cut } from '#/domain/validate';
 import { ensure, nameRules } from '#/feedback/checks';
 import { toast_fail } from '#/feedback/toast';
 import { ChoiceRows } from '#/parts/choice/ChoiceRows';
+import { MissingPeople } from '#/parts/course/MissingPeople';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
@@ -70,6 +71,7 @@ export default function CourseGroupAddPage({ route }: NativeStackScreenProps<Rou
         <Button text="确定" type={BUTTON_TYPE.YELLOW} size={SMALL} style={styles.submit} busy={busy} onPress={create} />
       </Header>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <MissingPeople group_id={route.params.item.id} />
         <View style={styles.card}>
           <SettingItem title="分组方案名称(必填)" isRequired arrow={false} style={styles.named}>
             <CustomInput
@@ -141,7 +143,7 @@ export default function CourseGroupAddPage({ route }: NativeStackScreenProps<Rou
 const SMALL = { height: 32, fontSize: sizes.TitleFont };
 const styles = StyleSheet.create({
   submit: { paddingHorizontal: 12 },
-  page: { padding: sizes.WarpRowDistance },
+  page: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
   card: { borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
   named: { paddingBottom: sizes.WarpInRowDistance },
   classes: {

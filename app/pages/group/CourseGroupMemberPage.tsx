@@ -19,7 +19,7 @@ import { findMembers } from '#/domain/members';
 import type { Member } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
+import { confirmRemoval } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -87,12 +87,9 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
   const remove = () => {
     if (!isAnyChosen()) return;
     const user_ids = chosen;
-    showAlertDialog('提示', `选中成员将从${shown.group_name}中移除，移至未分组`, [
-      cancel(),
-      destroy('确定', () =>
-        change(() => HomeApi.removeSubgroupMember({ group_id, subgroup_groups_id: shown.id, user_ids })),
-      ),
-    ]);
+    confirmRemoval('提示', `选中成员将从${shown.group_name}中移除，移至未分组`, () =>
+      change(() => HomeApi.removeSubgroupMember({ group_id, subgroup_groups_id: shown.id, user_ids })),
+    );
   };
   const move = (subgroup_groups_id: string) =>
     change(() => HomeApi.moveSubgroupMember({ group_id, subgroup_schemas_id, subgroup_groups_id, user_ids: chosen }));

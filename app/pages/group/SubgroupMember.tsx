@@ -8,7 +8,7 @@ import { numberLine } from '#/domain/members';
 import type { SubgroupMember as Membership, Subgroup } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsSpecial, sortMemberByRule } from '#/domain/roles';
 import { FREE } from '#/domain/subgroups';
-import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
+import { confirmRemoval } from '#/feedback/dialog';
 import { MemberList } from '#/parts/member/MemberList';
 import { push } from '#/session/navigation';
 import { ask, put } from '#/session/session';
@@ -38,10 +38,9 @@ export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
   }, [courseMembers, inGroup]);
 
   const remove = (user_id: string) =>
-    showAlertDialog('提示', '将该成员移出小组，会对其在小组中的成绩造成影响，请确认是否继续？', [
-      cancel(),
-      destroy('确定', () => put(HomeActions.deleteMemberFromSubgroup({ group_id, schema_id, subgroup_id, user_id }))),
-    ]);
+    confirmRemoval('提示', '将该成员移出小组，会对其在小组中的成绩造成影响，请确认是否继续？', () =>
+      put(HomeActions.deleteMemberFromSubgroup({ group_id, schema_id, subgroup_id, user_id })),
+    );
 
   return (
     <>

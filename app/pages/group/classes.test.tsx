@@ -100,3 +100,14 @@ test('the classes of a MOOC lead to its own list of members', async () => {
   await until(() => getRouter().name === 'courseMoocMember');
   await screen.findByText('李思远');
 });
+
+test('classes that could not be had are no empty choice', async () => {
+  const elective = { id: 'elective', name: '公共选修', role: 3 } as Course;
+  const { screen, press } = await openAs('13800000001', elective);
+  await school.fail('group/class/list/elective', { drop: true });
+  push('courseClassOpen', { item: elective, parent_id: 'elective-root' });
+  await screen.findByText('课程成员加载失败');
+  await press('重新加载');
+  await screen.findByRole('checkbox', { name: '一班' });
+  expect(screen.queryByText('课程成员加载失败')).toBeNull();
+});

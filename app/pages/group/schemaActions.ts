@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Subgroup, SubgroupSchema } from '#/domain/records';
 import { LOCKED, UNLOCKED } from '#/domain/subgroups';
 import { judgeGroupIsEnd, previewRefused } from '#/feedback/courses';
-import { cancel, destroy, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancel, confirm, confirmRemoval, destroy, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { push } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -25,10 +25,8 @@ export function switchLock({ id: schema_id, group_id, lock }: SubgroupSchema) {
     ? '解锁后分组方案将恢复自由更改，是否立即解锁？'
     : '锁定分组方案后，将无法对分组方案选行更改。是否立即锁定？';
   const setter = { lock: isLocked ? UNLOCKED : LOCKED };
-  showAlertDialog('提示：', question, [
-    cancel(),
-    proceed('确认', () => put(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter }))),
-  ]);
+  const send = () => put(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter }));
+  confirm('提示：', question, send, '确认');
 }
 
 export const mayRename = (schema: SubgroupSchema) => mayChange() && isOpen(schema);
@@ -38,10 +36,9 @@ export const renameSchema = (title: string, { id: schema_id, group_id }: Subgrou
 export function deleteSchema(schema: SubgroupSchema) {
   const { id: schema_id, group_id, title } = schema;
   if (!isOpen(schema) || !mayChange()) return;
-  showAlertDialog('提示', `删除分组方案(${title})后不可恢复，确定要删除吗？`, [
-    cancel(),
-    destroy('确定', () => put(HomeActions.deleteSubGroupSchema({ group_id, schema_id }))),
-  ]);
+  confirmRemoval('提示', `删除分组方案(${title})后不可恢复，确定要删除吗？`, () =>
+    put(HomeActions.deleteSubGroupSchema({ group_id, schema_id })),
+  );
 }
 
 export function showMembers(schema: SubgroupSchema) {

@@ -99,7 +99,7 @@ export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'p
 const styles = StyleSheet.create({
   form: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
   block: { padding: sizes.WarpRowDistance, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
-  problem: { minHeight: 36, justifyContent: 'flex-start' },
+  problem: { minHeight: sizes.Touch, justifyContent: 'flex-start' },
   name: { flex: 1 },
   count: { marginTop: 6, textAlign: 'right' },
   foot: { padding: sizes.WarpRowDistance },

@@ -1,11 +1,20 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Avatar, Button, CustomSelect, Desc, getCourseAvatarUrl, Row, Rows, useSubmit } from '#/components';
+import {
+  Avatar,
+  BUTTON_SIZE,
+  Button,
+  CustomSelect,
+  Desc,
+  getCourseAvatarUrl,
+  Row,
+  Rows,
+  useSubmit,
+} from '#/components';
 import type { Role } from '#/domain/records';
 import { ASSISTANT, CREATOR, getMemberRole, STUDENT, TEACHER } from '#/domain/roles';
 import type { FoundAccount } from '#/domain/study';
-import { SMALL } from './sizes';
 
 const MEMBER = 2;
 const OFFERED = [STUDENT, ASSISTANT, TEACHER];
@@ -49,7 +58,7 @@ export function AccountCard({ account, text, onInvite }: AccountCardProps) {
         ) : (
           <Button
             text="邀请"
-            size={SMALL}
+            size={BUTTON_SIZE.SMALL}
             busy={inviting.busy}
             style={styles.invite}
             onPress={() => inviting.submit(() => onInvite(authorId, role))}

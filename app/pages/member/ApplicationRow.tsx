@@ -1,16 +1,15 @@
 import { StyleSheet, View } from 'react-native';
-import { Avatar, Button, Desc, getCourseAvatarUrl, Row, useSubmit } from '#/components';
+import { Avatar, BUTTON_SIZE, Button, Desc, getCourseAvatarUrl, Row, useSubmit } from '#/components';
 import { AGREED, isPending, statusOf, wishOf } from '#/domain/applications';
 import { showDate } from '#/domain/dates';
 import type { Application } from '#/domain/records';
-import { SMALL } from './sizes';
 
 type ApplicationRowProps = { application: Application; onAgree: () => Promise<void>; onRefuse: () => Promise<void> };
 
 /** Somebody who wants to join, and the answer that they were given. */
 export function ApplicationRow({ application, onAgree, onRefuse }: ApplicationRowProps) {
   const { busy, submit } = useSubmit();
-  const button = { size: SMALL, disabled: busy, style: styles.button };
+  const button = { size: BUTTON_SIZE.SMALL, disabled: busy, style: styles.button };
   return (
     <Row
       picture={<Avatar avatar={getCourseAvatarUrl(application.body.msgBody.operator.id)} style={styles.avatar} />}

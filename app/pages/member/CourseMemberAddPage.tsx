@@ -40,8 +40,8 @@ const REFUSE = 2;
 export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Routes, 'courseMemberAdd'>) {
   const { item, is_all, fromMessage, group } = route.params;
   const { group_id } = item;
-  const openCourse = useSelector(({ home }: RootState) => home.currentTeam);
-  const course = (fromMessage && group) || openCourse;
+  const openedCourse = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = (fromMessage && group) || openedCourse;
   const role = useSelector(userRoleSelector);
   const classes = useAnswer(HomeApi.groupClassList, { group_id });
   const { rows, pager, settle, reloadIn } = useApplications(group_id, is_all ? undefined : (item.class_id ?? ''));

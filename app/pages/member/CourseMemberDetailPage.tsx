@@ -6,6 +6,7 @@ import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   AppIcon,
+  BUTTON_SIZE,
   BUTTON_TYPE,
   Button,
   CustomInput,
@@ -215,7 +216,7 @@ export default function CourseMemberDetailPage({ route }: NativeStackScreenProps
             text="移出课程"
             type={BUTTON_TYPE.WARNING}
             ghost
-            size={SIZE}
+            size={BUTTON_SIZE.TALL}
             busy={changing.busy}
             style={styles.remove}
             onPress={remove}
@@ -230,7 +231,6 @@ export default function CourseMemberDetailPage({ route }: NativeStackScreenProps
   );
 }
 
-const SIZE = { height: 44, fontSize: sizes.MainTitleFont };
 const styles = StyleSheet.create({
   page: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
   name: { marginLeft: 16, paddingHorizontal: 0 },

@@ -1,11 +1,11 @@
-import { useRoute } from '@react-navigation/native';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { Header, PageContainer } from '#/components';
 import type { Routes } from '#/session/routes';
 import { MessageText } from './MessageText';
 
 /** A notification that the phone showed while the app was closed. */
-export default function MessageApnsDetailPage() {
-  const { title, item } = useRoute().params as Routes['msgApnsDetail'];
+export default function MessageApnsDetailPage({ route }: NativeStackScreenProps<Routes, 'msgApnsDetail'>) {
+  const { title, item } = route.params;
   return (
     <PageContainer>
       <Header title={title} />

@@ -140,3 +140,14 @@ test('a message leads to its course, with what the task list needs, or says that
   await until(() => getRouter().name === 'courseTask');
   expect(getRouter().params).toMatchObject({ fromMessage: true, item: { id: 'math', end_time: expect.any(String) } });
 });
+
+test('counts that could not be had are not taken for no messages', async () => {
+  await startAs(STUDENT);
+  const { screen, user } = await openApp();
+  await school.fail('message/im/system', { drop: true, times: 9 });
+  await user.press(await screen.findByRole('tab', { name: '消息' }));
+  await screen.findByText('未读消息加载失败');
+  await school.reset();
+  await user.press(screen.getByRole('button', { name: '重新加载' }));
+  await until(() => screen.queryByText('未读消息加载失败') === null);
+});

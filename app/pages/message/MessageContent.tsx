@@ -1,9 +1,9 @@
-import { useRoute } from '@react-navigation/native';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { MessageActions } from '#/actions';
 import { Header, IconButton, PageContainer, PagedList } from '#/components';
 import type { MessageItem } from '#/domain/records';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirm } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
@@ -18,8 +18,8 @@ const texts = 'message:sub_page.msgContent';
 const UNREAD = 0;
 
 /** The messages of one kind. */
-export default function MessageContent() {
-  const { noticeType } = useRoute().params as Routes['msgContent'];
+export default function MessageContent({ route }: NativeStackScreenProps<Routes, 'msgContent'>) {
+  const { noticeType } = route.params;
   const { name: title } = kinds[noticeType];
   const [onlyUnread, setOnlyUnread] = useState(false);
   const [options, setOptions] = useState(false);
@@ -32,10 +32,7 @@ export default function MessageContent() {
     if (isEmpty) return toast_info(t(`${texts}.onGetNoticeType.toast.${noticeType}`));
     setOptions(false);
     const alert = `${texts}.${question}.alert` as const;
-    showAlertDialog(t(`${alert}.title`), t(`${alert}.content`, { title }), [
-      cancel(),
-      proceed(t(`${alert}.btn2`), run),
-    ]);
+    confirm(t(`${alert}.title`), t(`${alert}.content`, { title }), run, t(`${alert}.btn2`));
   };
   const onReadAll = withAll('onReadAll', () => put(MessageActions.readAllMessagesByType({ msgType: noticeType })));
   const onDeleteAll = withAll('onDeleteAll', () => put(MessageActions.clearMessagesByType({ msgType: noticeType })));

@@ -1,10 +1,10 @@
-import { useRoute } from '@react-navigation/native';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MessageActions } from '#/actions';
-import { colors, sizes } from '#/assets/theme';
-import { BUTTON_TYPE, Button, Desc, Header, PageContainer } from '#/components';
+import { colors } from '#/assets/theme';
+import { BUTTON_SIZE, Button, Desc, Header, HeaderText, PageContainer } from '#/components';
 import { showDate } from '#/domain/dates';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
@@ -26,8 +26,8 @@ const MERGING = 10013;
 const TASKS = [20008, 20010];
 
 /** One message, with everything that can be done about it. */
-export default function MessageDetailPage() {
-  const { title, item: opened, noticeType, msg_status } = useRoute().params as Routes['msgDetail'];
+export default function MessageDetailPage({ route }: NativeStackScreenProps<Routes, 'msgDetail'>) {
+  const { title, item: opened, noticeType, msg_status } = route.params;
   const listed = useSelector(({ message }: RootState) =>
     message[kinds[noticeType].list].find(({ vernierId }) => vernierId === opened.vernierId),
   );
@@ -46,14 +46,13 @@ export default function MessageDetailPage() {
     setIsDecided(true);
     if (msgCode !== MERGING) screen.close();
   };
-  const button = { size: SIZE, style: styles.button };
+  const button = { size: BUTTON_SIZE.TALL, style: styles.button };
   return (
     <PageContainer>
       <Header title={title}>
-        <Button
+        <HeaderText
           text={t(`${texts}.renderHeader.btn`)}
-          type={BUTTON_TYPE.CLEAR}
-          textStyle={styles.delete}
+          color={colors.RED}
           onPress={() => deleteMessage('msgDetail', item, noticeType, currentScreen().close)}
         />
       </Header>
@@ -81,9 +80,7 @@ export default function MessageDetailPage() {
   );
 }
 
-const SIZE = { height: 44, fontSize: sizes.MainTitleFont };
 const styles = StyleSheet.create({
   button: { alignSelf: 'stretch' },
-  delete: { color: colors.RED, fontSize: sizes.TitleFont },
   remind: { color: colors.RED },
 });

@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import type { MessageKind } from '#/actions/message';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, Badge, Header, PageContainer, Row, Rows, useAnswer, VirtualizedView } from '#/components';
+import { AppIcon, Badge, FailedLine, Header, PageContainer, Row, Rows, useAnswer, VirtualizedView } from '#/components';
 import { message_item_point } from '#/domain/points';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
@@ -23,17 +23,23 @@ const channels: Channel[] = [
 /** How many messages of each kind are unread. */
 async function countAll() {
   const answers = await Promise.all(channels.map(({ noticeType }) => ask(kinds[noticeType].load({ msg_status: 0 }))));
-  return answers.find((answer) => !answer?.success) ?? answers[0];
+  // The one that failed, which may be none at all; else the last.
+  return answers.at(answers.findIndex((answer) => !answer?.success));
 }
 
 /** The message centre. */
 export default function MessagePage() {
   const counts = useSelector(({ message }: RootState) => message.msgCountInfo);
-  const { refresh } = useAnswer(countAll, {}, { fresh: true });
+  const { failed, refresh, retry } = useAnswer(countAll, {}, { fresh: true });
   return (
     <PageContainer>
       <Header title={t('message:renderHeader.title')} showBackAction={false} />
       <VirtualizedView onRefresh={refresh}>
+        {failed && (
+          <View style={styles.card}>
+            <FailedLine text="未读消息加载失败" onRetry={retry} />
+          </View>
+        )}
         {channels.map(({ noticeType, icon, bkColor }) => {
           const { name: title, count } = kinds[noticeType];
           const Icon = AppIcon[icon];

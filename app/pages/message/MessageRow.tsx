@@ -4,6 +4,7 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   AppIcon,
   Badge,
+  BUTTON_SIZE,
   BUTTON_TYPE,
   Button,
   CustomImage,
@@ -84,7 +85,9 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
           <View style={[styles.content, styles.still]}>
             <Desc text={content} numberOfLines={1} />
           </View>
-          {awaitsVerdict(item) && <Verdict item={item} msg_status={msg_status} size={SIZE} style={styles.button} />}
+          {awaitsVerdict(item) && (
+            <Verdict item={item} msg_status={msg_status} size={BUTTON_SIZE.SMALL} style={styles.button} />
+          )}
           {isUnread && item.msgCode === APPLICATION && (
             <Link text={t(`${texts}.text1`)} onPress={() => void enterMemberAdd(item)} />
           )}
@@ -94,7 +97,7 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
               text={t(`${texts}.btn3`)}
               type={DELETE}
               ghost
-              size={SIZE}
+              size={BUTTON_SIZE.SMALL}
               style={styles.button}
               textStyle={styles.delete}
               onPress={() => deleteMessage('msgContent', item, noticeType)}
@@ -119,7 +122,6 @@ const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
   </CustomPressable>
 );
 
-const SIZE = { height: 32, fontSize: sizes.SubtitleFont };
 const DELETE = { ...BUTTON_TYPE.ENABLE, color: colors.LIGHTBLACK };
 const PICTURE = 40;
 const styles = StyleSheet.create({

@@ -1,7 +1,7 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { MessageKind } from '#/actions/message';
-import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CheckCircleItem, Desc, IconButton, Layer, LineSeparator, MainTitle, SettingItem, Title } from '#/components';
+import { colors, sizes } from '#/assets/theme';
+import { CheckCircleItem, Desc, DialogCard, LineSeparator, SettingItem, Title } from '#/components';
 import { t } from '#/i18n/t';
 
 const texts = 'message:sub_page.msgContent.render.MsgOperationModal.render';
@@ -25,48 +25,36 @@ export function MsgOperationModal({
   onChangeUnread,
   ...all
 }: MsgOperationModalProps) {
-  const { width } = useWindowDimensions();
   const isTodo = noticeType === 'todo';
   return (
-    <Layer open={open} onClose={hide} label={t(`${texts}.text1`)}>
-      <View style={[styles.card, { width: Math.min(width - 40, 480) }]}>
-        <View style={styles.heading}>
-          <MainTitle title={t(`${texts}.text1`)} />
-          <IconButton icon="close" label="关闭" hitSlop={12} style={styles.close} onPress={hide} />
-        </View>
-        <Desc text={t(`${texts}.text2`)} style={styles.note} />
-        <CheckCircleItem
-          checked={onlyUnread}
-          isCircle={false}
-          left={false}
-          size={sizes.BigIcon}
-          style={styles.filter}
-          onPress={onChangeUnread}
-        >
-          <Title title={t(`${texts}.${isTodo ? 'text3' : 'text4'}`)} />
-        </CheckCircleItem>
-        <LineSeparator />
-        {/* A to-do that was only read could no longer be answered. */}
-        {!isTodo && (
-          <SettingItem title={t(`${texts}.text5`)} isBold={false} style={styles.row} onPress={all.onReadAll} />
-        )}
-        <SettingItem
-          title={t(`${texts}.text6`)}
-          isBold={false}
-          last
-          style={styles.row}
-          textStyle={styles.danger}
-          onPress={all.onDeleteAll}
-        />
-      </View>
-    </Layer>
+    <DialogCard open={open} onClose={hide} title={t(`${texts}.text1`)}>
+      <Desc text={t(`${texts}.text2`)} style={styles.note} />
+      <CheckCircleItem
+        checked={onlyUnread}
+        isCircle={false}
+        left={false}
+        size={sizes.BigIcon}
+        style={styles.filter}
+        onPress={onChangeUnread}
+      >
+        <Title title={t(`${texts}.${isTodo ? 'text3' : 'text4'}`)} />
+      </CheckCircleItem>
+      <LineSeparator />
+      {/* A to-do that was only read could no longer be answered. */}
+      {!isTodo && <SettingItem title={t(`${texts}.text5`)} isBold={false} style={styles.row} onPress={all.onReadAll} />}
+      <SettingItem
+        title={t(`${texts}.text6`)}
+        isBold={false}
+        last
+        style={styles.row}
+        textStyle={styles.danger}
+        onPress={all.onDeleteAll}
+      />
+    </DialogCard>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: sizes.BigRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
-  heading: { ...baseStyles.row_hc_vc, height: 48 },
-  close: { position: 'absolute', right: 12 },
   note: { paddingVertical: 8, textAlign: 'center', backgroundColor: colors.LIGHTGRAY },
   filter: { height: 48, paddingHorizontal: 16 },
   row: { paddingHorizontal: 16 },

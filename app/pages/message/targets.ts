@@ -3,7 +3,7 @@ import type { MessageKind } from '#/actions/message';
 import { course_tool_item_point } from '#/domain/points';
 import type { Course, MessageItem } from '#/domain/records';
 import { VISITOR } from '#/domain/roles';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirm } from '#/feedback/dialog';
 import { needAnswer } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { HomeApi } from '#/net/api';
@@ -69,8 +69,5 @@ export function deleteMessage(
     if (answer?.success) done();
   };
   const text = `message:sub_page.${page}.onDeleteMsg.alert` as const;
-  showAlertDialog(t(`${text}.title`), t(`${text}.content`), [
-    cancel(),
-    proceed(t(`${text}.btn2`), () => void remove()),
-  ]);
+  confirm(t(`${text}.title`), t(`${text}.content`), () => void remove(), t(`${text}.btn2`));
 }

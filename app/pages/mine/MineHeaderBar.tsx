@@ -44,7 +44,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     fontSize: 10,
     lineHeight: 16,
-    color: colors.WHITE,
+    color: colors.LIGHTBLACK,
     backgroundColor: colors.YELLOW,
   },
 });

@@ -15,7 +15,7 @@ import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
-import { told } from '#/net/userCalls';
+import { tellOutcome } from '#/net/userCalls';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { select } from '#/session/session';
@@ -61,7 +61,7 @@ function useRemoving(feedback?: SupervisorResult) {
   const { id, supervisorUserName = '', addtime = '' } = feedback;
   const remove = async () => {
     const form = currentScreen();
-    const answer = await told(QMApi.deleteSupervisorResult([id]), '删除成功');
+    const answer = await tellOutcome(QMApi.deleteSupervisorResult([id]), '删除成功');
     if (answer?.success) form.close();
   };
   return () =>

@@ -29,7 +29,7 @@ import {
 import { limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
-import { told } from '#/net/userCalls';
+import { tellOutcome } from '#/net/userCalls';
 import { currentScreen } from '#/session/navigation';
 import type { RootState } from '#/state';
 
@@ -62,7 +62,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const save = async () => {
     const screen = currentScreen();
     const body = feedbackBody(form, { siteId, supervisorUserId: userId, template, feedback });
-    const answer = await told(QMApi.supervisorResult(body), feedback ? '修改成功' : '添加成功');
+    const answer = await tellOutcome(QMApi.supervisorResult(body), feedback ? '修改成功' : '添加成功');
     if (answer?.success) screen.close();
   };
   const onSubmit = () => {

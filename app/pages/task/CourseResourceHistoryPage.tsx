@@ -1,4 +1,4 @@
-import { useRoute } from '@react-navigation/native';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
@@ -18,7 +18,7 @@ import { showDate } from '#/domain/dates';
 import { type Order, sortedBy } from '#/domain/order';
 import type { ViewedResource } from '#/domain/study';
 import { getResourcePath, nodeOf } from '#/domain/tree';
-import { toast_info } from '#/feedback/toast';
+import { tellGone } from '#/feedback/resources';
 import { goToGroupFileDesc } from '#/flows/openResource';
 import { HomeApi } from '#/net/api';
 import { FileIcon } from '#/parts/task/FileIcon';
@@ -37,8 +37,8 @@ const loadHistory = ({ group_id }: { group_id: string }) =>
   withResources(group_id, HomeApi.getResourceRecordHistory({ group_id }));
 
 /** What the user has looked at in a course. */
-export default function CourseResourceHistoryPage() {
-  const { id: group_id } = (useRoute().params as Routes['courseResourceHistory']).item;
+export default function CourseResourceHistoryPage({ route }: NativeStackScreenProps<Routes, 'courseResourceHistory'>) {
+  const { id: group_id } = route.params.item;
   const { data: viewed = [], ...pager } = useAnswer(loadHistory, { group_id });
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   const role = useSelector(userRoleSelector);
@@ -49,7 +49,7 @@ export default function CourseResourceHistoryPage() {
   const open = ({ id }: ViewedResource) => {
     const node = nodeOf(tree, id);
     if (node) goToGroupFileDesc({ ...node, paper_id: node.quote_id }, role);
-    else toast_info('未找到目标资源，可能文件被已删除或任务被撤销');
+    else tellGone();
   };
   return (
     <PageContainer>

@@ -1,4 +1,4 @@
-import { useRoute } from '@react-navigation/native';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, sizes } from '#/assets/theme';
@@ -10,8 +10,8 @@ import type { Routes } from '#/session/routes';
 import { StudyStatusBar } from './StudyStatusBar';
 
 /** How long the students of a course have studied a resource. */
-export default function CourseResourceStudyPage() {
-  const { item } = useRoute().params as Routes['courseResourceStudy'];
+export default function CourseResourceStudyPage({ route }: NativeStackScreenProps<Routes, 'courseResourceStudy'>) {
+  const { item } = route.params;
   const ofResource = { group_id: item.group_id ?? '', resource_id: item.id };
   const total = useAnswer(HomeApi.queryResourceLearnTotal, ofResource);
   const { data: students = [], ...pager } = useAnswer(HomeApi.queryResourceEveryStudy, ofResource);

@@ -1,4 +1,4 @@
-import { useRoute } from '@react-navigation/native';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Header, LineSeparator, MainTitle, PageContainer, PagedList } from '#/components';
@@ -7,8 +7,10 @@ import type { Routes } from '#/session/routes';
 import { CompletionRow } from './CompletionRow';
 
 /** Who of a group has finished a task, as its archive knew it. */
-export default function CourseTaskArchiveDetailPage() {
-  const { name, members = [] } = (useRoute().params as Routes['courseTaskArchiveDetail']).item;
+export default function CourseTaskArchiveDetailPage({
+  route,
+}: NativeStackScreenProps<Routes, 'courseTaskArchiveDetail'>) {
+  const { name, members = [] } = route.params.item;
   return (
     <PageContainer>
       <Header title={name} />

@@ -1,4 +1,4 @@
-import { useRoute } from '@react-navigation/native';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
@@ -27,8 +27,8 @@ const TO_GROUPS = 2;
 const states = ['全部', '未完成', '已完成'].map((label, value) => ({ label, value }));
 
 /** Who has finished a task, and who has not. */
-export default function CourseTaskArchivePage() {
-  const { item, subgroup_id } = useRoute().params as Routes['courseTaskArchive'];
+export default function CourseTaskArchivePage({ route }: NativeStackScreenProps<Routes, 'courseTaskArchive'>) {
+  const { item, subgroup_id } = route.params;
   const { group_id = '', task_id = '' } = item;
   const role = useSelector(userRoleSelector);
   const { data: task, ...pager } = useAnswer(loadArchive, { group_id, task_id, subgroup_id, role });

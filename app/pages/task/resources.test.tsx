@@ -8,7 +8,7 @@ import { school } from '../../../test/school';
 
 const group_id = 'math';
 
-async function openCourse(phone: string, role: number) {
+async function enterCourse(phone: string, role: number) {
   await startAs(phone);
   const app = await openApp();
   await until(() => getRouter().name === 'Home');
@@ -18,7 +18,7 @@ async function openCourse(phone: string, role: number) {
 
 test('a teacher sees how long a resource was studied, and by whom', async () => {
   await school.fail('learn_length/resource/total', { status: 500 });
-  const { screen, user } = await openCourse('13800000001', 3);
+  const { screen, user } = await enterCourse('13800000001', 3);
   const film = { id: 'math-film', parent_id: 'math-root', group_id, name: '录像', type: 9, public: 2 };
   push('courseResourceStudy', { item: film });
   await screen.findByText('学习时长：1小时15分钟');
@@ -31,7 +31,7 @@ test('a teacher sees how long a resource was studied, and by whom', async () => 
 });
 
 test('what was looked at opens again, unless it is gone', async () => {
-  const { screen, user } = await openCourse('13800000011', 1);
+  const { screen, user } = await enterCourse('13800000011', 1);
   for (const resource_id of ['math-film', 'math-homework']) {
     await HomeApi.recordResourceHistory({ group_id, resource_id });
   }

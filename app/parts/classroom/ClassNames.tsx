@@ -16,7 +16,7 @@ export function ClassNames({ class_ids }: { class_ids: string[] }) {
   const names = useClassNames(class_ids);
   return (
     <View style={styles.names}>
-      <Popover text={names}>
+      <Popover text={names} hitSlop={{ top: 8, bottom: 14 }}>
         <Desc text={names} numberOfLines={1} style={styles.name} />
       </Popover>
     </View>

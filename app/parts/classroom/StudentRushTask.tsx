@@ -27,7 +27,7 @@ import {
   takersOf,
 } from '#/domain/classroomRush';
 import type { RushTheme } from '#/domain/records';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirm } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
@@ -81,10 +81,7 @@ export function StudentRushTask() {
     retry();
   };
   const askToGiveBack = (theme: RushTheme) =>
-    showAlertDialog('提示', `是否取消抢${theme.theme_content ?? ''}任务`, [
-      cancel(),
-      proceed('确定', () => void giveBack(theme)),
-    ]);
+    confirm('提示', `是否取消抢${theme.theme_content ?? ''}任务`, () => void giveBack(theme));
 
   if (rating.be_evaluator_user_id)
     return <RatedPanel label={LABEL} rating={rating} onBack={() => put(ImActions.setIMRushAnswerScoreContent({}))} />;

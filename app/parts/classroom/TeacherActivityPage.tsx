@@ -23,7 +23,7 @@ export function TeacherActivityPage({ title, tabs, remind, class_ids, children }
   return (
     <PageContainer style={styles.page}>
       <Header type={HEADER_TYPE.CLASS} title={title} showBackAction={!isRunning}>
-        <Popover text={remind(tab)} aria-label="说明" hitSlop={SLOP}>
+        <Popover text={remind(tab)} aria-label="说明">
           <AppIcon.info size={sizes.BigMoreIcon} color={colors.WHITE} />
         </Popover>
       </Header>
@@ -36,7 +36,6 @@ export function TeacherActivityPage({ title, tabs, remind, class_ids, children }
   );
 }
 
-const SLOP = { top: 10, right: 10, bottom: 10, left: 10 };
 const styles = StyleSheet.create({
   page: { backgroundColor: colors.DARK },
   tab: { flex: 1 },

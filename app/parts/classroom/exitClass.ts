@@ -1,6 +1,5 @@
 import { HomeActions } from '#/actions';
-import { colors } from '#/assets/theme';
-import { cancel, showAlertDialog } from '#/feedback/dialog';
+import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
 import { currentScreen } from '#/session/navigation';
 import { put, select } from '#/session/session';
 
@@ -12,8 +11,5 @@ export function exitClass() {
     if (id) put(HomeActions.leaveCourse(id));
     screen.close();
   };
-  showAlertDialog('提示', '是否退出课堂', [
-    cancel(undefined, '否'),
-    { text: '是', style: { color: colors.RED }, onPress: exit },
-  ]);
+  showAlertDialog('提示', '是否退出课堂', [cancel(undefined, '否'), destroy('是', exit)]);
 }

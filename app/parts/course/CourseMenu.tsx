@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
-import { sizes } from '#/assets/theme';
+import { colors, sizes } from '#/assets/theme';
 import { CustomImage, Header, PageContainer, Row, Rows } from '#/components';
 import { courseScale } from '#/domain/courses';
 import type { Course } from '#/domain/records';
@@ -14,34 +14,43 @@ export type MenuEntry = {
   open: () => void;
   /** also in a course with more people than the platform serves */
   always?: boolean;
+  /** it leads nowhere yet, and says so */
+  isClosed?: boolean;
 };
-type CourseMenuProps = { title: string; course: Course; entries: MenuEntry[] };
+type MenuPageProps = { title: string; entries: MenuEntry[] };
 
-/** A screen that only leads on to others of a course. */
+/** A screen that only leads on to others. */
+export const MenuPage = ({ title, entries }: MenuPageProps) => (
+  <PageContainer>
+    <Header title={title} />
+    <ScrollView contentContainerStyle={styles.menu}>
+      {entries.map((entry) => (
+        <Rows key={entry.title} style={entry.isClosed && styles.closed}>
+          <Row
+            picture={<CustomImage source={entry.picture} style={styles.picture} />}
+            title={entry.title}
+            onPress={entry.open}
+          />
+        </Rows>
+      ))}
+    </ScrollView>
+  </PageContainer>
+);
+
+type CourseMenuProps = MenuPageProps & { course: Course };
+
+/** One that leads to what belongs to a course. */
 export function CourseMenu({ title, course, entries }: CourseMenuProps) {
   const role = useSelector(userRoleSelector);
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const { limit, isOver } = courseScale(course, config);
   const remind = () => remindOfScale(role, limit);
-  return (
-    <PageContainer>
-      <Header title={title} />
-      <ScrollView contentContainerStyle={styles.menu}>
-        {entries.map((entry) => (
-          <Rows key={entry.title}>
-            <Row
-              picture={<CustomImage source={entry.picture} style={styles.picture} />}
-              title={entry.title}
-              onPress={isOver && !entry.always ? remind : entry.open}
-            />
-          </Rows>
-        ))}
-      </ScrollView>
-    </PageContainer>
-  );
+  const offered = entries.map((entry) => (isOver && !entry.always ? { ...entry, open: remind } : entry));
+  return <MenuPage title={title} entries={offered} />;
 }
 
 const styles = StyleSheet.create({
   menu: { padding: sizes.WarpRowDistance, gap: sizes.WarpRowDistance },
   picture: { width: 32, height: 32 },
+  closed: { backgroundColor: colors.GRAY },
 });

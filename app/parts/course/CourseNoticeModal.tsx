@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { colors, sizes } from '#/assets/theme';
-import { BarButton, Desc, Layer, MainTitle, Title } from '#/components';
+import { StyleSheet, View } from 'react-native';
+import { colors } from '#/assets/theme';
+import { Desc, DialogBody, DialogButton, DialogButtons, DialogCard, Title } from '#/components';
 import { showDate } from '#/domain/dates';
 import type { AnnouncementRecord } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
@@ -20,7 +20,6 @@ const TITLE = '【课程公告】';
 /** Shows students what was announced in their course since they were here. */
 export function CourseNoticeModal({ onMoreNotice, onReadNotice, ref }: CourseNoticeModalProps) {
   const [notices, setNotices] = useState<AnnouncementRecord[]>();
-  const screen = useWindowDimensions();
   const hide = () => setNotices(undefined);
   useImperativeHandle(ref, () => ({ show: setNotices, hide }));
 
@@ -33,31 +32,25 @@ export function CourseNoticeModal({ onMoreNotice, onReadNotice, ref }: CourseNot
     onReadNotice((notices ?? []).flatMap(({ msg_id }) => msg_id ?? []));
   };
   return (
-    <Layer open={Boolean(notices)} onClose={hide} label={TITLE}>
-      <View style={[styles.card, { width: Math.min(screen.width - 40, 480) }]}>
-        <MainTitle title={TITLE} style={styles.title} />
-        <ScrollView style={styles.scroller} contentContainerStyle={styles.list}>
-          {notices?.map(({ id, createdAt, content }, index) => (
-            <View key={id} style={index > 0 && styles.next}>
-              <Desc text={showDate(createdAt, 'YYYY-MM-DD HH:mm:ss')} />
-              <Title title={translateRichText(content?.data).trimEnd()} />
-            </View>
-          ))}
-        </ScrollView>
-        <View style={styles.buttons}>
-          <BarButton text="查看更多" ghost onPress={showMore} />
-          <BarButton text="我知道了" onPress={markRead} />
-        </View>
-      </View>
-    </Layer>
+    <DialogCard open={Boolean(notices)} onClose={hide} cross={false} title={TITLE} style={styles.card}>
+      <DialogBody style={styles.list}>
+        {notices?.map(({ id, createdAt, content }, index) => (
+          <View key={id} style={index > 0 && styles.next}>
+            <Desc text={showDate(createdAt, 'YYYY-MM-DD HH:mm:ss')} />
+            <Title title={translateRichText(content?.data).trimEnd()} />
+          </View>
+        ))}
+      </DialogBody>
+      <DialogButtons>
+        <DialogButton text="查看更多" ghost onPress={showMore} />
+        <DialogButton text="我知道了" onPress={markRead} />
+      </DialogButtons>
+    </DialogCard>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { maxHeight: 400, borderRadius: sizes.BigRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
-  title: { lineHeight: 48, textAlign: 'center' },
-  scroller: { flexGrow: 0, flexShrink: 1 },
-  list: { gap: 12, paddingHorizontal: 16 },
+  card: { maxHeight: 400 },
+  list: { gap: 12 },
   next: { paddingTop: 12, borderTopWidth: 1, borderColor: colors.GRAY },
-  buttons: { flexDirection: 'row', gap: 12, padding: 16 },
 });

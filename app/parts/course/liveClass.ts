@@ -5,6 +5,7 @@ import { class_enter_to_course_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { rootOf } from '#/domain/tree';
+import { tellNoClass } from '#/feedback/classroom';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail } from '#/feedback/toast';
 import { currentScreen, push } from '#/session/navigation';
@@ -57,7 +58,7 @@ export async function startClass(item: Course) {
 export function enterClass(item: Course) {
   if (judgeGroupIsEnd(item)) return;
   const { currentCourse } = select(({ home }) => home);
-  if (!currentCourse.id) return toast_fail('检测到当前课堂异常，请刷新后再尝试');
+  if (!currentCourse.id) return tellNoClass();
   const role = select(userRoleSelector);
   const common = { item, role, title: `${item.name}-课堂` };
   if (role === STUDENT) return push('courseStudentClass', common);

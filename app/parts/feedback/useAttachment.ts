@@ -1,8 +1,10 @@
 import { useRef, useState } from 'react';
-import { needAnswer, toast_fail, toast_loading } from '#/feedback/toast';
+import { needAnswer, toast_fail, toast_loading, told } from '#/feedback/toast';
+import { t } from '#/i18n/t';
 import { uploadUserReflectFile } from '#/net/userCalls';
 import type { PickedFile } from '#/platform/picker';
 
+const texts = 'mine:sub_page.user_reflect.handle_file_upload_change';
 const LARGEST = 200 * 1024 * 1024;
 const NONE = { id: '', uploadFile: {} as Partial<PickedFile> };
 const isPicked = (file: Partial<PickedFile>): file is PickedFile => Boolean(file.uri);
@@ -17,14 +19,13 @@ export function useAttachment() {
   const latest = useRef(0);
 
   const onChange = async (file: Partial<PickedFile>) => {
-    if (isPicked(file) && file.size >= LARGEST) return toast_fail('可上传一个任意格式的附件，最大支持200M');
+    if (isPicked(file) && file.size >= LARGEST) return toast_fail(t(`${texts}.toast1`));
     latest.current += 1;
     const pick = latest.current;
     setBusy(isPicked(file));
     if (!isPicked(file)) return setAttached(NONE);
-    toast_loading('正在上传文件...');
-    const answer = await needAnswer(uploadUserReflectFile(file));
-    if (answer && !answer.success) toast_fail(answer.message);
+    toast_loading(t(`${texts}.toast2`));
+    const answer = await told(needAnswer(uploadUserReflectFile(file)));
     if (pick !== latest.current) return;
     setBusy(false);
     if (answer?.success) setAttached({ id: answer.data, uploadFile: file });

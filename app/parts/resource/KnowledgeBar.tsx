@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Desc, IconButton, Popover, ScrollSelectBar, Sheet, useAnswer } from '#/components';
+import { Desc, FailedView, IconButton, type Pager, Popover, ScrollSelectBar, Sheet, useAnswer } from '#/components';
 import type { Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import type { Knowledge } from '#/domain/study';
@@ -25,7 +25,6 @@ export function KnowledgeBar({ node_id, group_id, loginRole }: KnowledgeBarProps
   if (loginRole === STUDENT && !pages.some(({ entries }) => entries.length)) return null;
 
   const page = pages[selected];
-  const nothing = page?.answer.failed ? '加载失败' : page?.answer.busy ? '' : page?.empty;
   const select = (index: number) => {
     setSelected(index);
     pages[index]?.answer.refresh();
@@ -65,12 +64,15 @@ export function KnowledgeBar({ node_id, group_id, loginRole }: KnowledgeBarProps
           {page?.entries.map((entry) => (
             <Chip key={`${entry.id} ${entry.title}`} {...entry} />
           ))}
-          {!page?.entries.length && <Desc text={nothing} />}
+          {page && !page.entries.length && <Nothing text={page.empty} {...page.answer} />}
         </ScrollView>
       </Sheet>
     </>
   );
 }
+
+const Nothing = ({ text, busy, failed, retry }: Pager & { text: string }) =>
+  failed ? <FailedView onRetry={retry} /> : !busy && <Desc text={text} />;
 
 function Chip({ title, id = '', kg_name = '', kg_vertic_id }: Knowledge) {
   const color = kg_vertic_id ? colors.BLUE : colors.GREEN;

@@ -4,7 +4,7 @@ import type { Course, ResourceNode, Role } from '#/domain/records';
 import { isVisible, otherDownload, type ResourceAction, resourceMenu } from '#/domain/resourceMenu';
 import { STUDENT } from '#/domain/roles';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
-import { toast_info } from '#/feedback/toast';
+import { tellOnlyOnWeb } from '#/feedback/resources';
 import { checkName } from './checkName';
 import type { ResourceHandlers } from './courseHandlers';
 import { showLearningTime } from './learningTime';
@@ -48,7 +48,7 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
     copy: handlers.copy,
     move: handlers.move,
     showCode: setCoded,
-    bindKnowledge: () => toast_info('移动端暂未开放关联知识点功能，请去web端查看。'),
+    bindKnowledge: () => tellOnlyOnWeb('关联知识点'),
     report: handlers.report,
     remove,
   };

@@ -1,15 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import {
-  AppIcon,
-  CheckCircleItem,
-  CustomPressable,
-  Layer,
-  LineSeparator,
-  Popover,
-  Title,
-  useAppSize,
-} from '#/components';
+import { AppIcon, CheckCircleItem, CustomPressable, DialogCard, LineSeparator, Popover, Title } from '#/components';
 import type { Course } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 
@@ -33,7 +24,6 @@ export function SetResourcePublicModal({
   onAutoPublicChange,
   onClose,
 }: SetResourcePublicModalProps) {
-  const { width } = useAppSize();
   const isAuto = course.is_resource_auto_public === true;
   const confirm = (question: string, change: () => void) =>
     showAlertDialog('请确认', question, [
@@ -52,29 +42,26 @@ export function SetResourcePublicModal({
     </>
   );
   return (
-    <Layer open onClose={onClose} label="公开设置">
-      <View style={[styles.card, { width: Math.min(width - 60, 340) }]}>
-        {choice('公开所有资源', showAll, true)}
-        {choice('取消所有公开', hideAll, false)}
-        <View style={styles.row}>
-          <CheckCircleItem
-            isCircle={false}
-            checked={isAuto}
-            onPress={() => confirm(showNew, () => onAutoPublicChange(!isAuto))}
-          >
-            <Title title="新增资源默认公开" />
-          </CheckCircleItem>
-          <Popover text={showNew} style={styles.explanation} aria-label="说明">
-            <AppIcon.info size={sizes.BigIcon} color={colors.MIDDLEBLACK} />
-          </Popover>
-        </View>
+    <DialogCard onClose={onClose} label="公开设置">
+      {choice('公开所有资源', showAll, true)}
+      {choice('取消所有公开', hideAll, false)}
+      <View style={styles.row}>
+        <CheckCircleItem
+          isCircle={false}
+          checked={isAuto}
+          onPress={() => confirm(showNew, () => onAutoPublicChange(!isAuto))}
+        >
+          <Title title="新增资源默认公开" />
+        </CheckCircleItem>
+        <Popover text={showNew} style={styles.explanation} aria-label="说明">
+          <AppIcon.info size={sizes.BigIcon} color={colors.MIDDLEBLACK} />
+        </Popover>
       </View>
-    </Layer>
+    </DialogCard>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: sizes.BigRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
   choice: { ...baseStyles.row_hc_vc, height: 48 },
   word: { fontSize: sizes.MainTitleFont, color: colors.BLUE },
   row: { ...baseStyles.row_hsb_vc, minHeight: 52, paddingHorizontal: 16 },

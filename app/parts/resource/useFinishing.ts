@@ -7,7 +7,7 @@ import type { TaskFinish } from '#/domain/study';
 import { finishChance, getAutocompleteTaskStatus } from '#/domain/taskState';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_info, toast_success, told } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { ask, put } from '#/session/session';
 
@@ -55,9 +55,9 @@ export function useFinishing(item: TaskResource | undefined, { isSub, isMedia, m
   async function check() {
     const assigned = media_id && (await assignment());
     if (!media_id || !assigned) return;
-    const answer = await HomeApi.checkVodTaskStatus({ media_id, group_id, task_id, assign_id: assigned.assign_id });
-    if (!answer) return;
-    if (!answer.success) return toast_fail(answer.message);
+    const { assign_id } = assigned;
+    const answer = await told(HomeApi.checkVodTaskStatus({ media_id, group_id, task_id, assign_id }));
+    if (!answer?.success) return;
     const { status } = answer.data;
     if (status === 0) {
       finished();

@@ -168,7 +168,7 @@ function Heading({ class_ids }: { class_ids: string[] }) {
   );
   return (
     <View style={styles.heading}>
-      <Popover text={names}>
+      <Popover text={names} hitSlop={{ top: 7, bottom: 7 }}>
         <MainTitle title={`抢任务-${names}`} numberOfLines={1} style={styles.title} />
       </Popover>
     </View>

@@ -1,6 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { View } from 'react-native';
-import { colors } from '#/assets/theme';
 import { Header, PageContainer, SelectRow, SettingItem, useAnswer } from '#/components';
 import type { TaskDetails } from '#/domain/study';
 import { instant, judgeQuesAssignOriginHasCancel, newSettings } from '#/domain/taskSettings';
@@ -8,7 +7,7 @@ import { commonPolicy } from '#/domain/taskSettingsRules';
 import { forClasses } from '#/domain/taskSettingsTargets';
 import { isPublished, moocDetails, moocWire, openPublished, ordinaryWire } from '#/domain/taskSettingsWire';
 import { TaskType } from '#/domain/tasks';
-import { cancel, showAlertDialog } from '#/feedback/dialog';
+import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
@@ -58,7 +57,7 @@ function Settings({ item, inClass, class_ids, isMooc, details }: SettingsProps) 
   const askToEnd = () =>
     showAlertDialog('是否立即结束讨论?', '结束讨论后学生无法继续参与讨论，可以通过修改任务截止时间重新激活任务。', [
       cancel(),
-      { text: '结束任务', style: { color: colors.RED }, onPress: () => end() },
+      destroy('结束任务', () => end()),
     ]);
 
   return (

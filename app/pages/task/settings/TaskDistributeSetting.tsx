@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, CheckCircleItem, Desc, EditBar, SelectRow, SettingItem, Title } from '#/components';
 import { STUDENT } from '#/domain/roles';
@@ -7,6 +8,8 @@ import { Distribution, Finish } from '#/domain/taskSettings';
 import { getTargetClassList, getTargetSubGroupList } from '#/domain/taskSettingsTargets';
 import { TaskType } from '#/domain/tasks';
 import { CheckAll, CheckList, checkRow } from '#/parts/choice/CheckList';
+import { MissingPeople } from '#/parts/course/MissingPeople';
+import type { RootState } from '#/state';
 import { DistributeTypePicker } from './pickers';
 import { Note, styles as shared, YellowBox } from './rows';
 import type { Course, SectionProps } from './useTaskForm';
@@ -39,6 +42,7 @@ export function TaskDistributeSetting({
   children,
 }: TaskDistributeSettingProps) {
   const { taskDistributeType: type, subgroupSchemasId: schema_id } = settings;
+  const group_id = useSelector(({ home }: RootState) => home.currentTeam.id ?? '');
   const isOpen = type === Distribution.groups || type === Distribution.classes;
   const choice = { ...useTargets({ settings, set }, course), disabled };
   const part = [styles.part, edit && styles.edited];
@@ -58,7 +62,10 @@ export function TaskDistributeSetting({
       cardStyle={part}
       above={
         <>
-          <View style={shared.sections}>{children}</View>
+          <View style={shared.sections}>
+            {children}
+            {type !== Distribution.everybody && <MissingPeople group_id={group_id} />}
+          </View>
           <View style={[part, styles.first, edit && styles.top]}>
             <DistributionRow
               value={type}

@@ -1,6 +1,5 @@
-import { colors } from '#/assets/theme';
 import { instant, isMarkedByStudents, type QuesTaskSettings, Review } from '#/domain/taskSettings';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancel, destroy, proceed, showAlertDialog } from '#/feedback/dialog';
 
 const words = {
   byTeachers:
@@ -30,7 +29,7 @@ export function askToEndQuestions(
   const text = byStudents ? alsoMarks : byTeachers + (hasResults ? words.results : '');
   showAlertDialog('是否立即结束答题?', text, [
     ...(hasResults ? [proceed('结束答题并公布批改', () => end(true))] : []),
-    { text: hasResults ? '仅结束答题' : '结束答题', style: { color: colors.RED }, onPress: () => end() },
+    destroy(hasResults ? '仅结束答题' : '结束答题', () => end()),
     cancel(),
   ]);
 }

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { TaskSettings } from '#/actions/course/tasks';
 import { useSubmit } from '#/components';
 import type { ResourceNode } from '#/domain/records';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancel, confirm, proceed, showAlertDialog } from '#/feedback/dialog';
 import { ask } from '#/session/session';
 
 const answersLost = (deed: string) =>
@@ -25,7 +25,7 @@ export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 
         cancel(undefined, '否'),
         proceed('是', revoke),
       ]),
-    revokeQuestions: () => showAlertDialog('提示', answersLost('撤回任务'), [cancel(), proceed('确定', revoke)]),
+    revokeQuestions: () => confirm('提示', answersLost('撤回任务'), revoke),
   };
 }
 

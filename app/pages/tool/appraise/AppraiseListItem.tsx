@@ -63,7 +63,7 @@ const Link = ({ text, style, onPress }: LinkProps) => (
   <Button text={text} type={BUTTON_TYPE.CLEAR} size={SIZE} textStyle={styles.link} style={style} onPress={onPress} />
 );
 
-const SIZE = { fontSize: sizes.TitleFont };
+const SIZE = { height: 32, fontSize: sizes.TitleFont };
 const styles = StyleSheet.create({
   card: { gap: 4, padding: 12, paddingBottom: 0, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
   head: { ...baseStyles.row_vc, gap: 12, minHeight: 32 },

@@ -3,8 +3,9 @@ import { useSelector } from 'react-redux';
 import { EmptyView, FailedView, Header, HeaderText, LoadingView, PageContainer, usePager } from '#/components';
 import { type Appraisal, type AppraisalSettings, NO, Phase, settingsProblem, YES } from '#/domain/appraise';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
-import { cancel, destroy, proceed, showAlertDialog } from '#/feedback/dialog';
-import { toast_done, toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
+import { confirm, confirmRemoval } from '#/feedback/dialog';
+import { tellOnlyOnWeb } from '#/feedback/resources';
+import { toast_done, toast_info, toast_loading, toast_success, told } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { userRoleSelector } from '#/state/selectors';
@@ -15,7 +16,6 @@ import { AppraiseSettingModal } from './AppraiseSettingModal';
 import { AppraiseUpdateModal } from './AppraiseUpdateModal';
 
 const PHASES = [Phase.running, Phase.upcoming, Phase.over, Phase.revoked];
-const notOnPhone = (name: string) => toast_info(`移动端暂未开放${name}功能，请去web端查看。`);
 
 /** The appraisal activities of a course, as its staff runs them. */
 export default function CourseTeacherAppraisePage() {
@@ -49,21 +49,19 @@ export default function CourseTeacherAppraisePage() {
   }
 
   const start = (activity: Appraisal) =>
-    showAlertDialog('请注意：', '评价活动开始后参评人将可立即参与评价。是否立即开始评价活动？', [
-      cancel(),
-      proceed(
-        '立即开始',
-        () => void change(activity, () => HomeApi.evaluationStart(placeOf(activity)), '立即开始评价活动成功'),
-      ),
-    ]);
+    confirm(
+      '请注意：',
+      '评价活动开始后参评人将可立即参与评价。是否立即开始评价活动？',
+      () => void change(activity, () => HomeApi.evaluationStart(placeOf(activity)), '立即开始评价活动成功'),
+      '立即开始',
+    );
   const end = (activity: Appraisal) =>
-    showAlertDialog('请注意：', '评价活动截止后参评人将无法继续参与评价。是否立即截止评价活动？', [
-      cancel(),
-      proceed(
-        '立即截止',
-        () => void change(activity, () => HomeApi.evaluationEnd(placeOf(activity)), '立即截止评价活动成功'),
-      ),
-    ]);
+    confirm(
+      '请注意：',
+      '评价活动截止后参评人将无法继续参与评价。是否立即截止评价活动？',
+      () => void change(activity, () => HomeApi.evaluationEnd(placeOf(activity)), '立即截止评价活动成功'),
+      '立即截止',
+    );
   const publish = async (activity: Appraisal, isVisible: boolean) => {
     const is_judge_result_visiable = isVisible ? YES : NO;
     const asked = () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), is_judge_result_visiable });
@@ -71,30 +69,24 @@ export default function CourseTeacherAppraisePage() {
   };
 
   const revoke = (activity: Appraisal) =>
-    showAlertDialog(
+    confirmRemoval(
       '提示',
       '撤销活动后将视为放弃本次活动，此操作将影响正在评价的用户且此前已提交的评价记录将全部清除，建议谨慎操作。',
-      [
-        cancel(),
-        destroy(
-          '确定',
-          () => void change(activity, () => HomeApi.evaluationRevoke(placeOf(activity)), '撤销评价活动成功'),
-        ),
-      ],
+      () => void change(activity, () => HomeApi.evaluationRevoke(placeOf(activity)), '撤销评价活动成功'),
     );
   const deleteNow = async (activity: Appraisal) => {
     toast_loading();
-    const answer = await HomeApi.evaluationDel(placeOf(activity));
-    if (!answer) return toast_done();
-    if (!answer.success) return toast_fail(answer.message);
+    const answer = await told(HomeApi.evaluationDel(placeOf(activity)));
+    if (!answer?.success) return toast_done();
     toast_success('删除评价活动成功');
     setAppraises((all) => all?.filter(({ id }) => id !== activity.id));
   };
   const remove = (activity: Appraisal) =>
-    showAlertDialog(`是否确定删除${activity.name ?? ''}？`, '评价活动删除后无法找回，请谨慎操作。', [
-      cancel(),
-      destroy('确定', () => void deleteNow(activity)),
-    ]);
+    confirmRemoval(
+      `是否确定删除${activity.name ?? ''}？`,
+      '评价活动删除后无法找回，请谨慎操作。',
+      () => void deleteNow(activity),
+    );
 
   async function update(activity: Appraisal, settings: AppraisalSettings) {
     const problem = settingsProblem(settings);
@@ -111,7 +103,7 @@ export default function CourseTeacherAppraisePage() {
   return (
     <PageContainer>
       <Header title="评价活动">
-        {!judgeRoleIsPreviewWeight(role) && <HeaderText text="发起评价" onPress={() => notOnPhone('发起评价')} />}
+        {!judgeRoleIsPreviewWeight(role) && <HeaderText text="发起评价" onPress={() => tellOnlyOnWeb('发起评价')} />}
       </Header>
       {appraises?.length ? (
         <AppraisePhases
@@ -140,7 +132,7 @@ export default function CourseTeacherAppraisePage() {
           status={status}
           onClose={close}
           onChangePublic={(isVisible) => publish(opened.activity, isVisible)}
-          onCloneAppraise={() => notOnPhone('再次发起评价')}
+          onCloneAppraise={() => tellOnlyOnWeb('再次发起评价')}
           onUpdateAppraise={() => setOpened({ ...opened, isEdited: true })}
           onDeleteAppraise={() => {
             close();

@@ -10,13 +10,13 @@ import {
 } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
+import { told } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
 import { select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { EvaluationForm } from './EvaluationForm';
-import { told } from './told';
 
 type Asked = { item: Evaluated; course: Pick<Course, 'site_id' | 'school_id'> };
 type Loaded = { template: EvaluationTemplate; result: EvaluationResult };

@@ -1,15 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Button, Desc, Header, MainTitle, PageContainer, PagedList, useAnswer } from '#/components';
+import { BUTTON_SIZE, Button, Desc, Header, MainTitle, PageContainer, PagedList, useAnswer } from '#/components';
 import { daysOf, type Evaluation, isOver, isRunning, termOf } from '#/domain/evaluation';
 import { STUDENT } from '#/domain/roles';
+import { told } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { EvaluationState } from './EvaluationState';
-import { told } from './told';
 
 type Asked = { isStudent: boolean; userId: string; siteId: string; schoolId: string };
 const loadEvaluations = ({ isStudent, userId, siteId, schoolId }: Asked) =>
@@ -25,7 +25,7 @@ export default function CourseEvaluationPage() {
   const userId = useSelector(({ auth }: RootState) => auth.user.userId);
   const { site_id: siteId, school_id: schoolId = '' } = useSelector(({ home }: RootState) => home.currentTeam);
   const asked = userId && siteId ? { isStudent, userId, siteId, schoolId } : undefined;
-  const { data = [], ...pager } = useAnswer(loadEvaluations, asked, { fresh: true });
+  const { data, ...pager } = useAnswer(loadEvaluations, asked, { fresh: true });
 
   const fillIn = (item: Evaluation) =>
     push('courseEvaluationDetail', {
@@ -44,7 +44,7 @@ export default function CourseEvaluationPage() {
   return (
     <PageContainer>
       <Header title={isStudent ? '学生评教' : '查看学生评教'} />
-      <Desc text={`本课程参与的评教（${data.length}）`} style={styles.count} />
+      <Desc text={`本课程参与的评教（${data?.length ?? '--'}）`} style={styles.count} />
       <PagedList
         data={data}
         keyExtractor={({ id }) => String(id)}
@@ -61,7 +61,9 @@ const EvaluationRow = ({ item, offer }: EvaluationRowProps) => (
   <View style={styles.card}>
     <View style={styles.line}>
       <MainTitle title={item.activityName} numberOfLines={1} style={styles.name} />
-      {offer && <Button text={offer.text} size={SIZE} style={styles.button} onPress={() => offer.open(item)} />}
+      {offer && (
+        <Button text={offer.text} size={BUTTON_SIZE.SMALL} style={styles.button} onPress={() => offer.open(item)} />
+      )}
     </View>
     <View style={styles.line}>
       <Desc text={`活动学期：${termOf(item)}`} />
@@ -71,7 +73,6 @@ const EvaluationRow = ({ item, offer }: EvaluationRowProps) => (
   </View>
 );
 
-const SIZE = { height: 32, fontSize: sizes.SubtitleFont };
 const styles = StyleSheet.create({
   count: { paddingHorizontal: sizes.WarpRowDistance, paddingTop: sizes.WarpRowDistance },
   card: { gap: 8, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },

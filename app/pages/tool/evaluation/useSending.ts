@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useNewest } from '#/components';
 import { type Criterion, type Evaluated, getEvaluationRequestBaseBody, scoresOf, totalOf } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
-import { toast_fail, toast_success } from '#/feedback/toast';
+import { toast_success, told } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
@@ -31,9 +31,8 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
   };
 
   const save = useNewest(async () => {
-    const answer = await QMApi.saveEvaluationResult(body, school);
+    const answer = await told(QMApi.saveEvaluationResult(body, school));
     if (answer?.success) toast_success('保存评教结果');
-    else if (answer) toast_fail(answer.message);
   });
   async function submit() {
     if (stage.current !== 'open') return;
@@ -41,7 +40,8 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
     setBusy(true);
     const form = currentScreen();
     const { evaluatedUserName } = item;
-    const answer = await QMApi.submitEvaluationResult({ ...body, evaluatedUserName, score: totalOf(items) }, school);
+    const filled = { ...body, evaluatedUserName, score: totalOf(items) };
+    const answer = await told(QMApi.submitEvaluationResult(filled, school));
     const isClosed = (stage.current as Stage) === 'closing';
     stage.current = answer?.success ? 'done' : 'open';
     setBusy(false);
@@ -49,10 +49,7 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
       toast_success('提交成功');
       setDone(true);
       form.close();
-    } else if (answer) {
-      toast_fail(answer.message);
-      if (isClosed) void save();
-    }
+    } else if (answer && isClosed) void save();
   }
   useEffect(
     () => () => {

@@ -2,30 +2,38 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
 import { MOOC } from '#/domain/courses';
 import { STUDENT } from '#/domain/roles';
+import { tellOnlyOnWeb } from '#/feedback/resources';
+import { type MenuEntry, MenuPage } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { userRoleSelector } from '#/state/selectors';
 import { showLocalPage } from '../showLocalPage';
-import { type ToolEntry, ToolMenu } from '../ToolMenu';
+
+const TRACE = '课堂教学活动轨迹';
 
 /** Leads to the figures of a course, and to those of its members. */
 export default function CoursePortraitPage({ route }: NativeStackScreenProps<Routes, 'coursePortrait'>) {
   const { id: group_id, course_property } = route.params.item;
   const role = useSelector(userRoleSelector);
   const isMooc = course_property === MOOC;
-  const board: ToolEntry = {
+  const board: MenuEntry = {
     title: '课程看板',
     picture: require('#/assets/img/course/course_board.svg'),
     open: () => showLocalPage({ title: '课程看板' }, isMooc ? 'mooc/groupBoard' : 'groupBoard', { group_id }),
   };
-  const ofMembers: ToolEntry[] = [
+  const ofMembers: MenuEntry[] = [
     {
       title: '成员画像',
       picture: require('#/assets/img/course/member_portrait.svg'),
       open: () => push('coursePortraitDetail', { title: '成员画像' }),
     },
-    { title: '课堂教学活动轨迹', picture: require('#/assets/img/course/teach_trace.svg') },
+    {
+      title: TRACE,
+      picture: require('#/assets/img/course/teach_trace.svg'),
+      open: () => tellOnlyOnWeb(TRACE),
+      isClosed: true,
+    },
   ];
   const seesMembers = role !== STUDENT && !isMooc;
-  return <ToolMenu title="课程画像" entries={[board, ...(seesMembers ? ofMembers : [])]} />;
+  return <MenuPage title="课程画像" entries={[board, ...(seesMembers ? ofMembers : [])]} />;
 }

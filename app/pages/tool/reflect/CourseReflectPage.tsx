@@ -17,7 +17,7 @@ import {
 } from '#/components';
 import { showDate } from '#/domain/dates';
 import { findReflections, type Reflection } from '#/domain/reflections';
-import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
+import { confirmRemoval } from '#/feedback/dialog';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
@@ -49,10 +49,7 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
     pager.refresh();
   };
   const remove = (item: Reflection) =>
-    showAlertDialog('提示', `是否确定删除教学反思“${item.title ?? ''}”`, [
-      cancel(),
-      destroy('确定', () => void deleteNow(item)),
-    ]);
+    confirmRemoval('提示', `是否确定删除教学反思“${item.title ?? ''}”`, () => void deleteNow(item));
   const isUp = order.sort_type === UP;
   return (
     <PageContainer>

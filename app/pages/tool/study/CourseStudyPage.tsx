@@ -3,12 +3,13 @@ import { useSelector } from 'react-redux';
 import { course_study_item_point, course_tool_item_point } from '#/domain/points';
 import { STUDENT } from '#/domain/roles';
 import { type StudyEntry, studyEntries } from '#/domain/studyMenu';
+import { tellOnlyOnWeb } from '#/feedback/resources';
+import { MenuPage } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { showLocalPage } from '../showLocalPage';
-import { ToolMenu } from '../ToolMenu';
 import { useCourseId } from '../useCourseId';
 
 const pictures: Record<StudyEntry, number> = {
@@ -40,11 +41,11 @@ export default function CourseStudyPage({ route }: NativeStackScreenProps<Routes
     wrong_book: () =>
       push('courseWrongBook', { title: '错题本', point: course_tool_item_point('wrongBook', '错题本') }),
   };
-  const entries = studyEntries(role, route.params.item);
-  return (
-    <ToolMenu
-      title={role === STUDENT ? '我的学情' : '学生学情'}
-      entries={entries.map(({ key, title }) => ({ title, picture: pictures[key], open: screens[key] }))}
-    />
-  );
+  const entries = studyEntries(role, route.params.item).map(({ key, title }) => ({
+    title,
+    picture: pictures[key],
+    open: screens[key] ?? (() => tellOnlyOnWeb(title)),
+    isClosed: !screens[key],
+  }));
+  return <MenuPage title={role === STUDENT ? '我的学情' : '学生学情'} entries={entries} />;
 }

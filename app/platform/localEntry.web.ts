@@ -1,0 +1,1 @@
+export const localEntry = () => `${location.origin}/portrait/index.html`;
