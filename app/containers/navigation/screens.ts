@@ -25,9 +25,6 @@ const {
   visit,
 } = families;
 
-/** Screens that are still to come open a page that names them. */
-const _later = (): Screen => (require('./PlainPage') as typeof import('./PlainPage')).default;
-
 const schoolSignIn = (): Screen =>
   (require('#/pages/auth/SchoolSignIn') as typeof import('#/pages/auth/SchoolSignIn')).default;
 

@@ -1,8 +1,9 @@
 import { AuthActions } from '#/actions';
 import { storage } from '#/platform/storage';
+import { getRouter } from '#/session/navigation';
 import { keptLogin } from '#/session/records';
 import { put, session } from '#/session/session';
-import { openApp, quiet, startFlows, toast } from '../../../test/app';
+import { openApp, quiet, startFlows, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** The app of somebody who has chosen the school before. */
@@ -94,7 +95,7 @@ describe('an account of the school', () => {
     await screen.findByText('注意：为了保障账号的安全使用，请及时绑定手机号，更换密码，修改密码');
     expect(await storage.get('access_token')).toBeNull();
     await user.press(screen.getByText('去处理'));
-    await screen.findByText('个人中心');
+    await until(() => getRouter().name === 'userEdit');
     expect(await storage.get('access_token')).toBeTruthy();
     expect(screen.queryByDisplayValue('t002')).toBeNull();
   });
