@@ -1,17 +1,16 @@
 import * as Application from 'expo-application';
 import Constants from 'expo-constants';
-import * as Device from 'expo-device';
 import { Platform } from 'react-native';
 import { randomUuid } from './cipher';
+import { brand, isPhone, isTablet, modelName } from './hardware';
 import { storage } from './storage';
 
 const config = Constants.expoConfig;
 
 export const APP_VERSION = Application.nativeApplicationVersion ?? config?.version ?? '';
 export const APP_BUILD_NUMBER = Application.nativeBuildVersion ?? String(config?.android?.versionCode ?? 1);
-export const isTablet = Device.deviceType === Device.DeviceType.TABLET;
-/** Also in a browser: then the page has the phone's whole width. */
-export const isPhone = Device.deviceType === Device.DeviceType.PHONE;
+/** Also in a browser: then the page has the whole width of the phone or tablet. */
+export { isPhone, isTablet };
 
 const uniqueId = async () =>
   Platform.OS === 'android' ? Application.getAndroidId() : storage.getOrMake('DEVICE_ID', randomUuid);
@@ -21,7 +20,7 @@ export async function getLoginDeviceInfo() {
   const ascii = (text: string | null) => (text ?? 'unknown').replace(/[^ -~]+/g, encodeURIComponent);
   return {
     'mobile-device-id': await uniqueId(),
-    'mobile-brand': ascii(Device.brand),
-    'mobile-model': ascii(Device.modelName),
+    'mobile-brand': ascii(brand),
+    'mobile-model': ascii(modelName),
   };
 }

@@ -1,4 +1,3 @@
-import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
 import * as ScreenOrientation from 'expo-screen-orientation';
 import { Platform } from 'react-native';
 
@@ -9,12 +8,6 @@ const lock = (orientation: ScreenOrientation.OrientationLock) =>
   void ScreenOrientation.lockAsync(orientation).catch(() => undefined);
 export const lockPortrait = () => lock(OrientationLock.PORTRAIT_UP);
 export const lockLandscape = () => lock(OrientationLock.LANDSCAPE);
-
-/** Keeps the screen from going dark, until the answer is called. Not every browser can. */
-export function keepAwake(owner: string) {
-  const started = activateKeepAwakeAsync(owner).catch(() => undefined);
-  return () => void started.then(() => deactivateKeepAwake(owner)).catch(() => undefined);
-}
 
 /** Whether the app has a say in how the screen stands. */
 export const canTurn = Platform.OS === 'android' || (Platform.OS === 'ios' && !Platform.isPad);

@@ -3,7 +3,7 @@ import { transSecondToHms } from '#/domain/dates';
 import { toast_fail } from '#/feedback/toast';
 import { buriedFront } from '#/net/analytics';
 import { getApiReferer } from '#/net/privateVideos';
-import { keepAwake } from '#/platform/screen';
+import { keepAwake } from '#/platform/keepAwake';
 import type { Video } from './loadVideo';
 import { useRecorder } from './useRecorder';
 import { VideoPlayer, type VideoPlayerRef } from './VideoPlayer';
