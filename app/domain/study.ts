@@ -49,7 +49,7 @@ export type ResourceAccess = Read<typeof ResourceAccess>;
 
 /** A question set. */
 export const Paper = record(
-  { questions: list(Question) },
+  { questions: listOrNone(Question) },
   {
     /** 2 draws its questions at random */
     is_sampling: number,

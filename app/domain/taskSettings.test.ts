@@ -400,6 +400,10 @@ test('schemes are offered before their groups are there; the newest one is chose
     subgroupSchemasId: 'classes',
     selectGroups: ['k2'],
   });
+  expect(withScheme(forClasses(none, ['k2', 'elsewhere']), grouping, { isOver: false })).toMatchObject({
+    subgroupSchemasId: 'classes',
+    selectGroups: ['k2'],
+  });
 });
 
 const item = (fields: Partial<ResourceNode> = {}) =>
@@ -471,6 +475,11 @@ describe('whom a published task is for', () => {
     });
     expect(withScheme(settings, grouping, { isOver: false })).toMatchObject(toClasses);
   });
+});
+
+test('a task that was put off since its resource was loaded keeps its new end', () => {
+  const { saved } = openPublished(item(running), { ...given(3, 'c'), end_time: at(9) }, { ...none, members }, now);
+  expect(saved?.endDate).toBe(at(9));
 });
 
 test('a published question set keeps what its paper does not tell, but does not take it for saved', () => {

@@ -34,11 +34,12 @@ export const getTargetClassList = (grouping: Grouping) =>
 /** What a new task begins with when it is published from a live class: its classes have it. */
 export function forClasses(grouping: Grouping, class_ids: string[] = []) {
   const schema = grouping.schemas.find(isOfClasses);
-  const classes = (schema && groupsIn(grouping, schema)) ?? [];
+  const classes = schema && groupsIn(grouping, schema);
   return {
     taskDistributeType: Distribution.classes,
-    subgroupSchemasId: schema?.id ?? '',
-    selectGroups: classes.map(({ id }) => id).filter((id) => class_ids.includes(id)),
+    // What has yet to load may find out that some are no more: see `withScheme`.
+    subgroupSchemasId: classes ? schema.id : '',
+    selectGroups: classes ? classes.map(({ id }) => id).filter((id) => class_ids.includes(id)) : class_ids,
   };
 }
 

@@ -178,8 +178,9 @@ const known = (settings: { [Key in keyof QuesTaskSettings]?: QuesTaskSettings[Ke
 const savedTask = (item: ResourceNode, details: TaskDetails) =>
   known({
     taskType: item.task_type,
-    startDate: instant(item.start_time ?? details.start_time),
-    endDate: instant(item.end_time ?? details.end_time),
+    // The tree that the resource is from may be older.
+    startDate: instant(details.start_time ?? item.start_time),
+    endDate: instant(details.end_time ?? item.end_time),
     allowAfterSubmitted: details.is_allow_after_submitted ?? false,
     finishType: details.finish_type,
     discussionChannelType: details.discussion_channel_type,

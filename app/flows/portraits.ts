@@ -70,9 +70,9 @@ export async function loadSubgroupPortrait({
   const [tasks, members] = await Promise.all([
     detailsOf(group_id, notices.data, subgroup_id),
     Promise.all(
-      people.data.map(async ({ user_id: id }) => ({
+      people.data.map(async ({ user_id: id, nickname = '' }) => ({
         id,
-        name: names.get(id) ?? '',
+        name: names.get(id) ?? nickname,
         minutes: await minutesOf(group_id, id),
       })),
     ),

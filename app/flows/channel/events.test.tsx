@@ -224,6 +224,12 @@ describe('a sub-group', () => {
     await until(({ home }) => home.subgroupMembers.some(({ id }) => id === subgroup.id));
     expect(openScreens()).toBe(FOLDER);
   });
+
+  test('shows that it has finished a task', async () => {
+    await enter();
+    hear(30008, { subgroup });
+    await until(({ home }) => home.subgroupTasks.length);
+  });
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import { put, select } from '#/session/session';
+import { userRoleSelector } from '#/state/selectors';
 import { isOpen } from './events';
 
 const CALM = 200;
@@ -21,7 +22,16 @@ function soon<Args extends unknown[]>(request: (...args: Args) => { type: string
 
 export const updateGroupMembers = soon((group_id: string) => HomeActions.getGroupMembers({ group_id }));
 export const updateGroupResources = soon((group_id: string) => HomeActions.getGroupResources({ group_id }));
-export const updateTaskNotices = soon((group_id: string) => HomeActions.getTaskNotices({ group_id }));
+const updateCourseTasks = soon((group_id: string) => HomeActions.getTaskNotices({ group_id }));
+const updateSubgroupTasks = soon((group_id: string, subgroup_id: string) =>
+  HomeActions.getSubgroupTasks({ group_id, subgroup_id, loginRole: select(userRoleSelector) }),
+);
+/** The tasks of the course, and those of the sub-group that is open. */
+export function updateTaskNotices(group_id: string) {
+  updateCourseTasks(group_id);
+  const { id } = select(({ home }) => home.currentSubGroup);
+  if (id) updateSubgroupTasks(group_id, id);
+}
 export const updateMembersInSubgroup = soon((subgroup_id: string, group_id: string) =>
   HomeActions.getMembersInSubgroup({ subgroup_id, group_id }),
 );

@@ -79,6 +79,13 @@ describe('what waits for the user', () => {
     await quiet();
     expect(waiting()).toEqual(before);
   });
+
+  test('is asked for in full, though half of it does not come', async () => {
+    await startAs('13800000002');
+    await school.fail('un_check', { drop: true });
+    load();
+    await until(async () => (await school.requests('un_finish')).length);
+  });
 });
 
 describe('publishing', () => {

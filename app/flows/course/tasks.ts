@@ -64,15 +64,13 @@ export const taskFlows = () => [
   every(HomeActions.getUnDealTasks, function* () {
     const marksNothing = select(({ auth }) => auth.user.isRealStudent);
     const toMark = marksNothing ? undefined : yield* call(HomeApi.taskUnCheck);
-    if (!marksNothing && !toMark) return;
     const toFinish = yield* call(HomeApi.taskUnFinish);
-    if (!toFinish) return;
-    // A list that the server refused stays as it is: it must not look as if nothing were to do.
+    // A list that could not be had stays as it is: it must not look as if nothing were to do.
     const held = select(({ home }) => home.homeUnDealTasks);
     const unCheck = toMark?.success ? tasksToMark(toMark.data) : held.unCheck;
-    const unFinish = toFinish.success ? tasksToFinish(toFinish.data) : held.unFinish;
+    const unFinish = toFinish?.success ? tasksToFinish(toFinish.data) : held.unFinish;
     put(HomeActions.setUnDealTasks({ unCheck: marksNothing ? [] : unCheck, unFinish }));
-    return toMark?.success === false ? toMark : toFinish;
+    return marksNothing || toMark?.success ? toFinish : toMark;
   }),
 
   every(HomeActions.publishTasks, {

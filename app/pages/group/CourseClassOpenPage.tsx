@@ -2,8 +2,20 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { BarButton, BottomBar, Desc, Header, PageContainer, SectionCard, Title } from '#/components';
+import {
+  BarButton,
+  BottomBar,
+  Desc,
+  FailedLine,
+  Header,
+  LoadingView,
+  PageContainer,
+  SectionCard,
+  Title,
+  useAnswer,
+} from '#/components';
 import { inOneLine, openingProblem } from '#/domain/classes';
 import { toast_info } from '#/feedback/toast';
 import { ChoiceRows } from '#/parts/choice/ChoiceRows';
@@ -11,6 +23,7 @@ import { openClass } from '#/parts/course/liveClass';
 import { MissingPeople } from '#/parts/course/MissingPeople';
 import { replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 
 const NOTES = [
@@ -18,6 +31,8 @@ const NOTES = [
   '1.进入课堂空间后，可与学生进行互动，也可将课件同步给学生',
   '2.选择班级开启课堂后，不是所选班级的学生将无法进入课堂也无法参与互动',
 ];
+
+const loadClasses = (fields: { group_id: string }) => ask(HomeActions.getClassList(fields));
 
 /** Chooses the teaching classes for which a live class opens. */
 export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Routes, 'courseClassOpen'>) {
@@ -27,6 +42,9 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
   const [picked, setPicked] = useState<string[]>();
   const chosen = picked ? picked.flatMap((id) => classes.find(({ class_id }) => class_id === id) ?? []) : classes;
   const class_ids = chosen.map(({ class_id }) => class_id);
+  // The course's home has loaded them, as a rule.
+  const [isMissing] = useState(classes.length === 0);
+  const { busy, failed, retry } = useAnswer(loadClasses, isMissing ? { group_id: item.id } : undefined);
 
   const open = () => {
     const problem = openingProblem(chosen);
@@ -51,12 +69,18 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
           }
         >
           <View style={styles.frame}>
-            <ChoiceRows
-              hasAll
-              items={classes.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
-              chosen={class_ids}
-              onChoose={setPicked}
-            />
+            {busy ? (
+              <LoadingView />
+            ) : failed ? (
+              <FailedLine onRetry={retry} />
+            ) : (
+              <ChoiceRows
+                hasAll
+                items={classes.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
+                chosen={class_ids}
+                onChoose={setPicked}
+              />
+            )}
           </View>
         </SectionCard>
         <View>

@@ -1,7 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useRef } from 'react';
 import { useSelector } from 'react-redux';
-import { HomeActions } from '#/actions';
 import {
   BarButton,
   BottomBar,
@@ -15,23 +14,16 @@ import {
 } from '#/components';
 import type { SubgroupSchema } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
-import { ownSchemas, SCHEMA_TITLE, visibleSchemas } from '#/domain/subgroups';
+import { ownSchemas, SCHEMA_TITLE } from '#/domain/subgroups';
 import { nameRules } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
+import { loadSchemas } from '#/parts/group/loadSchemas';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { SchemaCard } from './SchemaCard';
 import { mayRename, renameSchema } from './schemaActions';
-
-async function loadSchemas(fields: { group_id: string }) {
-  const answer = await ask(HomeActions.querySubGroupSchemaList(fields));
-  if (!answer?.success) return answer;
-  // Their groups load by now: this waits for them, too.
-  return ask(HomeActions.querySubGroupList({ schemas_ids: visibleSchemas(answer.data).map(({ id }) => id) }));
-}
 
 /** The ways in which a course is divided into groups. */
 export default function CourseGroupPage({ route }: NativeStackScreenProps<Routes, 'courseGroup'>) {

@@ -93,7 +93,7 @@ const Count = ({ count, of }: { count?: number; of: string }) => (
 
 type SubgroupsProps = { schema: SubgroupSchema; subgroups: Subgroup[]; isStudent: boolean };
 
-/** Students see the groups that they are in. */
+/** Students see the groups that they are in, or have made. */
 function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
   const userId = useSelector(({ auth }: RootState) => auth.user.id);
   const isOperator = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
@@ -106,7 +106,7 @@ function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
     <>
       <LineSeparator />
       {subgroups
-        .filter(({ user_exists }) => !isStudent || user_exists)
+        .filter(({ user_exists, creator_id }) => !isStudent || user_exists || creator_id === userId)
         .map((subgroup) => (
           <Row
             key={subgroup.id}

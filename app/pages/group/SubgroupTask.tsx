@@ -23,7 +23,7 @@ export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
   const { id: subgroup_id, group_id } = subgroup;
   const loginRole = useSelector(userRoleSelector);
   const { filter, narrow, rows } = useTaskFilter(getSubTasks(useSelector(subtaskListSelector)));
-  const pager = useAnswer(loadTasks, { group_id, subgroup_id, loginRole });
+  const pager = useAnswer(loadTasks, { group_id, subgroup_id, loginRole }, { fresh: true });
   const refresh = () => {
     // The course's tree names the tasks.
     put(HomeActions.getGroupResources({ group_id }));

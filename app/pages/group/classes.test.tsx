@@ -1,7 +1,5 @@
-import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
-import { put } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -67,9 +65,9 @@ test('students only look', async () => {
 test('a live class opens for at most 500; of two presses the last choice counts', async () => {
   const elective = { id: 'elective', name: '公共选修', role: 3 } as Course;
   const { screen, user, press } = await openAs('13800000001', elective);
+  await school.fail('group/class/list', { status: 500 });
   push('courseClassOpen', { item: elective, parent_id: 'elective-root' });
-  // The classes come only now.
-  put(HomeActions.getClassList({ group_id: 'elective' }));
+  await press('重新加载');
   const choose = async (name: string) => user.press(await screen.findByRole('checkbox', { name }));
   await choose('二班');
   await choose('全部');

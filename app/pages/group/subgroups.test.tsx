@@ -74,6 +74,8 @@ test('students see their own groups, and make some in free schemes only', async 
   await press('自由组队的小组');
   await pressText('添加分组');
   await toast('创建分组成功 ：第02组');
+  await press('第02组');
+  await until(() => openScreens().endsWith('courseGroupDetail'));
 });
 
 test('a new scheme keeps to its rules, and shows when it is made', async () => {

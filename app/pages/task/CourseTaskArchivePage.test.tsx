@@ -3,14 +3,15 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
 import { put } from '#/session/session';
-import { openApp, openAppInCourse, startAs, until } from '../../../test/app';
+import { openApp, openAppInCourse, quiet, startAs, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
-async function openArchive(task_id: string) {
+async function openArchive(task_id: string, before = async () => {}) {
   await startAs('13800000001');
   const app = await openApp();
   await until(() => getRouter().name === 'Home');
   put(HomeActions.setCurrentTeam({ id: 'math', role: 3 } as Course));
+  await before();
   push('courseTaskArchive', { item: { group_id: 'math', task_id } });
   return app;
 }
@@ -34,6 +35,16 @@ test('a group in which each finishes for himself shows its members', async () =>
   await screen.findByText('未完成（1）');
   screen.getByText('暂无已完成数据');
   screen.getByText('陈小明');
+});
+
+test('groups that the home of the course could not load are not gone', async () => {
+  await school.fail('querySubgroupGroup', { status: 500 });
+  const { screen } = await openArchive('task-math-project', async () => {
+    put(HomeActions.querySubGroupSchemaList({ group_id: 'math' }));
+    await until(async () => (await school.requests('querySubgroupGroup')).length);
+    await quiet();
+  });
+  await screen.findByText('学习小组/第01组');
 });
 
 test('without the people of the course nobody seems to have nothing to do', async () => {

@@ -28,6 +28,9 @@ test('a student is reminded of what to finish; before the school has answered no
   expect(screen.queryByText('待批阅任务')).toBeNull();
   await user.press(screen.getByText('重新加载'));
   await screen.findByText('学习任务3');
+  const url = 'https://films.example/derivative.mp4';
+  await school.fail('resource/queryResource', { body: { success: true, data: url } });
   await user.press(screen.getByRole('button', { name: '导数的几何意义.mp4' }));
   await until(() => getRouter().name === 'video');
+  expect(getRouter().params).toMatchObject({ item: { url } });
 });

@@ -2,16 +2,18 @@ import { HomeActions } from '#/actions';
 import { FailedLine, useAnswer } from '#/components';
 import type { Answer } from '#/net/answer';
 import { ask, select } from '#/session/session';
+import { loadSchemas } from '../group/loadSchemas';
 
 /** Asks for whatever the home of the open course could not load of its people. */
 export async function loadPeople({ group_id }: { group_id: string }): Promise<Answer<undefined>> {
-  const { courseMembers, courseClassList, subgroupSchemaList } = select(({ home }) => home);
-  const missing = [
-    courseMembers.length === 0 && HomeActions.getGroupMembers({ group_id }),
-    courseClassList.length === 0 && HomeActions.getClassList({ group_id }),
-    subgroupSchemaList.length === 0 && HomeActions.querySubGroupSchemaList({ group_id }),
-  ].filter((action) => action !== false);
-  const answers = await Promise.all(missing.map((action) => ask(action)));
+  const { courseMembers, courseClassList, subgroupSchemaList, subgroupList } = select(({ home }) => home);
+  const divided = new Set(subgroupList.map(({ id }) => id));
+  const hasGroups = subgroupSchemaList.length > 0 && subgroupSchemaList.every(({ id }) => divided.has(id));
+  const answers = await Promise.all([
+    ...(courseMembers.length ? [] : [ask(HomeActions.getGroupMembers({ group_id }))]),
+    ...(courseClassList.length ? [] : [ask(HomeActions.getClassList({ group_id }))]),
+    ...(hasGroups ? [] : [loadSchemas({ group_id })]),
+  ]);
   return answers.every((answer) => answer?.success) ? { success: true, data: undefined } : undefined;
 }
 

@@ -4,6 +4,7 @@ import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { getAllSubResources, NodeType } from '#/domain/tree';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
+import { needAnswer } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
@@ -37,20 +38,19 @@ const folderNotice = `1.对文件夹【设置学生可见】只是对文件夹�
 
 /** Question sets are checked before they are published; changing a published one needs no check but of its scores. */
 async function setQuestionTask(node: ResourceNode, editQuestions: () => void) {
-  const { group_id = '', quote_id: paper_id = '', published } = node;
+  const { group_id = '', quote_id: paper_id = '' } = node;
+  const isPublished = node.published === PUBLISHED;
   const screen = currentScreen();
-  const paper = await HomeApi.queryPaper({ paper_id });
-  const { questions = [], is_sampling } = paper?.success ? paper.data : {};
-  if (is_sampling === DRAWN_AT_RANDOM) {
-    const scores = await HomeApi.checkSurveyScore({ group_id, paper_id });
-    const agree = scores?.success && scores.data?.results?.length === 0;
-    if (!agree) return showQuestionSimplingRemind(published === PUBLISHED);
-  }
+  const paper = await needAnswer(HomeApi.queryPaper({ paper_id }));
+  const isDrawn = paper?.success && paper.data.is_sampling === DRAWN_AT_RANDOM;
+  const scores = isDrawn ? await needAnswer(HomeApi.checkSurveyScore({ group_id, paper_id })) : undefined;
   if (!screen.isOnTop()) return;
+  if (scores?.success && scores.data?.results.length) return showQuestionSimplingRemind(isPublished);
   const task = { item: node, title: taskTitle(node) };
-  if (published === PUBLISHED) return push('courseQuesTaskMoreSetting', task);
-  const publish = () => push('courseQuesTaskSetting', task);
-  judgeQuestionCanPublished(questions, publish, editQuestions);
+  // A task can be taken back, whatever is known of its questions.
+  if (isPublished) return push('courseQuesTaskMoreSetting', task);
+  if (!paper?.success || (isDrawn && !scores?.success)) return;
+  judgeQuestionCanPublished(paper.data.questions, () => push('courseQuesTaskSetting', task), editQuestions);
 }
 
 export const ordinary: CourseKind = {

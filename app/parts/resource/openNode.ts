@@ -12,7 +12,7 @@ import { currentScreen } from '#/session/navigation';
 const TELL_THEMSELVES: number[] = [NodeType.questions, NodeType.discussion];
 
 /** A node, or the task on it. */
-type Openable = Omit<ResourceNode, 'parent_id'>;
+type Openable = Omit<ResourceNode, 'parent_id'> & { url?: string };
 
 function isToCome({ start_time, type }: Openable, role: Role) {
   if (!start_time || role !== STUDENT || TELL_THEMSELVES.includes(type ?? 0)) return false;
@@ -32,21 +32,26 @@ type Opening = {
   onOpen?: () => void;
 };
 
-/** Asks the school whether a resource still exists; it has told the user by itself when not. */
-async function exists({ id, type, name = '', mimetype, quote_id = '' }: Openable, isSub: boolean) {
-  if (type === NodeType.teachingDesign) return true;
+/** Asks the school for a resource. Nothing comes of one that is gone; the user has been told by then. */
+async function find(node: Openable, isSub: boolean): Promise<Openable | undefined> {
+  const { id: node_id, type, name = '', mimetype, quote_id = '' } = node;
+  if (type === NodeType.teachingDesign) return node;
   const isPreviewed = type === NodeType.file && hasPreview(name, mimetype);
-  const ask = isSub ? HomeApi.subgroupResourceInfo : HomeApi.classResourceInfo;
-  const answer = await (isPreviewed ? HomeApi.sourceInfo({ quote_id }) : ask({ node_id: id }));
-  return answer?.success ?? false;
+  if (isPreviewed) return (await HomeApi.sourceInfo({ quote_id }))?.success ? node : undefined;
+  if (isSub) return (await HomeApi.subgroupResourceInfo({ node_id }))?.success ? node : undefined;
+  const answer = await HomeApi.openedResource({ node_id });
+  if (!answer?.success) return;
+  // A task may not say what kind of resource it is on.
+  return typeof answer.data === 'string' ? { ...node, url: answer.data } : { ...node, type: answer.data?.type ?? type };
 }
 
 /** Opens a resource that is no folder in its viewer. */
 export async function openNode(node: Openable, { role, isSub = false, isMooc, refresh, onOpen }: Opening) {
   if (isToCome(node, role)) return;
   const screen = currentScreen();
-  if (!(await exists(node, isSub))) return refresh();
+  const found = await find(node, isSub);
+  if (!found) return refresh();
   if (!screen.isOnTop()) return;
   onOpen?.();
-  goToGroupFileDesc({ ...node, paper_id: node.quote_id }, role, { isSub, isMooc });
+  goToGroupFileDesc({ ...found, paper_id: found.quote_id }, role, { isSub, isMooc });
 }

@@ -122,6 +122,15 @@ test('a teacher renames a resource, and tags it', async () => {
   expect(screen.queryByText('课前预习')).toBeNull();
 });
 
+test('questions that could not be loaded are not missing', async () => {
+  const { choose } = await open(TEACHER, { role: 3 });
+  await school.fail('survey/queryPaper', { drop: true });
+  await choose('课堂测验', '发布任务');
+  await toast('网络请求失败，请检查网络！');
+  await quiet();
+  expect(select(({ home }) => home.remindSetting.content)).toBe('网络请求失败，请检查网络！');
+});
+
 test('only who made a resource or stands above its maker deletes it', async () => {
   const { press, choose } = await open(ASSISTANT, { role: 2 });
   await choose('教学进度.pdf', '删除');

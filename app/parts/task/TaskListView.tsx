@@ -19,7 +19,8 @@ type TaskListViewProps = {
 export const TaskListView = ({ rows, itemClick, showTaskArchive, pager, remark }: TaskListViewProps) => (
   <PagedList
     data={rows}
-    keyExtractor={({ id }) => id}
+    // `id` changes once the task's resource is known: a row that was being pressed would be gone.
+    keyExtractor={({ task_id, id }) => task_id ?? id}
     renderItem={({ item }) => (
       <TaskListItem item={item} state={getProcessState(item)} onPress={itemClick} showTaskArchive={showTaskArchive} />
     )}

@@ -34,6 +34,10 @@ export const resourceApi = {
   classResourceInfo: inner
     .get<{ node_id: string; is_scan_resource?: boolean }>('resource/queryResource')
     .gives(ResourceNode),
+  /** The same for whoever opens it: of some the school tells nothing but their address. */
+  openedResource: inner
+    .get<{ node_id: string }>('resource/queryResource')
+    .mayGive((value) => (typeof value === 'string' ? value : record({}, { type: number })(value))),
   queryResourceStatus: inner
     .get<{ type: number; quote_id?: string }>('resource/queryStatus')
     .mayGive(record({}, { disk_status: number })),

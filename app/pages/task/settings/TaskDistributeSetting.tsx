@@ -44,6 +44,7 @@ export function TaskDistributeSetting({
   const { taskDistributeType: type, subgroupSchemasId: schema_id } = settings;
   const group_id = useSelector(({ home }: RootState) => home.currentTeam.id ?? '');
   const isOpen = type === Distribution.groups || type === Distribution.classes;
+  const isListed = type === Distribution.groups || type === Distribution.persons;
   const choice = { ...useTargets({ settings, set }, course), disabled };
   const part = [styles.part, edit && styles.edited];
   const explained = isOpen ? (
@@ -81,7 +82,7 @@ export function TaskDistributeSetting({
             {type === Distribution.classes ? (
               <SettingItem title="分配对象" arrow={false} extra={<CheckAll {...choice} />} />
             ) : (
-              type !== Distribution.everybody && <CheckAll {...choice} style={checkRow} />
+              isListed && <CheckAll {...choice} style={checkRow} />
             )}
           </View>
         </>

@@ -1,12 +1,14 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { CustomDatePicker, type CustomDatePickerRef } from '#/components';
+import { MOOC } from '#/domain/courses';
 import { instant, type QuesTaskSettings, type SavedSettings, type Section, sectionOf } from '#/domain/taskSettings';
 import { changeSetting, type Outcome, type Policy, pickTime, type TimeField } from '#/domain/taskSettingsRules';
 import { withScheme } from '#/domain/taskSettingsTargets';
 import type { Opened } from '#/domain/taskSettingsWire';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
+import { loadPeople } from '#/parts/course/MissingPeople';
 import type { RootState } from '#/state';
 
 /** Whom the open course can give a task to. */
@@ -14,6 +16,12 @@ function useCourse() {
   const schemas = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const groups = useSelector(({ home }: RootState) => home.subgroupList);
   const members = useSelector(({ home }: RootState) => home.courseMembers);
+  const course_id = useSelector(({ home }: RootState) => home.currentTeam.id);
+  // There tasks are for everybody.
+  const isMooc = useSelector(({ home }: RootState) => home.currentTeam.course_property === MOOC);
+  useEffect(() => {
+    if (course_id && !isMooc) void loadPeople({ group_id: course_id });
+  }, [course_id, isMooc]);
   return { schemas, groups, members };
 }
 export type Course = ReturnType<typeof useCourse>;
