@@ -137,6 +137,19 @@ test('offers to publish a new discussion, in place of the screen that made it', 
   expect(getRouter().params).toMatchObject({ item: { name: '讨论', type: 8 } });
 });
 
+test('closes the form of a discussion also when the school answers without it', async () => {
+  await enterCourse();
+  await openApp();
+  await until(() => getRouter().name === 'Home');
+  enter({ id: group_id });
+  push('courseCreateDiscuss', { isSubGroup: false, parent_id: 'math-root' });
+  await until(() => getRouter().name === 'courseCreateDiscuss');
+  await school.fail('resource/addResource', { body: { success: true } });
+  create({ name: '讨论', type: 8 });
+  await toast('资源创建成功');
+  expect(openScreens()).not.toContain('courseCreateDiscuss');
+});
+
 test('changes a name, a tag and the right to download', async () => {
   await enterCourse();
   const plan = await named('教学进度.pdf');

@@ -13,7 +13,7 @@ import { HomeApi } from '#/net/api';
 import { queryResourceInfo } from '#/net/courseCalls';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
-import { push, type Screen } from '#/session/navigation';
+import { push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { every } from '../flow';
@@ -33,10 +33,8 @@ const shown = (node: ResourceNode): ResourceNode => ({
 });
 
 /** Nobody can answer in a discussion before it is published as a task. */
-function offerTask(item: ResourceNode, isMooc: boolean, alsoPublic: string, screen: Screen) {
+function offerTask(item: ResourceNode, isMooc: boolean, alsoPublic: string) {
   const setting = isMooc ? 'courseMoocCommonTaskSetting' : 'courseCommonTaskSetting';
-  // Before the question: however it is closed, the filled form may not stay to be sent again.
-  screen.close();
   showAlertDialog('提示：', `讨论创建成功${alsoPublic}。\n需要发布讨论任务，学生才能参与讨论，是否立即去发布任务？`, [
     proceed('去发布任务', () => push(setting, { item })),
     cancel(),
@@ -77,7 +75,10 @@ export const resourceFlows = () => [
     done: (made, { group_id, node: { type }, isMooc = false }, screen) => {
       if (!made) put(HomeActions.getGroupResources({ group_id }));
       const alsoPublic = openedCourse(group_id)?.is_resource_auto_public ? '，已设置学生可见' : '';
-      if (made && type === NodeType.discussion) offerTask(made, isMooc, alsoPublic, screen);
+      const isDiscussion = type === NodeType.discussion;
+      // Before all else: the filled form may not stay to be sent again.
+      if (isDiscussion) screen.close();
+      if (made && isDiscussion) offerTask(made, isMooc, alsoPublic);
       else toast_success(`资源创建成功${type === NodeType.questions ? '' : alsoPublic}`);
       if (made) tree.add(made);
     },

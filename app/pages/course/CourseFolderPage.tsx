@@ -3,25 +3,17 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { BottomBar, Header, PageContainer, useRefresh } from '#/components';
 import { courseScale, getEmptyRemind } from '#/domain/courses';
-import type { Course } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, judgeRoleIsSpecial } from '#/domain/roles';
 import { inFolder } from '#/domain/tree';
 import { ClassButton, useClassChoice } from '#/parts/course/ClassButtons';
-import { lookForClass } from '#/parts/course/home/useCourseHome';
+import { courseNow, lookForClass } from '#/parts/course/home/useCourseHome';
 import { CreateBar } from '#/parts/resource/CreateBar';
 import { courseHandlers, type FolderRoute, mooc, ordinary } from '#/parts/resource/courseHandlers';
 import { ResourceList } from '#/parts/resource/ResourceList';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
-import { groupsSelector, userRoleSelector } from '#/state/selectors';
-
-/** The course of a folder: as the lists of its members have it, else as it was opened. */
-function courseOf(state: RootState, id: string) {
-  const listed = groupsSelector(state).find((course) => course.id === id);
-  const looksOn = judgeRoleIsPreviewWeight(userRoleSelector(state));
-  return (!looksOn && listed) || (state.home.currentTeam as Course);
-}
+import { userRoleSelector } from '#/state/selectors';
 
 type FolderScreen = NativeStackScreenProps<Routes, FolderRoute>;
 
@@ -29,8 +21,9 @@ type FolderScreen = NativeStackScreenProps<Routes, FolderRoute>;
 export default function CourseFolderPage({ route }: FolderScreen) {
   const kind = route.name === 'courseMoocFolder' ? mooc : { ...ordinary, folderRoute: route.name };
   const { id, name, group_id = '' } = route.params.item;
-  const course = useSelector((state: RootState) => courseOf(state, group_id));
   const role = useSelector(userRoleSelector);
+  const isMember = !judgeRoleIsPreviewWeight(role);
+  const course = useSelector((state: RootState) => courseNow(state, group_id, isMember)) ?? { id: group_id };
   const { courseConfig, courseResources: tree } = useSelector(({ home }: RootState) => home);
   const classChoice = useClassChoice(course);
   const choice = kind.isMooc ? undefined : classChoice;

@@ -4,6 +4,7 @@ import type { ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { needAnswer } from '#/feedback/toast';
 import { goToGroupFileDesc } from '#/flows/openResource';
 import { HomeApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
@@ -32,14 +33,14 @@ type Opening = {
   onOpen?: () => void;
 };
 
-/** Asks the school for a resource. Nothing comes of one that is gone; the user has been told by then. */
+/** Asks the school for a resource. Nothing comes of one that is gone; the user has been told by then, also when there is no answer. */
 async function find(node: Openable, isSub: boolean): Promise<Openable | undefined> {
   const { id: node_id, type, name = '', mimetype, quote_id = '' } = node;
   if (type === NodeType.teachingDesign) return node;
   const isPreviewed = type === NodeType.file && hasPreview(name, mimetype);
-  if (isPreviewed) return (await HomeApi.sourceInfo({ quote_id }))?.success ? node : undefined;
-  if (isSub) return (await HomeApi.subgroupResourceInfo({ node_id }))?.success ? node : undefined;
-  const answer = await HomeApi.openedResource({ node_id });
+  if (isPreviewed) return (await needAnswer(HomeApi.sourceInfo({ quote_id })))?.success ? node : undefined;
+  if (isSub) return (await needAnswer(HomeApi.subgroupResourceInfo({ node_id })))?.success ? node : undefined;
+  const answer = await needAnswer(HomeApi.openedResource({ node_id }));
   if (!answer?.success) return;
   // A task may not say what kind of resource it is on.
   return typeof answer.data === 'string' ? { ...node, url: answer.data } : { ...node, type: answer.data?.type ?? type };

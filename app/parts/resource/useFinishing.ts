@@ -7,7 +7,7 @@ import type { TaskFinish } from '#/domain/study';
 import { finishChance, getAutocompleteTaskStatus } from '#/domain/taskState';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { toast_fail, toast_info, toast_success, told } from '#/feedback/toast';
+import { needAnswer, toast_fail, toast_info, toast_success, told } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { ask, put } from '#/session/session';
 
@@ -49,7 +49,7 @@ export function useFinishing(item: TaskResource | undefined, { isSub, isMedia, m
   /** The school knows the task by what it told of it, which may not have come. */
   async function assignment(): Promise<TaskFinish | undefined> {
     if (known) return known;
-    const answer = await HomeApi.queryStudenFinishInfo(fields);
+    const answer = await needAnswer(HomeApi.queryStudenFinishInfo(fields));
     return answer?.success ? (answer.data ?? {}) : undefined;
   }
   async function check() {

@@ -15,11 +15,11 @@ import { groupsSelector, userRoleSelector } from '#/state/selectors';
 import { type Entry, useOpenCourse } from './useOpenCourse';
 
 /** The course as it is by now. Whoever looks in from outside, or comes from a message, may have it in none of their lists. */
-function courseNow(state: RootState, item: Course, isMember: boolean) {
-  const isIt = ({ id }: Partial<Course>) => id === item.id;
+export function courseNow(state: RootState, group_id: string, isMember: boolean) {
+  const isIt = ({ id }: Partial<Course>) => id === group_id;
   const { currentTeam } = state.home;
   const listed = isMember ? groupsSelector(state).find(isIt) : undefined;
-  return listed ?? (isIt(currentTeam) ? (currentTeam as Course) : item);
+  return listed ?? (isIt(currentTeam) ? (currentTeam as Course) : undefined);
 }
 
 type Home = { group_id: string; site_id: string; role: Role; isOver: boolean; hasClasses: boolean };
@@ -60,7 +60,7 @@ type Kind = {
 /** Makes a course the open one for as long as its home stands, and loads what that shows. */
 export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   const isMember = !entry;
-  const course = useSelector((state: RootState) => courseNow(state, item, isMember));
+  const course = useSelector((state: RootState) => courseNow(state, item.id, isMember)) ?? item;
   const { id: group_id, site_id = '' } = course;
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const role = useSelector(userRoleSelector);
