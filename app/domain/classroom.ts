@@ -34,9 +34,12 @@ export const showsOther = (before: Partial<LiveClass>, now: Partial<LiveClass>) 
 /** The class after its teacher began to play something; whatever played before has been played. */
 export function withPlaying<Class extends Partial<LiveClass>>(open: Class, courseware: Courseware): Class {
   const played = open.played_courseware ?? [];
-  const all = played.some(({ id }) => id === courseware.id) ? played : [...played, courseware];
-  const status = ({ id }: Courseware) => (id === courseware.id ? PLAYING : PLAYED);
-  return { ...open, played_courseware: all.map((entry) => ({ ...entry, courseware_status: status(entry) })) };
+  const isIt = ({ node_id }: Courseware) => node_id === courseware.node_id;
+  const all = played.some(isIt) ? played : [...played, { sort_position: played.length, ...courseware }];
+  return {
+    ...open,
+    played_courseware: all.map((entry) => ({ ...entry, courseware_status: isIt(entry) ? PLAYING : PLAYED })),
+  };
 }
 
 /** How somebody's attendance shows. */

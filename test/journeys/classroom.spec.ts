@@ -47,5 +47,5 @@ test('a teacher begins a class, a student follows it on their own phone, and bot
   await expect(teacher.getByRole('button', { name: '开始上课' })).toBeVisible();
   await expect(student.getByText('课堂已关闭')).toBeVisible();
   await student.getByRole('button', { name: '确定' }).click();
-  await expect(heading(student, '高等数学')).toBeVisible();
+  await expect(student.getByRole('button', { name: '作业任务' })).toBeVisible();
 });

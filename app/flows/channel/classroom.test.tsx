@@ -152,6 +152,14 @@ describe('what the teacher plays', () => {
     await until(() => playing() === 'math-film');
   });
 
+  test('is not shown to who agrees when the teacher has gone on', async () => {
+    const { screen, user } = await stand(STUDENT, 'courseStudentClass');
+    for (const courseware of [quiz, film, quiz]) hear(40001, courseware);
+    await user.press(await screen.findByText('确定'));
+    await quiet();
+    expect(playing()).toBe('math-quiz');
+  });
+
   test('tells the open question set which question it is at', async () => {
     await stand(STUDENT, 'courseStudentClass');
     const postMessage = jest.fn();

@@ -1,4 +1,5 @@
 import { HomeActions, ImActions } from '#/actions';
+import { playingCourseware, withPlaying } from '#/domain/classroom';
 import { isEmpty } from '#/domain/json';
 import { Courseware, type EventContent, type RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
@@ -12,8 +13,6 @@ import { tellPage } from '#/session/webPage';
 import { changeCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isSameId } from './events';
 
-const PLAYING = 1;
-const PLAYED = 2;
 const HAND_UP = 2;
 const HAND_DOWN = 1;
 const BY_NUMBER = 4;
@@ -56,18 +55,17 @@ const pickScore = (content: EventContent) =>
 function play(content: EventContent, { group }: EventBody) {
   const courseware = Courseware({ ...content, group_id: group?.id });
   if (!courseware) return;
-  const open = select(({ home }) => home.currentCourse);
-  const played = open.played_courseware ?? [];
-  const isIt = ({ node_id }: Courseware) => isSameId(node_id, courseware.node_id);
-  const all = played.some(isIt) ? played : [...played, { ...courseware, sort_position: played.length }];
-  const played_courseware = all.map((each) => ({ ...each, courseware_status: isIt(each) ? PLAYING : PLAYED }));
+  const openClass = () => select(({ home }) => home.currentCourse);
+  put(HomeActions.setCurrentCourse(withPlaying(openClass(), courseware)));
 
-  const follow = () => put(ImActions.setIMPlayCourseware(courseware));
+  const follow = () => {
+    // The teacher may have gone on before the student has answered.
+    if (playingCourseware(openClass())?.node_id === courseware.node_id) put(ImActions.setIMPlayCourseware(courseware));
+  };
   const { courseware_type = 0, resource_id } = select(({ im }) => im.playCourseware);
   const isBusy = courseware_type === NodeType.questions || courseware_type === NodeType.discussion;
   if (isBusy && resource_id !== courseware.resource_id) confirm('提示', '教师已打开其他课件，是否进入查看', follow);
   else follow();
-  put(HomeActions.setCurrentCourse({ ...open, played_courseware }));
 }
 
 function handChanged(content: EventContent, { operator }: EventBody) {

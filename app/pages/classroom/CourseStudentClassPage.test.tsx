@@ -13,7 +13,7 @@ async function openClass() {
   // A pictogram may stand before the word.
   const press = async (word: string) => user.press(await screen.findByRole('button', { name: new RegExp(`${word}$`) }));
   const sees = (text: string) => screen.findByText(text, { includeHiddenElements: true });
-  return { sees, press };
+  return { screen, sees, press };
 }
 const joins = async () => (await school.requests('course/joinCourse')).length;
 
@@ -50,9 +50,10 @@ test('without the teacher’s screen a student listens; once it is shared they s
 
 test('a student who could not enter tries again when they come back', async () => {
   await school.fail('course/getOpenCourse', { status: 500 });
-  await openClass();
+  const { screen } = await openClass();
   await until(async () => (await school.requests('course/getOpenCourse')).length);
-  await quiet();
+  // In the drawer and behind it.
+  expect(await screen.findAllByText('加载失败', { includeHiddenElements: true })).toHaveLength(2);
   expect(await joins()).toBe(0);
   push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
   await until(() => getRouter().name === 'courseStudentRaiseHand');

@@ -34,7 +34,7 @@ const rowOf = (played: Courseware) => ({
 /** A live class as its students follow it. */
 export default function CourseStudentClassPage({ route }: NativeStackScreenProps<Routes, 'courseStudentClass'>) {
   const { item, role } = route.params;
-  const { liveClass, enter } = useLiveClass(item.id);
+  const { liveClass, entry } = useLiveClass(item.id);
   const playing = useSelector(({ im }: RootState) => im.playCourseware);
   const switched = useSelector(({ im }: RootState) => im.syncResContent.is_sync_resource);
   const [drawer, setDrawer] = useState(true);
@@ -74,6 +74,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
         badge={<SyncBadge isSynced={isSynced} />}
         role={role}
         onMenu={() => setDrawer(true)}
+        entry={entry}
         empty={isSynced ? <EmptyView title="暂无资源数据" /> : <Listen />}
       />
       <RunningActivities />
@@ -83,7 +84,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
         rows={(liveClass?.played_courseware ?? []).map(rowOf)}
         playing={playing.node_id}
         onPress={({ played }) => put(ImActions.setIMPlayCourseware(played))}
-        onRefresh={enter}
+        pager={entry}
       >
         <DrawerButton isStacked icon="class_info" text="课堂信息" onPress={() => setInfo(true)} />
         <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => submit(findSignIn)} />

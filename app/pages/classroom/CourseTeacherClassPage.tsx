@@ -3,7 +3,16 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { BUTTON_SIZE, BUTTON_TYPE, Button, EmptyView, IconButton, LineSeparator, MainTitle } from '#/components';
+import {
+  BUTTON_SIZE,
+  BUTTON_TYPE,
+  Button,
+  EmptyView,
+  IconButton,
+  LineSeparator,
+  MainTitle,
+  useRefresh,
+} from '#/components';
 import { getTaskStatusName } from '#/domain/classroomCourseware';
 import { class_publish_task_point } from '#/domain/points';
 import type { LiveClass, ResourceNode } from '#/domain/records';
@@ -16,6 +25,7 @@ import { CoursewareDrawer, DrawerButton } from '#/parts/classroom/CoursewareDraw
 import { exitClass } from '#/parts/classroom/exitClass';
 import { useLiveClass } from '#/parts/classroom/useLiveClass';
 import { SetTaskFastPublishModal } from '#/parts/quickPublish/SetTaskFastPublishModal';
+import { useTree } from '#/parts/resource/useTree';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
@@ -45,7 +55,7 @@ const askToEnd = (end: () => void) => confirm('提示', '退出课堂后，课�
 export default function CourseTeacherClassPage({ route }: NativeStackScreenProps<Routes, 'courseTeacherClass'>) {
   // Only a class that was begun just now comes with those for whom it was.
   const { item, role, isPreview = false, class_ids: begunFor } = route.params;
-  const { liveClass, enter } = useLiveClass(item.id, begunFor !== undefined);
+  const { liveClass, entry } = useLiveClass(item.id, begunFor !== undefined);
   const { title, node, rows, folder, choose, step } = useSequence(item, liveClass, isPreview);
   const [drawer, setDrawer] = useState(false);
   const [info, setInfo] = useState(false);
@@ -53,7 +63,11 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
   const class_ids = liveClass?.class_ids ?? begunFor ?? [];
   const taskWord = getTaskStatusName(node);
 
-  const refresh = () => Promise.all([enter(), ask(HomeActions.getGroupResources({ group_id: item.id }))]);
+  const tree = useTree(item.id);
+  const pulled = useRefresh(() => {
+    entry.refresh?.();
+    return ask(HomeActions.getGroupResources({ group_id: item.id }));
+  });
   const end = () => {
     if (!liveClass) return toast_fail('当前课堂数据异常，无法正常结束，请刷新再尝试或选择退出课堂');
     setDrawer(false);
@@ -73,6 +87,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
         role={role}
         isSpeaker={!isPreview}
         onMenu={() => setDrawer(true)}
+        entry={entry}
         empty={<EmptyView title="暂未选择数据" />}
       >
         {!isPreview && (
@@ -96,7 +111,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
         rows={rows}
         playing={node?.id}
         onPress={choose}
-        onRefresh={refresh}
+        pager={{ ...pulled, busy: tree.busy, failed: tree.failed || pulled.failed }}
       >
         <DrawerButton icon="class_info" text="课堂信息" onPress={() => setInfo(true)} />
         {!isPreview && (

@@ -1,15 +1,8 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import {
-  CustomKeyboardModal,
-  type CustomKeyboardModalRef,
-  CustomPressable,
-  IconButton,
-  Layer,
-  MainTitle,
-} from '#/components';
+import { CustomKeyboardModal, type CustomKeyboardModalRef, CustomPressable, MainTitle } from '#/components';
+import { DarkLayer } from './DarkLayer';
 
 const PLACES = [0, 1, 2, 3, 4, 5];
 
@@ -23,7 +16,6 @@ type SignCodeEntryProps = {
 export function SignCodeEntry({ onCode, onClose }: SignCodeEntryProps) {
   const [code, setCode] = useState('');
   const keypad = useRef<CustomKeyboardModalRef>(null);
-  const { top } = useSafeAreaInsets();
   const type = (key: number | 'X') => {
     if (code.length === PLACES.length) return;
     const longer = `${code}${key}`;
@@ -31,16 +23,8 @@ export function SignCodeEntry({ onCode, onClose }: SignCodeEntryProps) {
     if (longer.length === PLACES.length) onCode(longer);
   };
   return (
-    <Layer open place="free" label="输入签到码" onClose={onClose}>
+    <DarkLayer label="输入签到码" onClose={onClose}>
       <View style={styles.page}>
-        <IconButton
-          icon="close"
-          label="关闭"
-          size={sizes.BigMoreIcon}
-          color={colors.WHITE}
-          style={[styles.close, { top: top + 12 }]}
-          onPress={onClose}
-        />
         <MainTitle title="输入签到码" style={styles.title} />
         <CustomPressable style={styles.boxes} aria-label={`签到码 ${code}`} onPress={() => keypad.current?.showModel()}>
           {PLACES.map((place) => (
@@ -51,22 +35,13 @@ export function SignCodeEntry({ onCode, onClose }: SignCodeEntryProps) {
         </CustomPressable>
         <CustomKeyboardModal ref={keypad} showX={false} onSelect={type} onDelete={() => setCode(code.slice(0, -1))} />
       </View>
-    </Layer>
+    </DarkLayer>
   );
 }
 
 const styles = StyleSheet.create({
   // The keypad comes up below the boxes.
-  page: { ...baseStyles.column_hc, flex: 1, gap: 32, paddingTop: '48%', backgroundColor: colors.DARK },
-  close: {
-    ...baseStyles.row_hc_vc,
-    position: 'absolute',
-    right: 12,
-    width: sizes.Touch,
-    height: sizes.Touch,
-    borderRadius: sizes.Touch / 2,
-    backgroundColor: colors.DARKBLUE,
-  },
+  page: { ...baseStyles.column_hc, flex: 1, gap: 32, paddingTop: '48%' },
   title: { fontSize: 24, lineHeight: 32, color: colors.WHITE },
   boxes: { flexDirection: 'row', gap: 12 },
   box: {

@@ -1,7 +1,15 @@
+import { act, waitFor } from '@testing-library/react-native';
+import { CameraView } from 'expo-camera';
 import type { Course } from '#/domain/records';
+import { storage } from '#/platform/storage';
 import { push } from '#/session/navigation';
 import { heading, openAppInCourse, toast } from '../../../test/app';
 import { school } from '../../../test/school';
+
+jest.mock('expo-camera', () => ({
+  Camera: { requestCameraPermissionsAsync: async () => ({ granted: true }) },
+  CameraView: jest.fn(() => null),
+}));
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
 
@@ -29,6 +37,27 @@ test('a student types the code, wrong first and then right', async () => {
   await type('246810');
   await toast('签到码签到成功');
   expect(await school.requests('register/sign/code')).toHaveLength(2);
+});
+
+test('a student scans a code: another one first, and then the right one, which the camera tells many times', async () => {
+  await storage.set({ SCAN_REMIND: '1' });
+  const { screen, press } = await openSignIn();
+  const hold = async (code: string) => {
+    await waitFor(() => expect(CameraView).toHaveBeenCalled());
+    const { onBarcodeScanned } = jest.mocked(CameraView).mock.lastCall?.[0] ?? {};
+    for (const data of ['', code, code, code]) await act(async () => onBarcodeScanned?.({ data } as never));
+    jest.mocked(CameraView).mockClear();
+  };
+  const link = (fields: string) => `https://school.example/web/classroomSigninQRCode/?code=1&qrtype=SIGNIN${fields}`;
+  await press(/扫码签到$/);
+  await hold(link(''));
+  await screen.findByText('检测到二维码不是签到码');
+  await press('重新签到');
+  await hold(link('&register_id=register-1'));
+  await toast('签到成功');
+  await waitFor(() => expect(screen.queryByText('请扫描签到二维码')).toBeNull());
+  const sent = (await school.requests('register/sign')).filter(({ method }) => method === 'POST');
+  expect(sent.map(({ body }) => body)).toEqual([{ register_id: 'register-1', check_type: '1' }]);
 });
 
 test('a student who is checked in already reads that, and not that it failed', async () => {

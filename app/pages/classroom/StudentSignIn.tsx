@@ -19,12 +19,14 @@ import {
 } from '#/components';
 import { type CheckInWay, whyBarred } from '#/domain/checkIns';
 import type { LiveClass, SignIn } from '#/domain/records';
+import { readScanned } from '#/domain/scanned';
 import { toast_cancel, toast_fail, toast_success } from '#/feedback/toast';
-import { isCheckedIn, whyRefused } from '#/flows/checkIn';
+import { isCheckedIn, NO_SIGN_IN, whyRefused } from '#/flows/checkIn';
+import { cameraScanDialog } from '#/flows/scan/notices';
 import { HomeApi } from '#/net/api';
-import { push } from '#/session/navigation';
 import { ask } from '#/session/session';
 import { SignCodeEntry } from './SignCodeEntry';
+import { SignScanner } from './SignScanner';
 
 const ways: { way: CheckInWay; title: string; icon: IconName; color: string }[] = [
   { way: 'scan', title: '扫码签到', icon: 'scan', color: colors.BLUE },
@@ -41,32 +43,39 @@ type StudentSignInProps = {
 
 /** A student checks in to the class, in one of the ways that the teacher allows. */
 export function StudentSignIn({ liveClass, signIn, onClose }: StudentSignInProps) {
-  const [isTyping, setTyping] = useState(false);
+  const [entering, setEntering] = useState<CheckInWay>();
   const [refusal, setRefusal] = useState<Refused & { way: CheckInWay }>();
   const { submit } = useSubmit();
 
-  const send = (way: CheckInWay, done: string, request: () => Promise<Answer>) =>
-    submit(async () => {
-      const answer = await request();
-      if (!answer) return;
-      if (answer.success) {
-        toast_success(done);
-        return onClose();
-      }
-      // The card says it, and stays.
-      toast_cancel();
-      setRefusal({ ...answer, way });
-      setTyping(false);
-    });
+  const refuse = (way: CheckInWay, refused: Refused) => {
+    setRefusal({ ...refused, way });
+    setEntering(undefined);
+  };
+  const send = async (way: CheckInWay, done: string, request: Promise<Answer>) => {
+    const answer = await request;
+    if (!answer) return;
+    if (answer.success) {
+      toast_success(done);
+      return onClose();
+    }
+    // The card says it, and stays.
+    toast_cancel();
+    refuse(way, answer);
+  };
+  const scanned = async (text: string) => {
+    const found = readScanned(text);
+    const { qrtype, register_id } = found.kind === 'code' ? found.code : {};
+    if (qrtype !== 'SIGNIN' || !register_id) return refuse('scan', { success: false, code: 0, message: NO_SIGN_IN });
+    await send('scan', '签到成功', ask(HomeActions.startSign({ register_id })));
+  };
+  const typed = (code: string) =>
+    submit(() => send('code', '签到码签到成功', ask(HomeActions.startSignCode({ code }))));
   const begin: Record<CheckInWay, () => void> = {
-    scan: () => {
-      onClose();
-      push('scan', { title: '扫一扫' });
-    },
-    code: () => setTyping(true),
+    scan: () => void cameraScanDialog(() => setEntering('scan')),
+    code: () => setEntering('code'),
     tap: () => {
       const { group_id, id: course_id } = liveClass;
-      send('tap', '一键签到成功', () => HomeApi.registerFast({ group_id, course_id, check_type: 7 }));
+      submit(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 })));
     },
   };
   const choose = (way: CheckInWay) => {
@@ -75,13 +84,8 @@ export function StudentSignIn({ liveClass, signIn, onClose }: StudentSignInProps
     begin[way]();
   };
 
-  if (isTyping)
-    return (
-      <SignCodeEntry
-        onCode={(code) => send('code', '签到码签到成功', () => ask(HomeActions.startSignCode({ code })))}
-        onClose={onClose}
-      />
-    );
+  if (entering === 'scan') return <SignScanner onRead={scanned} onClose={onClose} />;
+  if (entering === 'code') return <SignCodeEntry onCode={typed} onClose={onClose} />;
   if (refusal)
     return (
       <Refusal

@@ -9,19 +9,16 @@ import type { ScannedCode } from '#/domain/scanned';
 import { needAnswer, toast_fail } from '#/feedback/toast';
 import { checkInByScan } from '#/flows/checkIn';
 import { toOpenScanLink } from '#/flows/open';
-import { cameraAlbumDialog, cameraScanDialog } from '#/flows/scan/notices';
+import { scanFromAlbum, tellUnreadable } from '#/flows/scan/album';
+import { cameraScanDialog } from '#/flows/scan/notices';
 import { openScanned } from '#/flows/scan/openLink';
 import { QMApi } from '#/net/api';
 import { useJoinCourse } from '#/parts/course/useJoinCourse';
-import { pickFromAlbum } from '#/platform/picker';
-import { scanPicture } from '#/platform/scanPicture';
 import { currentScreen, push } from '#/session/navigation';
 
 /** Between two codes. The camera tells the one before it many times a second. */
 const PAUSE = 2000;
 const JOIN_TYPES = { verified: 1, open: 2, forbidden: 3 };
-
-const refuse = () => toast_fail('识别失败');
 
 /** Reads codes, with the camera or from a picture, and follows them: one at a time. */
 export default function ScanPage() {
@@ -64,7 +61,7 @@ export default function ScanPage() {
     if (qrtype === 'SIGNIN' && register_id) return void startSign(code);
     if (qrtype === 'JOIN_GROUP' && group_id) return joinCourse(group_id, code);
     if (qrtype === 'LOGIN_BY_SCAN' && key) return void scanLogin(key);
-    refuse();
+    tellUnreadable();
     refreshScanStatus();
   };
 
@@ -75,15 +72,8 @@ export default function ScanPage() {
     const scanned = await openScanned(text);
     if (scanned.kind === 'code') return identifyCourseScan(scanned.code);
     if (scanned.kind === 'other') return toOpenScanLink(text, '', refreshScanStatus);
-    if (scanned.kind === 'unreadable') refuse();
+    if (scanned.kind === 'unreadable') tellUnreadable();
     refreshScanStatus();
-  };
-  const onPickerScan = async () => {
-    const picked = await pickFromAlbum('photo');
-    if (picked === 'cancelled') return;
-    const text = picked && (await scanPicture(picked.uri));
-    if (text) await onRead(text);
-    else refuse();
   };
 
   return (
@@ -94,7 +84,7 @@ export default function ScanPage() {
           icon="image_file"
           label="从相册中选择"
           color={colors.WHITE}
-          onPress={() => void cameraAlbumDialog(() => void onPickerScan())}
+          onPress={() => void scanFromAlbum((text) => void onRead(text))}
         />
       </Header>
       {showCamera ? <Desc text="支持手动放大/手动定位焦点" style={styles.hint} /> : <LoadingView />}

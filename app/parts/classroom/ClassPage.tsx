@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
-import { Header, IconButton, PageContainer } from '#/components';
+import { FailedView, Header, IconButton, LoadingView, PageContainer, type Pager } from '#/components';
 import { previewOf } from '#/domain/classroomCourseware';
 import type { Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
@@ -18,6 +18,8 @@ type ClassPageProps = {
   role: Role;
   isSpeaker?: boolean;
   onMenu: () => void;
+  /** how entering the class goes */
+  entry: Partial<Pager>;
   /** stands where the courseware would be while nothing plays */
   empty: ReactNode;
   /** lies over the courseware */
@@ -32,6 +34,7 @@ export function ClassPage({
   role,
   isSpeaker = false,
   onMenu,
+  entry,
   empty,
   children,
 }: ClassPageProps) {
@@ -57,7 +60,12 @@ export function ClassPage({
         </Header>
       )}
       <View style={styles.content}>
-        {!courseware.node_id && empty}
+        {!courseware.node_id &&
+          (entry.failed && entry.retry ? (
+            <FailedView onRetry={entry.retry} />
+          ) : (
+            <LoadingView showLoading={entry.busy}>{empty}</LoadingView>
+          ))}
         {Preview && (
           <Preview
             key={player}

@@ -1,9 +1,9 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomFlatList, CustomPressable, DrawerModal, EmptyListView, useAppSize } from '#/components';
+import { AppIcon, CustomPressable, DrawerModal, PagedList, type Pager, useAppSize } from '#/components';
 import { getFileIconByType } from '#/domain/files';
 import { NodeType } from '#/domain/tree';
 
@@ -30,7 +30,7 @@ type CoursewareDrawerProps<Row> = {
   /** the resource that plays */
   playing?: string;
   onPress: (row: Row) => void;
-  onRefresh: () => Promise<unknown>;
+  pager: Partial<Pager>;
   /** what else one can do in the class, as `DrawerButton`s */
   children: ReactNode;
 };
@@ -43,29 +43,24 @@ export function CoursewareDrawer<Row extends DrawerRow>({
   rows,
   playing,
   onPress,
-  onRefresh,
+  pager,
   children,
 }: CoursewareDrawerProps<Row>) {
   const { width } = useAppSize();
   const { bottom } = useSafeAreaInsets();
-  const [refreshing, setRefreshing] = useState(false);
-  const refresh = () => {
-    setRefreshing(true);
-    void onRefresh().finally(() => setRefreshing(false));
-  };
   return (
     <DrawerModal open={open} onOpenChange={onClose} label="课堂菜单">
       <View style={[styles.panel, { width: Math.min(WIDTH, width - BESIDE), paddingBottom: bottom }]}>
         {heading}
-        <CustomFlatList
+        <PagedList
+          pager={pager}
+          placeholder="暂无资源数据"
           data={rows}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => (
             <CoursewareRow {...item} isPlaying={item.id === playing} onPress={() => onPress(item)} />
           )}
-          ListEmptyComponent={<EmptyListView title="暂无资源数据" style={styles.empty} />}
-          refreshing={refreshing}
-          onRefresh={refresh}
+          contentContainerStyle={styles.rows}
         />
         <View style={styles.bar}>{children}</View>
       </View>
@@ -118,7 +113,7 @@ export function DrawerButton({ icon, text, color = colors.LIGHTBLACK, isStacked 
 
 const styles = StyleSheet.create({
   panel: { flex: 1 },
-  empty: { height: 400 },
+  rows: { flexGrow: 1 },
   row: { ...baseStyles.row_vc, height: 56, gap: 12, paddingLeft: 12 },
   lined: {
     ...baseStyles.row_vc,

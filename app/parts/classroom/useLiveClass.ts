@@ -1,8 +1,9 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
-import { useReturn } from '#/components';
+import { type Pager, useAnswer, useReturn } from '#/components';
 import { isLiveClass } from '#/domain/classroom';
+import { isInClass } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -18,31 +19,32 @@ function beat() {
   const open = openClass();
   if (open) put(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
 }
+async function enter({ group_id }: { group_id: string }) {
+  const answer = await ask(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
+  // Not left to that request: an event may ask anew meanwhile, and its answer counts for both.
+  if (answer?.success && isInClass()) beat();
+  return answer;
+}
 
 /**
  * Keeps the user in the live class of a course as long as its screen is open, whatever is opened from there. Who has just
- * begun the class is in it already; everybody else enters it, and tries again until that succeeds.
+ * begun the class is in it already; everybody else enters it, and tries again until that succeeds: `entry` says how it goes.
  */
 export function useLiveClass(group_id: string, hasBegunIt = false) {
   const record = useSelector(({ home }: RootState) => home.currentCourse);
   const liveClass = isLiveClass(record) ? record : undefined;
-  const isIn = useRef(hasBegunIt && liveClass !== undefined);
+  const [hasBegun] = useState(hasBegunIt && liveClass !== undefined);
+  const asked = useAnswer(enter, hasBegun ? undefined : { group_id });
+  const isIn = !asked.busy && !asked.failed;
+  // Whoever is in has nothing to ask for.
+  const entry: Partial<Pager> = { ...asked, refresh: isIn ? undefined : asked.refresh };
 
-  const enter = async () => {
-    if (isIn.current) return;
-    const answer = await ask(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
-    if (answer?.success) isIn.current = true;
-  };
   useReturn(() => {
-    if (!isIn.current) void enter();
-    else if (liveClass) put(HomeActions.returnToClass({ group_id }));
+    if (isIn && liveClass) put(HomeActions.returnToClass({ group_id }));
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
   useEffect(() => {
     // An answer may have come when the class before had closed.
     put(ImActions.initIMState());
-    void enter();
-    if (!select(({ home }) => home.courseResources).length) put(HomeActions.getGroupResources({ group_id }));
     const timer = setInterval(beat, BEAT);
     return () => {
       clearInterval(timer);
@@ -50,5 +52,5 @@ export function useLiveClass(group_id: string, hasBegunIt = false) {
     };
   }, []);
 
-  return { liveClass, enter };
+  return { liveClass, entry };
 }

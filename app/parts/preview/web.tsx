@@ -21,6 +21,7 @@ import { getApiPrefix } from '#/net/prefix';
 import { localPage } from '#/platform/localPage';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
+import { useTree } from '../resource/useTree';
 import { keyboardSpace, reports } from '../web/pageHandlers';
 import { useOpenPage } from '../web/useOpenPage';
 import type { PreviewProps } from './props';
@@ -42,12 +43,23 @@ function useOpenness({ node_id, public: open }: Partial<Courseware>) {
   return { isPublished: Boolean(node?.published), isPublic: [open, node?.public].includes(PUBLIC) };
 }
 
+/** Stands in place of what students may not see. Before the course's resources are there nobody knows that. */
+function Barred({ reason, group_id = '' }: { reason: string; group_id?: string }) {
+  const { busy, failed, retry } = useTree(group_id);
+  if (failed) return <FailedView onRetry={retry} />;
+  return (
+    <LoadingView showLoading={busy}>
+      <EmptyListView title={reason} />
+    </LoadingView>
+  );
+}
+
 export function QAPre({ courseware, role }: PreviewProps) {
   const course = useCourse();
   const { isPublished } = useOpenness(courseware);
-  if (role === STUDENT && !isPublished)
-    return <EmptyListView title="无法查看作业/测练内容，需要教师发布任务后才能查看" />;
   const { group_id } = courseware;
+  if (role === STUDENT && !isPublished)
+    return <Barred reason="无法查看作业/测练内容，需要教师发布任务后才能查看" group_id={group_id} />;
   return (
     <WorkPage
       address={(tokens) => classQuestionsAddress(getApiPrefix('base_mobilepage'), courseware, role, course, tokens)}
@@ -63,7 +75,8 @@ export function QAPre({ courseware, role }: PreviewProps) {
 export function DiscussPre({ courseware, role }: PreviewProps) {
   const course = useCourse();
   const { isPublished, isPublic } = useOpenness(courseware);
-  if (role === STUDENT && !isPublished && !isPublic) return <EmptyListView title="任务不存在或未发布、未公开" />;
+  if (role === STUDENT && !isPublished && !isPublic)
+    return <Barred reason="任务不存在或未发布、未公开" group_id={courseware.group_id} />;
   return (
     <WorkPage
       address={(tokens) => classDiscussionAddress(getApiPrefix('base_mobilepage'), courseware, role, course, tokens)}

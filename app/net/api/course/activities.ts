@@ -83,9 +83,10 @@ const signIn = {
   registerStatusChange: inner
     .post<OfSignIn & { register_user_id: string; status: number }>('register/status/change')
     .mayGive(first(SignInStatus)),
+  /** Somebody may have none yet. */
   getRegisterStudentStatus: inner
     .get<{ group_id: string; register_id: string; user_id: string }>('register/student/status')
-    .gives(SignInStatus),
+    .mayGive(record({}, { status: number })),
   getRegisterStudent: inner.post<OfSignIn>('register/one/student').gives(SignInStudents),
   getRegisterStatusCount: inner.get<OfSignIn>('register/status/count'),
   registerDetail: stat.get<{ group_id: string; class_id: string }>('register/detail').gives(listOrNone(SignCount)),

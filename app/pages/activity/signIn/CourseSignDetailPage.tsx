@@ -38,7 +38,7 @@ export default function CourseSignDetailPage({ route }: NativeStackScreenProps<R
 
   const choose = async (student: SignInStudent) => {
     const answer = await HomeApi.getRegisterStudentStatus({ group_id, register_id, user_id: student.user_id });
-    if (answer) setChanged({ student, status: answer.success ? answer.data.status : undefined });
+    if (answer) setChanged({ student, status: answer.success ? answer.data?.status : undefined });
   };
   const change = async ({ user_id }: SignInStudent, status: number) => {
     toast_loading();

@@ -19,7 +19,7 @@ import { getCourseClassNames } from '#/domain/classroomPeople';
 import { nowAs } from '#/domain/dates';
 import type { SignIn } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { toast_info } from '#/feedback/toast';
+import { needAnswer, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -32,7 +32,8 @@ export default function CourseSignPage({ route }: NativeStackScreenProps<Routes,
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const [day, setDay] = useState(nowAs('YYYY/MM/DD'));
-  const { data: signIns = [], ...pager } = useAnswer(HomeApi.courseRegisterList, place, { fresh: true });
+  const { data, ...pager } = useAnswer(HomeApi.courseRegisterList, place, { fresh: true });
+  const signIns = data ?? [];
   const { busy, submit } = useSubmit();
   const running = signIns.find(isRunning);
   const days = daysOf(signIns);
@@ -45,9 +46,13 @@ export default function CourseSignPage({ route }: NativeStackScreenProps<Routes,
     const title = !known || isRunning(known) ? '签到' : '补签';
     push('courseSignRepair', { item: { ...answer.data, ...place }, isNew: !known, title });
   };
-  const start = () => {
-    if (!running) return submit(open);
-    const goOn = proceed('确定', () => submit(() => open(running)));
+  const start = async () => {
+    // Without the list nobody knows of the one that may be running.
+    const listed = data ? { success: true as const, data } : await needAnswer(HomeApi.courseRegisterList(place));
+    if (!listed?.success) return;
+    const known = listed.data.find(isRunning);
+    if (!known) return open();
+    const goOn = proceed('确定', () => submit(() => open(known)));
     showAlertDialog('提示：', '当前存在正在开启的签到，是否继续该签到', [goOn, cancel()]);
   };
   const openAgain = (signIn: SignIn) => {
@@ -63,7 +68,7 @@ export default function CourseSignPage({ route }: NativeStackScreenProps<Routes,
         <Desc text={getCourseClassNames(class_ids, classes)} style={styles.names} />
       </ScrollView>
       <View style={[styles.start, !days.length && styles.alone]}>
-        <CustomPressable style={styles.button} disabled={busy} onPress={start}>
+        <CustomPressable style={styles.button} disabled={busy} onPress={() => submit(start)}>
           <MainTitle title="开启" style={styles.word} />
           <MainTitle title={days.length ? '新签到' : '签到'} style={styles.word} />
         </CustomPressable>

@@ -43,6 +43,14 @@ test('a new sign-in begins with a code to type; what the school refuses stays as
   expect((await settings()).at(-1)).toEqual({ register_id, sign_in_type: 2 });
 });
 
+test('a teacher who is quicker than the list does not begin a second sign-in', async () => {
+  await school.delay('course/register/list', 1000);
+  const { screen, press } = await openSignIns();
+  await press(/开启/);
+  await screen.findByText('当前存在正在开启的签到，是否继续该签到');
+  expect(await school.requests('register/open')).toEqual([]);
+});
+
 test('an old answer about the settings does not take back what the teacher has changed since', async () => {
   const { screen, press, check, isChecked } = await openSignIns();
   await school.delay('register/code', 300);

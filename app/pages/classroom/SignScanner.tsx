@@ -1,0 +1,56 @@
+import { useRef } from 'react';
+import { StyleSheet, Vibration, View } from 'react-native';
+import { baseStyles, colors, sizes } from '#/assets/theme';
+import { Desc, IconButton, MainTitle, useLater } from '#/components';
+import { CustomCamera } from '#/components/webview/CustomCamera';
+import { scanFromAlbum } from '#/flows/scan/album';
+import { DarkLayer } from './DarkLayer';
+
+/** The camera tells the same code many times a second; one whose answer was lost is read again after this. */
+const PAUSE = 2000;
+
+type SignScannerProps = {
+  /** takes one code at a time */
+  onRead: (text: string) => Promise<void>;
+  onClose: () => void;
+};
+
+/** The student scans the code that the teacher shows, or picks a picture of it. */
+export function SignScanner({ onRead, onClose }: SignScannerProps) {
+  const isReading = useRef(false);
+  const later = useLater();
+  const read = async (text: string) => {
+    if (isReading.current || !text.trim()) return;
+    isReading.current = true;
+    Vibration.vibrate(200);
+    await onRead(text);
+    later(() => {
+      isReading.current = false;
+    }, PAUSE);
+  };
+  return (
+    <DarkLayer label="扫码签到" onClose={onClose}>
+      <CustomCamera onReadCode={(text) => void read(text)} />
+      <View style={styles.foot}>
+        <View style={styles.line}>
+          <MainTitle title="请扫描签到二维码" style={styles.word} />
+          <IconButton
+            icon="image_file"
+            label="从相册中选择"
+            size={sizes.BigMoreIcon}
+            color={colors.WHITE}
+            onPress={() => void scanFromAlbum((text) => void read(text))}
+          />
+        </View>
+        <Desc text="支持手动放大/手动定位焦点" style={styles.hint} />
+      </View>
+    </DarkLayer>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { ...baseStyles.column_hc, marginTop: 'auto', marginBottom: 60, gap: 12 },
+  line: { ...baseStyles.row_vc, gap: 8 },
+  word: { color: colors.WHITE },
+  hint: { fontSize: sizes.TitleFont, color: colors.WHITE },
+});
