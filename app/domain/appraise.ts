@@ -55,16 +55,16 @@ export function phaseOf({ status, start_time, end_time }: Appraisal, now = Date.
   return start < now && now < end ? Phase.running : undefined;
 }
 
-/** The activities of each phase, with its heading: "进行中(2)". */
-export function inPhases(all: Appraisal[], phases: Phase[], now = Date.now()) {
+/** The activities of each phase, with its heading: "进行中(2)". Before they have come, nobody knows how many. */
+export function inPhases(all: Appraisal[] | undefined, phases: Phase[], now = Date.now()) {
   return phases.map((phase) => {
-    const rows = all.filter((one) => phaseOf(one, now) === phase);
-    return { phase, rows, title: `${PHASES[phase]}(${rows.length})` };
+    const rows = all?.filter((one) => phaseOf(one, now) === phase);
+    return { phase, rows, title: `${PHASES[phase]}(${rows?.length ?? '--'})` };
   });
 }
 
 /** Where a list opens: on the activity that a message named, else on what is running. */
-export function phaseToOpen(all: Appraisal[], activity_id = '', now = Date.now()): Phase {
+export function phaseToOpen(all: Appraisal[] = [], activity_id = '', now = Date.now()): Phase {
   const named = activity_id.trim() ? all.find(({ id }) => id === activity_id) : undefined;
   const phase = named && phaseOf(named, now);
   return phase === undefined || phase === Phase.revoked ? Phase.running : phase;

@@ -58,5 +58,5 @@ test('stored scores find their criteria; what has none is neither counted nor se
   const all = withScores(treeToFlat(tree()), { detailList: stored });
   expect(totalOf(all)).toBe(3);
   expect(scoresOf(all)).toEqual([stored[0], stored[2]]);
-  expect(scoresOf(withScores(treeToFlat(tree()), {}))).toEqual([]);
+  expect(scoresOf(withScores(treeToFlat(tree()), { detailList: [] }))).toEqual([]);
 });

@@ -1,6 +1,7 @@
 import { colors } from '#/assets/theme';
 import { getDateYearWithMonth, readDate, showDate } from './dates';
-import { list, number, type Read, type Reader, record, text, time } from './read';
+import { isEmpty } from './json';
+import { list, listOrNone, number, type Read, type Reader, record, text, textOrNone, time } from './read';
 import type { Course } from './records';
 
 /** Ids go back to the server just as they came, and are the same only if their type is, too. */
@@ -81,16 +82,17 @@ export const EvaluationTemplate = record(
 );
 export type EvaluationTemplate = Read<typeof EvaluationTemplate>;
 
-export const EvaluationResult = record(
-  {},
+const Filled = record(
   {
-    advice: text,
-    detailList: list(record({ evaluationTemplateContentId: id }, { score: number })),
-    /** "2" submitted */
-    status: text,
+    advice: textOrNone,
+    detailList: listOrNone(record({ evaluationTemplateContentId: id }, { score: number })),
   },
+  /** "2" submitted */
+  { status: text },
 );
-export type EvaluationResult = Read<typeof EvaluationResult>;
+export type EvaluationResult = Read<typeof Filled>;
+/** What is stored of a form, which may be nothing yet. What can't be read is not nothing: a new form would replace it. */
+export const EvaluationResult: Reader<EvaluationResult> = (value) => Filled(isEmpty(value) ? {} : value);
 export const SUBMITTED = '2';
 
 /* Activities */
@@ -141,7 +143,7 @@ export function assembleTitle(all: Criterion[], { fatherId }: Criterion, texts: 
 export const isScored = ({ childList }: Criterion) => childList === undefined;
 
 /** The criteria with the scores that were stored for them. */
-export const withScores = (all: Criterion[], { detailList = [] }: EvaluationResult) =>
+export const withScores = (all: Criterion[], { detailList }: Pick<EvaluationResult, 'detailList'>) =>
   all.map((node) => {
     const stored = detailList.find(({ evaluationTemplateContentId }) => evaluationTemplateContentId === node.id);
     return stored ? { ...node, score: stored.score } : node;

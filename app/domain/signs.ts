@@ -5,9 +5,10 @@ import { number, or, type Read, record, text, time } from './read';
 export const SignCount = record({ user_id: text, register_count: or(number, 0) }, { nickname: text });
 export type SignCount = Read<typeof SignCount>;
 
+const OTHER = 8;
 /** A sign-in that the user was part of. */
 export const SignRecord = record(
-  { register_id: text, status: number },
+  { register_id: text, status: or(number, OTHER) },
   {
     class_name: text,
     // Some servers write the milliseconds as a text.

@@ -50,7 +50,12 @@ function Judging({ place, sheet }: { place: AppraisalPlace; sheet: JudgeSheet })
 
   const submit = async () => {
     setState('sending');
-    setState((await ask('submitScores', { ...place, scores })) ? 'sent' : 'lost');
+    if (await ask('submitScores', { ...place, scores })) return setState('sent');
+    // They may have arrived although no answer came back.
+    const stored = await ask('judgeSheet', place);
+    if (stored?.is_submit !== YES) return setState('lost');
+    setPlayers(stored.players);
+    setState('sent');
   };
   return (
     <>
@@ -62,7 +67,9 @@ function Judging({ place, sheet }: { place: AppraisalPlace; sheet: JudgeSheet })
         ]}
       />
       <p className="hint">{name}</p>
-      <section className="card">
+      {players.length === 0 && <p className="notice">暂无被评人员</p>}
+      {/* What is on its way stays as it is. */}
+      <section className="card" inert={state === 'sending'}>
         {players.map((player) => (
           <Score
             key={player.player_id}
@@ -80,11 +87,11 @@ function Judging({ place, sheet }: { place: AppraisalPlace; sheet: JudgeSheet })
           提交失败，请重新提交
         </p>
       )}
-      {!isFixed && (
+      {!isFixed && players.length > 0 && (
         <button
           type="button"
           className="submit"
-          disabled={!isWhole || !players.length || state === 'sending'}
+          disabled={!isWhole || state === 'sending'}
           onClick={() => void submit()}
         >
           提交

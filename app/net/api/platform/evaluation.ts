@@ -26,7 +26,7 @@ export const evaluationApi = {
     .gives(EvaluationTemplate),
   getEvaluationResult: qm
     .post<EvaluationRequest>('evaluation/getParticipationEvaluationResult')
-    .mayGive(EvaluationResult),
+    .gives(EvaluationResult),
   getBeEvaluationActiveList: qm
     .get<{ evaluatedUserId: string; siteId: string }>('evaluation/evaluatedUserId/activity/list')
     .gives(listOrNone(Evaluation)),

@@ -4,7 +4,7 @@ import { type AppraisalActs, AppraiseListItem, type ListLook } from './AppraiseL
 
 type AppraisePhasesProps = Omit<ListLook, 'phase'> &
   AppraisalActs & {
-    all: Appraisal[];
+    all?: Appraisal[];
     phases: Phase[];
     phase: Phase;
     onSelect: (phase: Phase) => void;

@@ -20,13 +20,13 @@ export default function CourseStudentAppraisePage({ route }: NativeStackScreenPr
     () => (fromMessage && route.params.group_id) || select(({ home }) => home.currentTeam.id ?? ''),
   );
   const course = group_id ? { group_id } : undefined;
-  const byMe = useAnswer(HomeApi.queryEvaJudgedByMe, course);
+  // Whoever has just judged must not read that they have not.
+  const byMe = useAnswer(HomeApi.queryEvaJudgedByMe, course, { fresh: true });
   const toMe = useAnswer(HomeApi.queryEvaJudgedToMe, course);
-  const judged = byMe.data;
+  const isGone = fromMessage && byMe.data?.every(({ id }) => id !== activity_id);
   useEffect(() => {
-    const isGone = fromMessage && judged && !judged.some(({ id }) => id === activity_id);
     if (isGone) toast_info('评价活动已被撤销或删除');
-  }, [fromMessage, judged, activity_id]);
+  }, [isGone]);
 
   const open = (problem: string | undefined, title: string, page: string, fields: { activity_id: string }) =>
     problem ? toast_info(problem) : showLocalPage({ title }, page, { group_id, ...fields });
@@ -42,7 +42,7 @@ export default function CourseStudentAppraisePage({ route }: NativeStackScreenPr
     <PageContainer>
       <Header title="评价活动" />
       <CustomTabs source={['我参与的', '评价我的']}>
-        <AppraiseTabView kind="byMe" rows={judged} pager={byMe} activity_id={activity_id} {...acts} />
+        <AppraiseTabView kind="byMe" rows={byMe.data} pager={byMe} activity_id={activity_id} {...acts} />
         <AppraiseTabView kind="toMe" rows={toMe.data} pager={toMe} {...acts} />
       </CustomTabs>
     </PageContainer>
@@ -59,10 +59,8 @@ type AppraiseTabViewProps = {
   onShowDetail: Act;
 };
 
-const NONE: Appraisal[] = [];
-
 /** One of the two sides. Whenever its list has changed, it opens anew where the list begins. */
-function AppraiseTabView({ rows = NONE, activity_id, ...rest }: AppraiseTabViewProps) {
+function AppraiseTabView({ rows, activity_id, ...rest }: AppraiseTabViewProps) {
   const [held, hold] = useState(() => ({ rows, phase: phaseToOpen(rows, activity_id) }));
   if (held.rows !== rows) {
     const phase = isSame(held.rows, rows) ? held.phase : phaseToOpen(rows, activity_id);

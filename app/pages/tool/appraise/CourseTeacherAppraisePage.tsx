@@ -1,6 +1,15 @@
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
-import { EmptyView, FailedView, Header, HeaderText, LoadingView, PageContainer, usePager } from '#/components';
+import {
+  EmptyView,
+  FailedView,
+  Header,
+  HeaderText,
+  LoadingView,
+  PageContainer,
+  usePager,
+  useReturn,
+} from '#/components';
 import { type Appraisal, type AppraisalSettings, NO, Phase, settingsProblem, YES } from '#/domain/appraise';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
@@ -23,6 +32,11 @@ export default function CourseTeacherAppraisePage() {
   const group_id = useCourseId();
   const [appraises, setAppraises] = useState<Appraisal[]>();
   const pager = usePager(() => HomeApi.queryEvaActivities({ group_id }), group_id, setAppraises);
+  // The user may have judged meanwhile, and so may others.
+  useReturn(async () => {
+    const answer = await HomeApi.queryEvaActivities({ group_id });
+    if (answer?.success) setAppraises(answer.data);
+  });
   const [status, setStatus] = useState<Phase>(Phase.running);
   /** the activity whose menu, or whose settings, are open */
   const [opened, setOpened] = useState<{ activity: Appraisal; isEdited: boolean }>();

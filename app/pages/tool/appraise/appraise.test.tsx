@@ -47,6 +47,7 @@ test('a message opens the list on its activity; only one that is gone is told as
   await school.fail('queryEvaJudgedByMe', { drop: true });
   push('courseStudentAppraise', { ...opened, activity_id: 'ended' });
   await screen.findByText('加载失败');
+  await screen.findByRole('tab', { name: '进行中(--)' });
   await quiet();
   expect(await until(({ home }) => home.remindSetting)).not.toMatchObject({ content: '评价活动已被撤销或删除' });
   push('courseStudentAppraise', { ...opened, activity_id: 'ended' });

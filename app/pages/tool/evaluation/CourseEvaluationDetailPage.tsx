@@ -27,7 +27,7 @@ async function loadForm({ item, course }: Asked): Promise<Answer<Loaded>> {
   const template = await told(QMApi.getEvaluationTemplateSystem({ templateSystemId: item.evaluationSystemId }, school));
   if (!template?.success) return template;
   const result = await told(QMApi.getEvaluationResult(getEvaluationRequestBaseBody(item, course), school));
-  return result?.success ? { success: true, data: { template: template.data, result: result.data ?? {} } } : result;
+  return result?.success ? { success: true, data: { template: template.data, result: result.data } } : result;
 }
 
 /** One student's evaluation of a teacher: to fill in, or to read. */

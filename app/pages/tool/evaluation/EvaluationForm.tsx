@@ -33,7 +33,7 @@ type EvaluationFormProps = {
 export function EvaluationForm({ item, course, template, result, isPreview, isStudent }: EvaluationFormProps) {
   const { adviceTitle = '', templateContentList, systemName } = template;
   const [items, setItems] = useState(() => withScores(treeToFlat(templateContentList), result));
-  const [advice, setAdvice] = useState(result.advice ?? '');
+  const [advice, setAdvice] = useState(result.advice);
   const isSubmitted = result.status === SUBMITTED;
   const { busy, disabled, submit } = useSending({ item, course, items, advice, isFixed: isPreview || isSubmitted });
 

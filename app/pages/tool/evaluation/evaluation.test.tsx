@@ -46,9 +46,12 @@ test('a form is saved when it closes, and submitted once', async () => {
   await toast('参评者评价结果已提交，不允许重复提交');
 });
 
-test('what was not loaded is not saved', async () => {
+test.each([
+  ['was not loaded', { drop: true }],
+  ["can't be read", { body: { code: 200, result: { detailList: 'c3=10' } } }],
+])('what %s is not replaced', async (_, trouble) => {
   const { screen, press } = await openAs('13800000011', 1);
-  await school.fail('getParticipationEvaluationResult', { drop: true });
+  await school.fail('getParticipationEvaluationResult', trouble);
   await press('去评教');
   await screen.findByText('加载失败');
   pop();

@@ -23,7 +23,7 @@ type InCourse = { group_id: string; user: Member };
 
 /** Who it is, and in a few words how they do. */
 export function PortraitUserInfo({ group_id, user, onRecommend }: InCourse & { onRecommend?: () => void }) {
-  const { user_id, nickname, last_join_time, role } = user;
+  const { user_id, nickname, last_join_time, role = STUDENT } = user;
   const Verdict = role === STUDENT ? StudyVerdict : TeachVerdict;
   return (
     <>
