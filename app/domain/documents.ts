@@ -29,6 +29,9 @@ export const latestDocuments = oncePerTree((disk: DocumentNode[]) =>
 /** A disk without its bin, or favourites without what was thrown away. */
 export const withoutTrashed = oncePerTree((nodes: AnyDocument[]) => nodes.filter(isLive));
 
+/** Whether the user keeps a document, wherever it was found. */
+export const isOwnDocument = (user: string | undefined, disk: DocumentNode[], { id, creator = user }: AnyDocument) =>
+  nodeOf(disk, id) !== undefined || creator === user;
 /**
  * Whether the user has to give the reading password first, which opens nobody else's documents. The disk knows best: it
  * also holds what was given it already.

@@ -1,7 +1,10 @@
+import { isFolder, isLockedFor, isOwnDocument, isTrashed } from '#/domain/documents';
 import { hasPreview } from '#/domain/files';
+import type { SharedDocument } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { tellNoViewer } from '#/feedback/resources';
 import { toast_info } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
@@ -56,5 +59,34 @@ const openers: Partial<Record<number, Open>> = {
     }),
 };
 
+const disk = () => select(({ home }) => home.documents);
+const asShared = (item: OpenableDocument) => ({
+  ...item,
+  from_shared: true,
+  root_node_id: item.root_node_id ?? item.id,
+});
+
 /** Opens a document of the user's own, or one that somebody shares, in the screen for its kind. Folders open nothing here. */
-export const goToDocumentDesc = (item: OpenableDocument) => openers[item.type ?? 0]?.(item);
+export const goToDocumentDesc = (item: OpenableDocument) =>
+  openers[item.type ?? 0]?.(isOwnDocument(userId(), disk(), item) ? item : asShared(item));
+
+/** All that lies in a shared folder, at any depth; nothing comes back without an answer. */
+async function insideOf(item: OpenableDocument) {
+  if (!isFolder(item)) return [];
+  const answer = await HomeApi.sharedNodeInfo({ node_id: item.id, user_id: userId() ?? '' });
+  return answer?.success ? answer.data.filter((node) => !isTrashed(node)) : undefined;
+}
+
+/** Opens a document or folder that is shared. */
+export async function openShared(shared: OpenableDocument) {
+  const item = asShared(shared);
+  const isLocked = isLockedFor(userId(), disk(), item);
+  if (!isLocked && !isFolder(item)) return goToDocumentDesc(item);
+  const inside = await insideOf(item);
+  if (!inside) return;
+  const show = (folder: OpenableDocument, documents: SharedDocument[]) =>
+    push('shareDocumentFolder', { item: folder, root: item, documents, title: `文件夹-${folder.name ?? ''}` });
+  // The user's own lock holds for links too: what it guards stands in a list, which asks for the password.
+  if (isLocked) show({ id: item.parent_id ?? '', name: '我的分享' }, [item, ...inside]);
+  else show(item, inside);
+}

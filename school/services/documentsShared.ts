@@ -92,7 +92,7 @@ export const sharedDocumentService = service(paths.baseApi_inner, 'ov', {
   'DELETE ta_node/share': on({ node_id: text }, (call) => {
     const node = mine(call, call.fields.node_id);
     if (!node.is_shared) refuse(30430, 'not shared');
-    return changed(call, node, { is_shared: false, shared_at: null, expired_at: null });
+    return changed(call, node, { is_shared: false, expired_at: null });
   }),
   'POST ta_node/copyNode': on({ node_id: text, parent_id: text }, (call) => {
     const { node, share } = within(call, call.fields.node_id);

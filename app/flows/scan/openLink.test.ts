@@ -42,6 +42,13 @@ test('whoever shares a document sees it even when the time is over', async () =>
   expect(await pushed()).toMatchObject({ route: 'courseNoteWeb' });
 });
 
+test("one's own locked document stands in a list, which asks for the password", async () => {
+  await school.change('documents', 'doc-list', { is_locked: true });
+  const { pushed } = await scan(ASSISTANT, 'mynote/sharing/doc-list');
+  const { item, documents } = (await pushed()) as { item: object; documents: object[] };
+  expect(documents).toMatchObject([{ id: 'doc-list', parent_id: (item as { id: string }).id, is_locked: true }]);
+});
+
 test('a resource opens in the role that the user has in its course', async () => {
   const { pushed } = await scan(ASSISTANT, 'mycourse/math/resource/math-root/math-quiz');
   const item = { id: 'math-quiz', paper_id: 'quote-math-quiz' };

@@ -3,14 +3,12 @@ import { isOverFor, isTrashed } from '#/domain/documents';
 import type { DocumentNode } from '#/domain/records';
 import { roleToSorter, VISITOR } from '#/domain/roles';
 import { readScanned } from '#/domain/scanned';
-import { NodeType } from '#/domain/tree';
 import { tellForbidden, tellOnlyOnWeb } from '#/feedback/resources';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { queryResourceAnywayInfo } from '#/net/courseCalls';
-import { push } from '#/session/navigation';
 import { ask, select } from '#/session/session';
-import { goToDocumentDesc } from '../openDocument';
+import { openShared } from '../openDocument';
 import { goToGroupFileDesc } from '../openResource';
 
 /** What stands behind the mark in an address, from slash to slash. */
@@ -45,12 +43,7 @@ export async function toShowSharedResource(link: string) {
   const shared = answer.data;
   const reason = whyClosed(shared, user_id);
   if (reason) return toast_info(reason);
-  const item = { ...shared, from_shared: true, root_node_id: shared.id };
-  if (item.type !== NodeType.folder) return goToDocumentDesc(item);
-  const inside = await HomeApi.sharedNodeInfo({ node_id: item.id, user_id });
-  if (!inside?.success) return;
-  const documents = inside.data.filter((node) => !isTrashed(node));
-  push('shareDocumentFolder', { item, root: item, documents, title: `文件夹-${item.name ?? ''}` });
+  await openShared(shared);
 }
 
 /** Opens the resource of a course that a link names, if the user may see it. */

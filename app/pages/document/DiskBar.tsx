@@ -18,10 +18,10 @@ export const DiskBar = ({ below, children }: DiskBarProps) => (
   </BottomBar>
 );
 
-/** How many documents the user keeps, and may keep; nothing while the first is unknown. */
+/** How many documents the user keeps, and may keep, as far as that is known. */
 export function Quota() {
   const disk = useSelector(({ home }: RootState) => home.documents);
-  const limit = useSelector(({ home }: RootState) => home.courseConfig.ta_node_resource_number ?? 0);
+  const limit = useSelector(({ home }: RootState) => home.courseConfig.ta_node_resource_number ?? '--');
   if (!rootOf(disk)) return null;
   const text = `${liveDocuments(disk).length}/${limit}`;
   return <Desc text={text} style={styles.quota} />;

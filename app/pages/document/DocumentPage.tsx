@@ -4,9 +4,10 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import { Header, LineSeparator, PageContainer, type Pager, ScrollSelectBar, useAnswer } from '#/components';
-import { latestDocuments, sharedDocuments, withoutTrashed } from '#/domain/documents';
+import { type AnyDocument, isOwnDocument, latestDocuments, sharedDocuments, withoutTrashed } from '#/domain/documents';
 import * as points from '#/domain/points';
 import { rootOf, topOf } from '#/domain/tree';
+import { openShared } from '#/flows/openDocument';
 import { toBuriedPoint } from '#/net/analytics';
 import { push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
@@ -35,7 +36,11 @@ function DocumentNews({ pager }: TabProps) {
 
 function DocumentCollects({ pager }: TabProps) {
   const nodes = useSelector(({ home }: RootState) => withoutTrashed(home.documentCollects));
-  const show = (item: (typeof nodes)[number]) => push('documentFolder', { item, title: item.name });
+  const show = (item: AnyDocument) => {
+    const { auth, home } = select((state) => state);
+    if (isOwnDocument(auth.user.id, home.documents, item)) push('documentFolder', { item, title: item.name });
+    else void openShared(item);
+  };
   return <DocumentList view="collects" nodes={nodes} pager={pager} onFolder={show} />;
 }
 

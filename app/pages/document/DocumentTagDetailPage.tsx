@@ -2,14 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useMemo, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import {
-  Header,
-  IconButton,
-  PageContainer,
-  UpdateTitleModal,
-  type UpdateTitleModalRef,
-  useRefresh,
-} from '#/components';
+import { Header, IconButton, PageContainer, UpdateTitleModal, type UpdateTitleModalRef, useAnswer } from '#/components';
 import { getDocumentResourceByTag, isOwnTag, liveDocuments } from '#/domain/documents';
 import { ensure } from '#/feedback/checks';
 import { confirm, showMenu } from '#/feedback/dialog';
@@ -17,6 +10,8 @@ import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { DocumentList } from './DocumentList';
+
+const loadDisk = () => ask(HomeActions.getDocumentList());
 
 const LONGEST = 30;
 const rules = (name: string) => ensure(name.length <= LONGEST, `标签名称不能超过${LONGEST}个字符`);
@@ -27,7 +22,7 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
   const tag = useSelector(({ home }: RootState) => home.documentTags.find(({ id }) => id === item.id)) ?? item;
   const live = useSelector(({ home }: RootState) => liveDocuments(home.documents));
   const nodes = useMemo(() => getDocumentResourceByTag(live, tag), [live, tag]);
-  const pager = useRefresh(() => ask(HomeActions.getDocumentList()));
+  const pager = useAnswer(loadDisk, {});
   const names = useRef<UpdateTitleModalRef>(null);
 
   const { id, name = '' } = tag;

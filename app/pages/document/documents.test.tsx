@@ -4,9 +4,9 @@ import { HomeActions } from '#/actions';
 import { nodeOf, topOf } from '#/domain/tree';
 import { openScanned } from '#/flows/scan/openLink';
 import { md5 } from '#/platform/digest';
-import { getRouter } from '#/session/navigation';
+import { getRouter, pop } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { openApp, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: jest.fn(async () => true) }));
@@ -219,7 +219,7 @@ test('tags are made, renamed and deleted; a name is there once', async () => {
   await until(({ home }) => home.documentTags.length === 6);
 });
 
-test('favourites are saved while their share lasts; folders of others take nothing up', async () => {
+test('favourites are saved while their share lasts; what others keep opens as their share', async () => {
   const { press, choose, showTab } = await open();
   put(HomeActions.documentCollect({ node_id: 'doc-reading', resource_node_id: 'doc-reading' }));
   await showTab('我的收藏');
@@ -233,10 +233,13 @@ test('favourites are saved while their share lasts; folders of others take nothi
   await choose('助教手册.pdf', '保存到...');
   await press('保存到此');
   await until(() => topOf(documents()).some(({ name }) => name === '助教手册.pdf'));
+  await press('答疑记录');
+  await at('courseNoteWeb');
+  expect(getRouter().params).toMatchObject({ path: expect.stringContaining('type=shared&&mode=preview') });
+  pop();
   await press('课外阅读');
-  await at('documentFolder');
-  await quiet();
-  expect(screen.queryByRole('button', { name: '+新增' })).toBeNull();
+  await at('shareDocumentFolder');
+  await screen.findByText('数学史.pdf');
 });
 
 test('a shared folder is walked through, and its documents are put by and dropped', async () => {

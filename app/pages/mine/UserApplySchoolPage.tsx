@@ -52,6 +52,10 @@ export default function UserApplySchoolPage() {
   const records = useAnswer(QMApi.queryUserApplyIngSchool, ofUser);
   const roles = useAnswer(() => QMApi.queryRoleStuAndTeaList(), {});
   const domains = useAnswer(getDomainList, schoolId ? { schoolId } : undefined);
+  const lost = [schools, roles, domains].filter(({ failed }) => failed);
+  const retry = () => {
+    for (const answer of lost) answer.retry();
+  };
   const domainCode = form.domainCode || domains.data?.[0]?.domainCode || '';
   const { busy, submit } = useSubmit();
 
@@ -107,7 +111,6 @@ export default function UserApplySchoolPage() {
             onValueChange={(id) => setForm((held) => ({ ...held, schoolId: id, domainCode: '' }))}
           />
         </Rows>
-        {schools.failed && <FailedLine onRetry={schools.retry} />}
         <Rows>
           <SelectRow
             name={name(1)}
@@ -136,6 +139,7 @@ export default function UserApplySchoolPage() {
             onValueChange={into('domainCode')}
           />
         </Rows>
+        {lost.length > 0 && <FailedLine onRetry={retry} />}
         <FormGrid title={name(4)} isRequired style={styles.block}>
           <CustomTextArea
             height={100}

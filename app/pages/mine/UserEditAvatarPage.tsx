@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
 import { baseStyles, colors } from '#/assets/theme';
-import { Avatar, Button, Header, PageContainer, useAnswer, useSubmit } from '#/components';
+import { Avatar, Button, FailedLine, Header, PageContainer, useAnswer, useSubmit } from '#/components';
 import { ensure } from '#/feedback/checks';
 import { cameraAlbumDialog, cameraScanDialog } from '#/flows/scan/notices';
 import { t } from '#/i18n/t';
@@ -74,6 +74,7 @@ export default function UserEditAvatarPage() {
             onPress={fromCamera}
           />
         </View>
+        {setting.failed && <FailedLine onRetry={setting.retry} />}
         {sysAvatars.length > 0 && (
           <AvatarTempleSelector
             templateData={sysAvatars}

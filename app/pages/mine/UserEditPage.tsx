@@ -1,12 +1,15 @@
 import { type ReactNode, useEffect } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
+import { AuthActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import {
   Avatar,
   FailedLine,
+  FailedView,
   Header,
   HeaderText,
+  LoadingView,
   PageContainer,
   Rows,
   SettingItem,
@@ -19,11 +22,13 @@ import { prepareFieldKeys } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
 import { queryUserSchoolInfo } from '#/net/userCalls';
 import { push } from '#/session/navigation';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { useReadingPassword } from './useReadingPassword';
 
-const name = (item: number) => t(`mine:sub_page.user_edit.content.items.${item}.title`);
+const loadUser = () => ask(AuthActions.getUserInfo());
 
+const name = (item: number) => t(`mine:sub_page.user_edit.content.items.${item}.title`);
 const openSchool = (school: SchoolPlace) =>
   push('userEditSchool', {
     school,
@@ -34,6 +39,18 @@ const applySchool = () =>
 
 /** Everything about the user's account, and the ways to change it. */
 export default function UserEditPage() {
+  const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id));
+  const { busy, retry } = useAnswer(loadUser, isKnown ? undefined : {});
+  const waiting = busy ? <LoadingView /> : <FailedView onRetry={retry} />;
+  return (
+    <PageContainer>
+      <Header title={t('mine:sub_page.user_edit.header.title')} />
+      {isKnown ? <Account /> : waiting}
+    </PageContainer>
+  );
+}
+
+function Account() {
   const {
     userId,
     avatar,
@@ -88,40 +105,37 @@ export default function UserEditPage() {
   const levelTitle = t('mine:sub_page.user_edit.handle_enter_user_level.title');
 
   return (
-    <PageContainer>
-      <Header title={t('mine:sub_page.user_edit.header.title')} />
-      <ScrollView contentContainerStyle={styles.page}>
-        <Rows>
-          {rows.map(({ extra, onPress }, item) => (
-            <SettingItem key={name(item)} title={name(item)} isBold={false} extra={extra} onPress={onPress} />
-          ))}
-        </Rows>
-        <Rows>
+    <ScrollView contentContainerStyle={styles.page}>
+      <Rows>
+        {rows.map(({ extra, onPress }, item) => (
+          <SettingItem key={name(item)} title={name(item)} isBold={false} extra={extra} onPress={onPress} />
+        ))}
+      </Rows>
+      <Rows>
+        <SettingItem
+          title={name(6)}
+          arrow={false}
+          extra={<HeaderText text={t('mine:sub_page.user_edit.content.items.6.extra')} onPress={applySchool} />}
+        />
+        {schools.data?.map((school) => (
           <SettingItem
-            title={name(6)}
-            arrow={false}
-            extra={<HeaderText text={t('mine:sub_page.user_edit.content.items.6.extra')} onPress={applySchool} />}
-          />
-          {schools.data?.map((school) => (
-            <SettingItem
-              key={school.id ?? school.schoolId}
-              title={[school.schoolName, school.departmentName].filter(Boolean).join(' · ')}
-              isBold={false}
-              onPress={() => openSchool(school)}
-            />
-          ))}
-          {schools.failed && <FailedLine onRetry={schools.retry} />}
-        </Rows>
-        <Rows>
-          <SettingItem
-            title={name(7)}
+            key={school.id ?? school.schoolId}
+            title={[school.schoolName, school.departmentName].filter(Boolean).join(' · ')}
             isBold={false}
-            extra={fileCapacity?.caseName}
-            onPress={() => push('userLevelInfo', { title: levelTitle })}
+            onPress={() => openSchool(school)}
           />
-        </Rows>
-      </ScrollView>
-    </PageContainer>
+        ))}
+        {schools.failed && <FailedLine onRetry={schools.retry} />}
+      </Rows>
+      <Rows>
+        <SettingItem
+          title={name(7)}
+          isBold={false}
+          extra={fileCapacity?.caseName}
+          onPress={() => push('userLevelInfo', { title: levelTitle })}
+        />
+      </Rows>
+    </ScrollView>
   );
 }
 

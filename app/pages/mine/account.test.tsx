@@ -36,6 +36,17 @@ describe('the account', () => {
     expect(screen.queryByText('设置密码')).toBeNull();
   });
 
+  test('that could not be loaded is not taken for one without a phone', async () => {
+    const { screen, user } = await openAs(PHONE, 'userEdit');
+    await screen.findByText(PHONE);
+    await school.fail('currentUserInfo', { drop: true });
+    put(AuthActions.setUser({}));
+    await screen.findByText('加载失败');
+    expect(screen.queryByText('去绑定')).toBeNull();
+    await user.press(screen.getByRole('button', { name: /重新加载/ }));
+    await screen.findByText(PHONE);
+  });
+
   test('without a phone offers to bind one, and no other e-mail address', async () => {
     const { screen, user, fill, press } = await openAs(PHONE, 'userEdit');
     await school.change('accounts', '1001', { phone: '' });

@@ -1,0 +1,67 @@
+import type { Page } from '@playwright/test';
+import { expect, inside, test } from './fixtures';
+
+const TEACHER = '13800000001';
+const ASSISTANT = '13800000002';
+const NOTE = '教研笔记';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+async function choose(page: Page, document: string, entry: string) {
+  await press(page, `${document} 更多`);
+  await press(page, entry);
+}
+const showTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
+const follow = (page: Page, link: string) => page.goto(`/from-web?web_path=${link}`);
+
+test('a teacher shares a note by its link, until they have changed their mind', async ({ signedIn }) => {
+  const [teacher, assistant] = await Promise.all([signedIn(TEACHER), signedIn(ASSISTANT)]);
+  await teacher.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await press(teacher, '我的文档');
+  await choose(teacher, NOTE, '分享');
+  await press(teacher, '开始分享');
+  await press(teacher, '复制链接');
+  await expect(teacher.getByText('复制分享链接成功')).toBeVisible();
+  const link = await teacher.evaluate(() => navigator.clipboard.readText());
+
+  await follow(assistant, link);
+  await expect(inside(assistant).getByRole('document', { name: '笔记' })).toBeVisible();
+  await press(teacher, '取消分享');
+  await expect(teacher.getByText('取消分享成功')).toBeVisible();
+  await follow(assistant, link);
+  await expect(assistant.getByText('分享已失效，无法进行预览')).toBeVisible();
+});
+
+test('a lock holds for its owner too, also behind a link; what was thrown away comes back', async ({ signedIn }) => {
+  const page = await signedIn(TEACHER);
+  await press(page, '我的文档');
+  await press(page, '+新增');
+  await press(page, '文件夹');
+  await choose(page, '新建文件夹', '删除');
+  await press(page, '确认');
+  await expect(page.getByRole('button', { name: '新建文件夹', exact: true })).toHaveCount(0);
+  await showTab(page, '回收站');
+  await page.getByRole('checkbox', { name: '选择 新建文件夹' }).click();
+  await press(page, '恢复资源');
+  await showTab(page, '我的文档');
+  await press(page, '新建文件夹');
+  await expect(page.getByText('暂无数据')).toBeVisible();
+  await page.goBack();
+
+  await choose(page, NOTE, '分享');
+  await press(page, '开始分享');
+  await press(page, '关闭');
+  await choose(page, NOTE, '阅读密码');
+  await page.getByPlaceholder('请输入密码').fill('reading-1');
+  await page.getByPlaceholder('请输入确认密码').fill('reading-1');
+  await press(page, '确定');
+  await expect(page.getByRole('button', { name: `${NOTE} 取消阅读密码` })).toBeVisible();
+
+  await follow(page, '/mynote/sharing/doc-note');
+  await press(page, NOTE);
+  await page.getByPlaceholder('请输入密码').fill('reading-2');
+  await press(page, '确定');
+  await expect(page.getByText('您输入的密码不对')).toBeVisible();
+  await page.getByPlaceholder('请输入密码').fill('reading-1');
+  await press(page, '确定');
+  await expect(inside(page).getByRole('document', { name: '笔记' })).toBeVisible();
+});

@@ -1,0 +1,45 @@
+import { expect, signIn, test } from './fixtures';
+
+const PHONE = '13800000001';
+
+test('a teacher goes by another name, and signs in with another password', async ({ signedIn }) => {
+  const page = await signedIn(PHONE);
+  await page.getByRole('tab', { name: '我的' }).click();
+  await page.getByRole('button', { name: '王老师' }).click();
+  await page.getByRole('button', { name: '昵称' }).click();
+  await page.getByPlaceholder('请输入昵称').fill('王教授');
+  await page.getByRole('button', { name: '完成' }).click();
+  await page.getByRole('button', { name: /昵称.*王教授/ }).waitFor();
+
+  await page.getByRole('button', { name: '登录密码' }).click();
+  await page.getByPlaceholder(/旧密码/).fill('Orvia2026');
+  for (const field of await page.getByPlaceholder(/新密码/).all()) await field.fill('Orvia2027');
+  await page.getByRole('button', { name: '确定' }).click();
+  await expect(page.getByText('密码修改成功，请使用新密码重新登入')).toBeVisible();
+  await signIn(page, PHONE);
+  await expect(page.getByRole('tab', { name: '首页' })).toHaveCount(0);
+  await signIn(page, PHONE, 'Orvia2027');
+  await expect(page.getByText('王教授')).toBeVisible();
+});
+
+test('the code that a teacher shows leads somebody else into the course, also from a picture', async ({ signedIn }) => {
+  const [teacher, newcomer] = await Promise.all([signedIn(PHONE), signedIn('13800000041')]);
+  await teacher.getByRole('button', { name: '我的课程' }).click();
+  await teacher.getByRole('button', { name: '人工智能导论' }).first().click();
+  await teacher.getByRole('button', { name: '课程二维码' }).click();
+  await expect(teacher.getByText(/^课程编号/)).toBeVisible();
+  const buffer = await teacher.screenshot();
+
+  await newcomer.getByRole('button', { name: '我的课程' }).click();
+  await newcomer.getByRole('button', { name: '加入课程' }).click();
+  await newcomer.getByRole('button', { name: '扫一扫' }).click();
+  const known = newcomer.getByRole('button', { name: '知道了' });
+  await known.click();
+  await newcomer.getByRole('button', { name: '从相册中选择' }).click();
+  const chooser = newcomer.waitForEvent('filechooser');
+  await known.click();
+  await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer });
+  await newcomer.getByRole('button', { name: '是', exact: true }).click();
+  await newcomer.getByRole('button', { name: '确定' }).click();
+  await expect(newcomer.getByText('加入申请已发送')).toBeVisible();
+});
