@@ -1,4 +1,4 @@
-import { type Read, readAs, record, text } from '#/domain/read';
+import { type Read, readAs, record, text, time } from '#/domain/read';
 import { tellUnreachable, toast_fail } from '#/feedback/toast';
 import { videoUploader } from '#/platform/videoService';
 import { SystemApi } from './api';
@@ -7,7 +7,7 @@ import { showRefusal } from './request';
 /** A file of this device: `uri` is its local address, `file` the browser's own handle on it. */
 export type LocalFile = { uri: string; name: string; type: string; size?: number; file?: File };
 /** A file that the school has taken in. */
-const StoredFile = record({ id: text, filename: text }, { mimetype: text });
+const StoredFile = record({ id: text, filename: text }, { mimetype: text, created_at: time });
 export type StoredFile = Read<typeof StoredFile>;
 type Progress = (percent: number) => void;
 

@@ -4,7 +4,7 @@ import { paths } from '../prefixes';
 import { type Course, daysFromNow } from '../records/courses';
 import { terms } from '../records/schools';
 import { type Supervision, supervisorTemplate } from '../records/supervision';
-import { ROLE, roleIn, teaches } from '../rights';
+import { ROLE, roleIn } from '../rights';
 import type { School } from '../school';
 import { type Call, type Caller, on, open, refuse, service } from '../service';
 import { anyText, list, number, oneOf, optional, record, text } from '../shapes';
@@ -75,7 +75,7 @@ export const supervisionService = service(paths.qmApi, 'qm', {
     (call) => {
       const { school, fields } = call;
       const { siteId, supervisorUserId } = fields;
-      if (!teaches(call, courseAt(school, siteId).id)) needSupervisor(call);
+      if (!isSupervisor(call)) watchedCourse(call);
       const found = school.supervisions
         .filter((one) => one.siteId === siteId && [one.supervisorUserId, ''].includes(supervisorUserId))
         .sort((a, b) => b.addtime.localeCompare(a.addtime));

@@ -24,7 +24,7 @@ async function returnToApp() {
 
 /** The home tab shows the space in which the user chose to work. */
 export default function HomeScreen() {
-  const { type } = useSelector((state: RootState) => state.home.selectSpace);
+  const { type, schoolId } = useSelector((state: RootState) => state.home.selectSpace);
   const atRest = useAtRest();
   const isNoticeDue = useRef(true);
   /** Brings up to date what the whole app knows of the user. */
@@ -53,7 +53,8 @@ export default function HomeScreen() {
     };
   }, []);
 
-  if (type === 'supervision') return <SupervisionSpace onRefresh={refresh} />;
-  if (type === 'review') return <ReviewSpace onRefresh={refresh} />;
+  // The space of another school has other courses.
+  if (type === 'supervision') return <SupervisionSpace key={schoolId} onRefresh={refresh} />;
+  if (type === 'review') return <ReviewSpace key={schoolId} onRefresh={refresh} />;
   return <TeachingSpace onRefresh={refresh} />;
 }

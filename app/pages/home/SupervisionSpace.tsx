@@ -26,7 +26,6 @@ const useSupervised = (supervisorStatus: string, schoolId: string) =>
   usePages(
     (current, pageSize) => QMApi.getSupervisorSiteLive({ current, pageSize, supervisorStatus }, { schoolId }),
     PAGE_SIZE,
-    schoolId,
   );
 type Supervised = ReturnType<typeof useSupervised>;
 

@@ -14,7 +14,7 @@ import {
   useForm,
   useSubmit,
 } from '#/components';
-import { nowAs } from '#/domain/dates';
+import { showDate } from '#/domain/dates';
 import {
   type FeedbackForm as Form,
   feedbackBody,
@@ -35,6 +35,7 @@ import type { RootState } from '#/state';
 
 const LONGEST = 2000;
 const MOST_PICTURES = 8;
+const SECONDS = 'YYYY-MM-DD HH:mm:ss';
 const look = { height: 40, color: colors.BLACK, textAlign: 'left' } as const;
 
 type FeedbackFormProps = {
@@ -54,9 +55,9 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const { templateContentList, templateIndicatorGradeContentList: grades } = template;
   const { comprehensiveScore, supervisorAdvice, pictures } = form;
 
-  const addPicture = ({ url }: { url: string }) => {
+  const addPicture = ({ url, created_at }: { url: string; created_at?: string }) => {
     const address = url.replace(/\?.*/, '');
-    const picture = { url: address, attachmentUrl: address, addTime: nowAs() };
+    const picture = { url: address, attachmentUrl: address, addTime: showDate(created_at ?? Date.now(), SECONDS) };
     setForm((held) => ({ ...held, pictures: [...held.pictures, picture] }));
   };
   const save = async () => {

@@ -57,6 +57,15 @@ test('a supervisor finds a course, looks into it, gives feedback and finds it ag
   expect(select(({ home }) => [home.currentTeam, home.courseResources, home.courseMembers])).toEqual([{}, [], []]);
 });
 
+test('the space of another school shows none of the courses of the first', async () => {
+  const { screen } = await openSpace();
+  await screen.findByRole('button', { name: '线性代数' });
+  await school.fail('getSupervisorSiteLive', { drop: true, times: 2 });
+  put(HomeActions.setSelectSpace({ type: 'supervision', title: '督导空间', schoolId: '3' }));
+  await screen.findByText('加载失败');
+  expect(screen.queryByRole('button', { name: '线性代数' })).toBeNull();
+});
+
 test('a feedback is changed in place, and deleted once the user has confirmed it', async () => {
   const { screen, user, press } = await openSpace();
   put(HomeActions.setCurrentTeam({ id: 'math', site_id: 'site-math', school_id: '1' }));

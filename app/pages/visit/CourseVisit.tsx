@@ -47,7 +47,7 @@ export function CourseVisit({ item, isMine }: CourseVisitProps) {
   // Whatever the user is elsewhere: here they only look.
   const [course] = useState<Course>(() => ({ ...item, role: VISITOR }));
   const [tab, setTab] = useState(0);
-  const content = useVisit(course);
+  const { content, isIn } = useVisit(course);
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   const handlers = courseHandlers({ course, refresh: content.refresh, kind });
   const { bottom } = useSafeAreaInsets();
@@ -67,7 +67,7 @@ export function CourseVisit({ item, isMine }: CourseVisitProps) {
       />
       {tab === 0 ? (
         <>
-          <Overview course={course} isIn={content.data !== undefined} />
+          <Overview course={course} isIn={isIn} />
           {!isMine && <JoinBar course={course} />}
         </>
       ) : (
@@ -83,16 +83,17 @@ export function CourseVisit({ item, isMine }: CourseVisitProps) {
 function useVisit(course: Course) {
   const { id: group_id } = course;
   const { isOpen, enter } = useOpenCourse(course);
-  const content = useAnswer(
-    async (place: { group_id: string }) =>
-      (await enter(Entry.visitor)) ? ask(HomeActions.getGroupResources(place)) : undefined,
-    isOpen ? { group_id } : undefined,
-  );
-  const isIn = content.data !== undefined;
+  const [isIn, setIn] = useState(false);
+  const load = async (place: { group_id: string }) => {
+    if (!(await enter(Entry.visitor))) return;
+    setIn(true);
+    return ask(HomeActions.getGroupResources(place));
+  };
+  const content = useAnswer(load, isOpen ? { group_id } : undefined);
   useEffect(() => {
     if (isIn) put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
   }, [isIn, group_id]);
-  return content;
+  return { content, isIn };
 }
 
 function CollectButton({ course }: { course: Course }) {

@@ -49,6 +49,15 @@ test.each([
   await toast(reason);
 });
 
+test('what a course says about itself shows, also when its resources could not be had', async () => {
+  const { screen, user } = await openAs(STUDENT);
+  await school.fail('resource/queryCourseResources', { drop: true });
+  push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史' } });
+  await screen.findByText('教学目标');
+  await user.press(screen.getByRole('tab', { name: '课程内容' }));
+  await screen.findByText('加载失败');
+});
+
 test('a refused visitor leaves the course; its own people have nothing to collect or join', async () => {
   const { screen } = await openAs('13800000001');
   await school.fail('statistics/group/visit', { body: { success: false, code: 3003117, message: 'no' } });

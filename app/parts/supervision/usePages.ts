@@ -12,13 +12,12 @@ type Held<Entry> = { rows: Entry[]; total?: number };
 export function usePages<Entry>(
   ask: (page: number, size: number) => Promise<Answer<Page<Entry>>>,
   size: number,
-  filter = '',
 ): Held<Entry> & { pager: Pager } {
   const [held, setHeld] = useState<Held<Entry>>({ rows: [] });
   const pager = usePager(
     (page) => ask(page, size),
-    filter,
-    ({ records, total = 0 }, page) =>
+    '',
+    ({ records, total }, page) =>
       setHeld(({ rows }) => ({ rows: page === 1 ? records : [...rows, ...records], total })),
   );
   useReturn(async () => {
@@ -26,8 +25,7 @@ export function usePages<Entry>(
     const pages = Math.max(1, Math.ceil(held.rows.length / size));
     const answer = await ask(1, pages * size);
     // Another page may have come meanwhile.
-    if (answer?.success)
-      setHeld((now) => (now === held ? { total: 0, ...answer.data, rows: answer.data.records } : now));
+    if (answer?.success) setHeld((now) => (now === held ? { ...answer.data, rows: answer.data.records } : now));
   });
   const isWhole = held.total !== undefined && held.rows.length >= held.total;
   return { ...held, pager: isWhole ? { ...pager, next: undefined } : pager };

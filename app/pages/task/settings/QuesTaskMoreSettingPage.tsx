@@ -62,7 +62,11 @@ export default function QuesTaskMoreSettingPage({
   const paper = useAnswer(HomeApi.queryPaper, { paper_id });
   const hasDetails = isPublished(item) && !kind.isMooc;
   const answer = useAnswer(HomeApi.queryTaskDetails, hasDetails ? { group_id, task_id } : undefined);
-  if (!isPublished(item)) return <NewTask {...params} kind={kind} paper={paper.data} />;
+  if (!isPublished(item)) {
+    // Whether there is anything to publish is known before this page opens, but for a MOOC course.
+    if (kind.isMooc && !paper.data) return <TaskToCome answers={[paper]} />;
+    return <NewTask {...params} kind={kind} paper={paper.data} />;
+  }
   const details = kind.isMooc ? moocDetails : answer.data;
   // There nothing but the paper tells how it was published.
   const told = kind.isMooc && !paper.data?.publish_record ? undefined : paper.data;
@@ -87,7 +91,6 @@ function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { pa
   const { busy, publish } = useTaskActions(item);
   const section = { settings, set, showDatePicker, isMooc };
   const finish = () => {
-    // In other courses one learns it before this page opens.
     if (isMooc && paper?.questions.length === 0) return toast_fail('该作业/测练中尚未添加题目，不可发布');
     if (justQuesPublishSetting(settings, 'all')) publish(wire.questions(item, settings), inClass);
   };

@@ -157,14 +157,16 @@ test('a discussion ends early', async () => {
 
 test('in a MOOC an empty question set is not published; one with questions is for everybody', async () => {
   const { screen, press } = await openMoocSetting('courseMoocQuesTaskSetting', 'mooc-draft');
-  await until(async () => (await sent('survey/queryPaper')).length);
-  await quiet();
   await press('确定');
   await toast('该作业/测练中尚未添加题目，不可发布');
   expect(await sent('task/publish/survey')).toEqual([]);
   pop();
   await until(() => !screen.queryByText('评阅方式'));
+  await school.fail('survey/queryPaper', { drop: true });
   push('courseMoocQuesTaskSetting', { item: node('mooc-quiz') });
+  await screen.findByText('加载失败');
+  expect(screen.queryByText('确定')).toBeNull();
+  await press(/重新加载/);
   await press('确定');
   await toast('发布成功!');
   await until(() => getRouter().name === 'course');

@@ -17,7 +17,8 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
     items.slice(page * IN_A_ROW, (page + 1) * IN_A_ROW),
   );
   return (
-    <View style={styles.card} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+    // In browsers a covered screen has no width. The page that was shown would be lost with it.
+    <View style={styles.card} onLayout={({ nativeEvent }) => setWidth((before) => nativeEvent.layout.width || before)}>
       <ScrollView
         ref={scroller}
         horizontal

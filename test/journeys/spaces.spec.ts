@@ -1,0 +1,68 @@
+import type { Page } from '@playwright/test';
+import { enterCourse, expect, signIn, test } from './fixtures';
+
+const TEACHER = '13800000001';
+const SUPERVISOR = '13800000021';
+const REVIEWER = '13800000031';
+
+// Many steps, by two people.
+test.slow();
+
+const named = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const press = async (page: Page, ...names: (string | RegExp)[]) => {
+  for (const name of names) await named(page, name).click();
+};
+
+test('a supervisor finds a course, looks into it, writes feedback and finds it again; its teacher reads it', async ({
+  newcomer,
+  signedIn,
+}) => {
+  const supervisor = await newcomer();
+  await signIn(supervisor, SUPERVISOR);
+  await press(supervisor, /督导空间/);
+  await supervisor.getByRole('tab', { name: '已督导（2）' }).click();
+  await press(supervisor, '高等数学 课程建设情况', '去督导课程', '第一章 函数与极限');
+  await expect(named(supervisor, '例题')).toBeVisible();
+  await expect(named(supervisor, '新增')).toHaveCount(0);
+  await supervisor.goBack();
+
+  await press(supervisor, '督导意见', '添加督导意见');
+  const criteria = ['教学目标明确，符合课程标准', '重点突出，难点讲解透彻', '善于启发，师生互动充分'];
+  for (const name of [...criteria, '板书与课件清晰，运用得当', '总体印象']) {
+    await press(supervisor, name);
+    await supervisor.getByRole('radio', { name: '优秀' }).click();
+  }
+  await supervisor.getByPlaceholder('请填写您的反馈意见').fill('例题由浅入深');
+  await press(supervisor, '提交反馈');
+  await expect(named(supervisor, /^周督导 老师/)).toHaveCount(2);
+  await named(supervisor, /^周督导 老师/)
+    .first()
+    .click();
+  await expect(supervisor.getByPlaceholder('请填写您的反馈意见')).toHaveValue('例题由浅入深');
+
+  const teacher = await signedIn(TEACHER);
+  await enterCourse(teacher);
+  await press(teacher, '第2页', '课程管理', '督导反馈');
+  await named(teacher, /^周督导 老师/)
+    .first()
+    .click();
+  await expect(teacher.getByPlaceholder('请填写您的反馈意见')).toHaveValue('例题由浅入深');
+  await expect(named(teacher, '提交反馈')).toHaveCount(0);
+});
+
+test('a reviewer looks into a course, scores it and finds it among those that are done', async ({ newcomer }) => {
+  const page = await newcomer();
+  await signIn(page, REVIEWER);
+  await press(page, /评审空间/, '高等数学 评审课程', '评审意见', '校级金课-第二批', '去评审');
+  await page.getByRole('textbox', { name: /教学目标明确$/ }).fill('99');
+  await page.getByRole('textbox', { name: /师生互动充分$/ }).fill('8');
+  await press(page, '确认');
+  await expect(page.getByText('提交成功')).toBeVisible();
+  for (const shown of ['申报等级：', '本课程参与的评审（2）', '第一章 函数与极限']) {
+    await expect(page.getByText(shown).filter({ visible: true }).first()).toBeVisible();
+    await page.goBack();
+  }
+  await page.getByRole('tab', { name: '已评审(2)' }).click();
+  await expect(page.getByText('评分：18')).toBeVisible();
+});
