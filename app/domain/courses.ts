@@ -87,9 +87,10 @@ export const listedCourses = (courses: Course[]) =>
     )
     .sort(latestFirst('created_at'));
 
-/** A changed course as lists keep it: the server leaves out its people, who are the same as before. */
+/** A changed course as lists keep it: the server may leave out its people and the user's role, which are as before. */
 export const withPeople = (changed: Course, before: Course): Course => ({
   ...changed,
+  role: changed.role ?? before.role,
   teachers: changed.teachers ?? before.teachers,
   member_count: changed.member_count ?? before.member_count,
 });

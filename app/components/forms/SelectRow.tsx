@@ -44,7 +44,7 @@ export const SelectRow = <Value extends string | number | boolean>({
         // A touch on the title opens it as well, and so does one on the row's edges.
         hitSlop={{ left: 200, top: 6, right: sizes.WarpInRowDistance, bottom: 6 }}
         icon={<AppIcon.down size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
-        style={[styles.select, disabled && styles.still]}
+        style={styles.select}
       />
     }
     {...row}
@@ -53,6 +53,4 @@ export const SelectRow = <Value extends string | number | boolean>({
 
 const styles = StyleSheet.create({
   select: { flexGrow: 1, gap: 10, paddingRight: 0 },
-  // In line with the texts of other rows.
-  still: { paddingRight: 10 },
 });

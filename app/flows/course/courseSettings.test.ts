@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -65,9 +65,10 @@ test('opens parts of an ended course to students', async () => {
   expect(await until(({ home }) => home.teamFiledSetting.can_watch_module)).toEqual([5, 1]);
 });
 
-test('gives students an assistant', async () => {
+test('gives students an assistant, in the one course', async () => {
   await startAs('13800000001');
   const site_id = 'site-math';
+  put(HomeActions.setCurrentTeam({ id: group_id, site_id }));
   const offered = (role: number) => {
     put(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
     return until(({ home }) => home.teamIntelligenceSetting.length);
@@ -77,9 +78,16 @@ test('gives students an assistant', async () => {
   put(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   const menu = await until(({ home }) => home.teamAdvanceManager.intelligent_helper?.[0]);
   expect(menu).toMatchObject({ menuName: '教学设计自动生成', stuStatus: 0 });
-  put(HomeActions.updateTeamAdvanceManager({ menus: [{ menuId: menu.menuId, siteId: site_id, stuStatus: 1 }] }));
-  await toast('配置成功!');
-  expect(select(({ home }) => home.teamAdvanceManager.intelligent_helper?.[0]?.stuStatus)).toBe(1);
+  const allow = async () => {
+    const menus = [{ menuId: menu.menuId, siteId: site_id, stuStatus: 1 }];
+    expect(await ask(HomeActions.updateTeamAdvanceManager({ menus }))).toMatchObject({ success: true });
+    return select(({ home }) => home.teamAdvanceManager.intelligent_helper?.[0]?.stuStatus);
+  };
+  expect(await allow()).toBe(1);
   put(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role: 1 }));
   await until(({ home }) => home.teamIntelligenceSetting.length === 3);
+
+  put(HomeActions.setCurrentTeam({ id: 'data', site_id: 'site-data' }));
+  put(HomeActions.setTeamAdvanceManager({ intelligent_helper: [{ ...menu, stuStatus: 0 }] }));
+  expect(await allow()).toBe(0);
 });

@@ -76,8 +76,10 @@ const assistants = () => [
     ask: ({ menus }) => inTurn('assistants', () => QMApi.blindStuStatus(menus)),
     done: (_, { menus }) => {
       toast_success('配置成功!');
-      const held = select(({ home }) => home.teamAdvanceManager);
-      put(HomeActions.setTeamAdvanceManager(withSwitched(held, menus)));
+      const { currentTeam, teamAdvanceManager } = select(({ home }) => home);
+      // Another course may be open by now, with assistants of the same ids.
+      const isOpen = menus.some(({ siteId }) => siteId === currentTeam.site_id);
+      if (isOpen) put(HomeActions.setTeamAdvanceManager(withSwitched(teamAdvanceManager, menus)));
     },
   }),
 ];

@@ -142,6 +142,16 @@ describe('changing a course', () => {
     expect(select(inList)).toMatchObject({ is_resource_auto_public: true, teachers: [{ nickname: '王老师' }] });
   });
 
+  test('shows, though the answer may not tell what has become of it', async () => {
+    await startAs('13800000001');
+    put(HomeActions.setCurrentTeam(await teaches('高等数学')));
+    await school.change('courses', 'math', { name: '高等数学（上）' });
+    await school.fail('group/updateGroup', { body: { success: true, data: null } });
+    change({ siteName: '高等数学（上）' });
+    await until((state) => inList(state)?.name === '高等数学（上）');
+    expect(select(({ home }) => home.currentTeam)).toMatchObject({ name: '高等数学（上）', role: 3, member_count: 4 });
+  });
+
   test('is for its teachers', async () => {
     await startAs('13800000011');
     change({ siteName: '我的课' });

@@ -68,14 +68,21 @@ const comings = () => [
   }),
 ];
 
+/** For answers that accept a change, but don't tell what the course is like now. */
+async function reloadCourse(group_id: string) {
+  const answer = await HomeApi.queryGroup({ group_id });
+  if (answer?.success) changeCourse(group_id, (course) => withPeople(answer.data, course));
+}
+
 /** One course changes. */
 const changes = () => [
   every(HomeActions.updateGroup, {
     // Each answer holds the whole course: the last one has to know of every change.
     ask: ({ group_id, updateInfo }) => inTurn(group_id, () => HomeApi.updateGroup({ group_id, updateInfo })),
-    done: (changed, { hideToast }) => {
+    done: (changed, { group_id, hideToast }) => {
       if (!hideToast) toast_success('更新成功');
       if (changed) changeCourse(changed.id, (course) => withPeople(changed, course));
+      else void reloadCourse(group_id);
     },
   }),
   every(HomeActions.updateGroupTheme, {

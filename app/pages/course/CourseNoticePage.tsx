@@ -3,6 +3,7 @@ import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
 import { Header, IconButton, PageContainer, PagedList, Row, usePager, useReturn } from '#/components';
 import { showDate } from '#/domain/dates';
+import { withPage } from '#/domain/pages';
 import { translateRichText } from '#/domain/richText';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import type { Announcement } from '#/domain/study';
@@ -12,12 +13,6 @@ import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
 const PAGE_SIZE = 10;
-
-/** A new announcement moves the others on, so that the next page may begin with some that show already. */
-const addNew = (shown: Announcement[], next: Announcement[]) => [
-  ...shown,
-  ...next.filter(({ id }) => !shown.some((known) => known.id === id)),
-];
 
 /** The announcements of the open course, latest first. */
 export default function CourseNoticePage() {
@@ -30,7 +25,7 @@ export default function CourseNoticePage() {
     (page_index) => HomeApi.queryAnnouncementList({ group_id, page_index, page_size: PAGE_SIZE }),
     group_id,
     ({ data, count }, page) => {
-      setNotices((shown) => (page === 1 ? data : addNew(shown, data)));
+      setNotices((shown) => (page === 1 ? data : withPage(shown, data, ({ id }) => id)));
       setTotal(count);
     },
   );

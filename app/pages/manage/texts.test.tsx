@@ -38,9 +38,10 @@ test('of a chapter typed fast the last words arrive last, though the screen has 
   await school.delay('courseOutline/update', 300);
   for (const text of ['学', '学会', '学会证明']) write(text);
   pop();
-  await quiet();
-  const sent = await school.requests('courseOutline/update');
-  expect(sent.map(({ body }) => (body as { content: string }).content)).toEqual(['学', '学会证明']);
+  const sent = async () =>
+    (await school.requests('courseOutline/update')).map(({ body }) => (body as { content: string }).content);
+  await until(async () => (await sent()).length > 1);
+  expect(await sent()).toEqual(['学', '学会证明']);
 });
 
 test('the title on the cover is saved once when the screen closes from inside its field', async () => {

@@ -4,6 +4,7 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { usePager, useReturn } from '#/components';
 import { withClassNames } from '#/domain/members';
+import { withPage } from '#/domain/pages';
 import type { Member } from '#/domain/records';
 import { sortMemberByRule } from '#/domain/roles';
 import { HomeApi } from '#/net/api';
@@ -11,12 +12,6 @@ import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { MemberPage } from './MemberPage';
-
-/** Somebody who has joined since moves the others on, so that the next page may begin with some that show already. */
-function addNew(shown: Member[], next: Member[]) {
-  const known = new Set(shown.map(({ user_id }) => user_id));
-  return [...shown, ...next.filter(({ user_id }) => !known.has(user_id))];
-}
 
 /** The members of a MOOC course, or of one class of it. There may be many: they come in pages, and the school searches. */
 export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMoocMember'>) {
@@ -34,7 +29,10 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     return page > 1 || names?.success ? members : names;
   };
   const pager = usePager(loadPage, keyword, ({ data }, page) =>
-    setFound(({ members }) => ({ keyword, members: page === 1 ? data : addNew(members, data) })),
+    setFound(({ members }) => ({
+      keyword,
+      members: page === 1 ? data : withPage(members, data, ({ user_id }) => user_id),
+    })),
   );
   useReturn(pager.refresh);
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useLater, usePager } from '#/components';
 import { isFor } from '#/domain/applications';
+import { withPage } from '#/domain/pages';
 import type { Application } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 
@@ -14,7 +15,7 @@ export function useApplications(group_id: string, class_id: string | undefined) 
     (page_index) => HomeApi.getGroupApply({ group_id, msg_codes: APPLICATION, page_index, page_size: 20 }),
     group_id,
     ({ list }, page) => {
-      setAll((before) => (page === 1 ? list : [...before, ...list]));
+      setAll((before) => (page === 1 ? list : withPage(before, list, ({ id }) => id)));
       // The list asks for more when it has grown and is at its end, which a page with nobody for it would prevent.
       if (list.length && !list.some(isMeant)) pager.next();
     },
