@@ -31,9 +31,12 @@ test('picks among the classes that take part, and keeps what is known of people'
   expect(getActiveMembers(online, known, undefined, false)).toEqual([]);
 });
 
-test('a scheme whose groups are not loaded has none', () => {
-  const loaded = [{ id: 'scheme', data: [{ id: 'group' }] }, { id: 'empty' }];
-  expect(['scheme', 'empty', 'other'].map((id) => getSubGroups({ id }, loaded).length)).toEqual([1, 0, 0]);
+test('a scheme without groups differs from one whose groups are not loaded', () => {
+  const loaded = [
+    { id: 'scheme', data: [{ id: 'group' }] },
+    { id: 'empty', data: [] },
+  ];
+  expect(['scheme', 'empty', 'other'].map((id) => getSubGroups({ id }, loaded)?.length)).toEqual([1, 0, undefined]);
 });
 
 test('a random order has each number once, and leaves the given records alone', () => {

@@ -29,9 +29,9 @@ export function withHandsSince(listed: RaisedHand[], before: RaisedHand[], now: 
   return [...listed.filter((hand) => !isDown(hand)), ...now.filter(isNew)];
 }
 
-/** The groups of a scheme, as far as they are loaded. */
+/** The groups of a scheme; nothing until they have loaded. */
 export const getSubGroups = <Group>(scheme: { id?: string }, schemeList: { id: string; data?: Group[] }[] = []) =>
-  schemeList.find(({ id }) => id === scheme.id)?.data ?? [];
+  schemeList.find(({ id }) => id === scheme.id)?.data;
 
 /** Puts people or things into a random order, and numbers them in it. */
 export const randomNumberForData = <Item extends object>(items: Item[] = [], chance = Math.random) => {

@@ -129,3 +129,6 @@ export const narrowed = (students: Candidate[], class_id: string, search: string
 /** Who is in a group; an answer that is still to come leaves the place free. */
 export const membersLine = (members: { nickname?: string }[] | undefined, separator = '，') =>
   `成员：${members ? members.map(({ nickname }) => nickname).join(separator) || '无' : ''}`;
+/** The same for an answer that may have failed. */
+export const loadedMembersLine = ({ data, failed }: { data?: { nickname?: string }[]; failed: boolean }) =>
+  failed && !data ? '成员：--' : membersLine(data);

@@ -3,14 +3,14 @@ import { deadlineOf, rushOutcome, rushTaskOutcome, unfinished } from './classroo
 
 const takers = [{ user_id: 'a' }, { user_id: 'b' }];
 test.each([
-  ['a', 2, '恭喜你，抢答成功'],
-  ['c', 2, '名额已满，抢答活动自动结束'],
+  [true, 2, '恭喜你，抢答成功'],
+  [false, 2, '名额已满，抢答活动自动结束'],
   // One more than there are places came through.
-  ['c', 1, '名额已满，抢答活动自动结束'],
-  ['c', 3, '时间已到，抢答活动自动结束'],
-  ['c', 0, '时间已到，抢答活动自动结束'],
-])('tells %s of %i places: %s', (user, count, text) => {
-  expect(rushOutcome(takers, count, user)).toBe(text);
+  [false, 1, '名额已满，抢答活动自动结束'],
+  [false, 3, '时间已到，抢答活动自动结束'],
+  [false, 0, '时间已到，抢答活动自动结束'],
+])('tells a student (quick enough: %s) of %i places: %s', (isTaken, count, text) => {
+  expect(rushOutcome(takers, count, isTaken)).toBe(text);
 });
 
 test.each([

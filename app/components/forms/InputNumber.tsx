@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { ColorValue } from 'react-native';
+import type { ColorValue, StyleProp, TextStyle } from 'react-native';
 import { colors } from '#/assets/theme';
 import type { Measure } from '../basics/measures';
 import { CustomInput } from './CustomInput';
@@ -19,6 +19,7 @@ type InputNumberProps = {
   /** drawn inside the field, at its right end */
   extra?: ReactNode;
   disabled?: boolean;
+  textStyle?: StyleProp<TextStyle>;
   'aria-label'?: string;
 };
 

@@ -144,7 +144,8 @@ export const classroomEvents = () =>
       if (!isEmpty(rushTaskContent)) put(ImActions.setIMRushTaskContent({ ...rushTaskContent, is_end: true }));
     }),
     40024: on([isStudent, atStudentsClass], ({ rush_activity_id }) => {
-      if (!isEmpty(select(({ im }) => im.rushTaskContent))) return;
+      const { rushTaskContent } = select(({ im }) => im);
+      if (!rush_activity_id || rush_activity_id === rushTaskContent.rush_activity_id) return;
       putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent({ is_restart: true, rush_activity_id }));
     }),
 

@@ -1,7 +1,7 @@
 import { useSelector } from 'react-redux';
 import { ImActions } from '#/actions';
 import { getCourseAvatarUrl, useAnswer } from '#/components';
-import { IN_ORDER, membersLine } from '#/domain/classroomPick';
+import { IN_ORDER, loadedMembersLine, membersLine } from '#/domain/classroomPick';
 import { isEmpty } from '#/domain/json';
 import type { Evaluation } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -48,7 +48,7 @@ export function StudentPicked() {
       : {
           picture: groupPicture(pick_type),
           name: `${subgroup_schemas_name}-${nickname}`,
-          lines: [membersLine(members.failed ? [] : members.data)],
+          lines: [loadedMembersLine(members)],
         };
   const close = () => {
     put(ImActions.setIMPickPerson({}));

@@ -47,6 +47,15 @@ test('a student takes a place once, reads how it went and what the teacher think
   await screen.findByText('4星');
 });
 
+test('whoever was quick enough reads so, even if the list of the takers was missed', async () => {
+  const { screen, user } = await takePart();
+  hear(40005, rush);
+  await user.press(await screen.findByRole('button', { name: '参与抢答' }));
+  await toast('恭喜你抢答成功');
+  hear(40022, {});
+  await screen.findByText('恭喜你，抢答成功');
+});
+
 test('a rush that is over stays over; the next one begins with all its places', async () => {
   const { screen } = await takePart();
   hear(40007, { rush_answers: takers });

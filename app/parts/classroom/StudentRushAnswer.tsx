@@ -33,7 +33,9 @@ export function StudentRushAnswer() {
 
   const { rush_id = '', course_id = '', count, theme_content } = rush;
   const takers = answers.map((taker) => ({ ...taker, star: stars[taker.user_id] ?? taker.star }));
-  const isTaken = takers.some(({ user_id }) => user_id === me);
+  const isListed = takers.some(({ user_id }) => user_id === me);
+  // The list may have been missed.
+  const isTaken = isListed || isAccepted;
   const isOver = isTimeUp || rush.is_end || isFull(takers, count);
   const take = async () => {
     const answer = await ask(HomeActions.studentRushAnswer({ group_id, course_id, rush_id }));
@@ -44,7 +46,7 @@ export function StudentRushAnswer() {
 
   if (rated)
     return <RatedPanel label={LABEL} rating={rating} onBack={() => put(ImActions.setIMRushAnswerScoreContent({}))} />;
-  const mayTake = !isOver && !isTaken;
+  const mayTake = !isOver && !isListed;
   return (
     <ActivityPanel
       label={LABEL}
@@ -65,7 +67,7 @@ export function StudentRushAnswer() {
       <RushHead theme={theme_content} takers={takers} places={count} />
       {isOver ? (
         <>
-          <RushOutcome text={rushOutcome(takers, count, me)} isTaken={isTaken} isFull={isFull(takers, count)} />
+          <RushOutcome text={rushOutcome(takers, count, isTaken)} isTaken={isTaken} isFull={isFull(takers, count)} />
           <TakersList takers={takers} me={me} />
         </>
       ) : (

@@ -56,6 +56,9 @@ test('a student takes the task that they tapped last, no more than allowed, and 
 
 test('one that is brought up again has only the time that is left', async () => {
   const { screen, task } = await begin(1);
+  // Nobody has told this phone that the one before was closed.
+  hear(40019, { rush_activity_id: 'before' });
+  await quiet();
   await school.delay('rush_answer/themes', 1000);
   hear(40024, { rush_activity_id: task.rush_activity_id });
   await screen.findByText('已结束', {}, { timeout: 10_000 });

@@ -109,6 +109,17 @@ test('a group is picked from its scheme, and its members show', async () => {
   await screen.findByText('小组成员：陈小明');
 });
 
+test('groups that could not be loaded do not look like none', async () => {
+  const { screen, user } = await openAppInCourse('13800000001', math);
+  await school.fail('querySubgroupGroup', { drop: true, times: 100 });
+  push('courseRandomPick', { item, class_ids: ['math-1'] });
+  await user.press(await screen.findByRole('tab', { name: '选小组' }));
+  await user.press(await screen.findByRole('radio', { name: /学习小组/ }));
+  expect(screen.queryByText('0')).toBeNull();
+  await user.press(screen.getByRole('button', { name: '开始随机选组' }));
+  await toast('网络请求失败，请检查网络！');
+});
+
 test('the flower goes on within one activity until everybody has had it', async () => {
   const { screen, press } = await open('courseDrumFlower', '击鼓传花');
   await press('开始击鼓传花');

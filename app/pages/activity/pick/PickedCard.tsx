@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { ClassButton, getCourseAvatarUrl, useAnswer } from '#/components';
-import { APPOINTED, AT_RANDOM, type Candidate, membersLine } from '#/domain/classroomPick';
+import { APPOINTED, AT_RANDOM, type Candidate, loadedMembersLine, membersLine } from '#/domain/classroomPick';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { groupPicture } from '#/parts/classroom/groupPictures';
@@ -14,13 +14,13 @@ function useLook({ scheme, kind, picked }: Pick, candidate: Candidate) {
   const members = useAnswer(
     HomeApi.querySubgroupMembers,
     isAsked ? { subgroup_groups_id: id, group_id: scheme.group_id } : undefined,
-  ).data;
+  );
   if (!scheme) return { picture: { uri: getCourseAvatarUrl(id) }, name, lines: [class_name, student_number] };
   const label = scheme.schema_type === 1 ? '小组' : '班级';
   return {
     picture: groupPicture(kind === APPOINTED ? APPOINTED : AT_RANDOM),
     name: `${scheme.title ?? ''}-${name}`,
-    lines: picked && [label + membersLine(people ? members : [])],
+    lines: picked && [label + (people ? loadedMembersLine(members) : membersLine([]))],
   };
 }
 

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { drawFrom, facesOf } from '#/domain/classroomPick';
 import { PickedCard } from './PickedCard';
 import type { RunProps } from './usePick';
@@ -9,15 +9,17 @@ const FACE = 500;
 /** Faces come and go until somebody is picked at random. */
 export function Roll({ pick, pool, leave }: RunProps) {
   const [faces, setFaces] = useState(() => facesOf(pool));
-  const [isDrawn, setDrawn] = useState(false);
+  const isDrawn = useRef(false);
 
   const draw = async () => {
+    // A busy phone may tick once more before the faces are gone.
+    if (isDrawn.current) return;
+    isDrawn.current = true;
     const { drawn, turns } = drawFrom(pool, pick.turns);
-    setDrawn(true);
     setFaces([drawn]);
     if (!(await pick.take(drawn, turns))) leave();
   };
-  useTicks(FACE, pool.length === 1 || isDrawn ? undefined : 'rolling', () => {
+  useTicks(FACE, pick.picked ? undefined : 'rolling', () => {
     if (faces.length > 1) setFaces(faces.slice(1));
     else void draw();
   });

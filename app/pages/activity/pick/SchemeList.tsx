@@ -2,9 +2,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { CustomPressable, DarkCard, Desc, MainTitle, PagedList, useRefresh } from '#/components';
+import { CustomPressable, DarkCard, Desc, MainTitle, PagedList, useAnswer } from '#/components';
 import { getSubGroups } from '#/domain/classroomPeople';
 import type { SubgroupSchema } from '#/domain/records';
+import { countMembers } from '#/domain/subgroups';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -14,7 +15,7 @@ type SchemeListProps = { group_id: string; chosen?: string; onChoose: (scheme: S
 export function SchemeList({ group_id, chosen, onChoose }: SchemeListProps) {
   const schemes = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const groups = useSelector(({ home }: RootState) => home.subgroupList);
-  const pager = useRefresh(() => ask(HomeActions.querySubGroupSchemaList({ group_id })));
+  const pager = useAnswer((fields) => ask(HomeActions.querySubGroupSchemaList(fields)), { group_id });
   return (
     <PagedList
       data={schemes}
@@ -24,15 +25,14 @@ export function SchemeList({ group_id, chosen, onChoose }: SchemeListProps) {
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => {
         const all = getSubGroups(item, groups);
-        const people = all.reduce((sum, { actual_member_counts = 0 }) => sum + actual_member_counts, 0);
         const isChosen = item.id === chosen;
         return (
           <DarkCard chosen={isChosen}>
             <CustomPressable role="radio" aria-checked={isChosen} style={styles.scheme} onPress={() => onChoose(item)}>
               <MainTitle title={item.title} numberOfLines={1} style={styles.title} />
               <View style={styles.figures}>
-                <Figure count={all.length} of={item.schema_type === 1 ? '小组' : '班级'} />
-                <Figure count={people} of="成员" />
+                <Figure count={all?.length} of={item.schema_type === 1 ? '小组' : '班级'} />
+                <Figure count={all && countMembers(all)} of="成员" />
               </View>
             </CustomPressable>
           </DarkCard>
@@ -42,9 +42,9 @@ export function SchemeList({ group_id, chosen, onChoose }: SchemeListProps) {
   );
 }
 
-const Figure = ({ count, of }: { count: number; of: string }) => (
+const Figure = ({ count, of }: { count?: number; of: string }) => (
   <View style={styles.figure}>
-    <Text style={styles.count}>{count}</Text>
+    <Text style={styles.count}>{count ?? '--'}</Text>
     <Desc text={of} style={styles.of} />
   </View>
 );

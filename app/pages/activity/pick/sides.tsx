@@ -5,11 +5,12 @@ import { colors, sizes } from '#/assets/theme';
 import { CheckCircleItem, ClassButton, Title, useSubmit } from '#/components';
 import { getActiveMembers, getSubGroups } from '#/domain/classroomPeople';
 import { asCandidate, type Candidate, groupAsCandidate, IN_ORDER, inRandomOrder } from '#/domain/classroomPick';
-import type { LiveClass } from '#/domain/records';
+import type { LiveClass, Subgroup, SubgroupSchema } from '#/domain/records';
 import { needAnswer, toast_info } from '#/feedback/toast';
-import { withData } from '#/net/answer';
+import { type Answer, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { ClassNames } from '#/parts/classroom/ClassNames';
+import { select } from '#/session/session';
 import type { RootState } from '#/state';
 import { SchemeList } from './SchemeList';
 import { Stage, StagePicture } from './Stage';
@@ -84,17 +85,29 @@ export function StudentSide(props: SideProps) {
   );
 }
 
+/** What could not be loaded with the course is asked for again. */
+async function groupsOf(scheme?: SubgroupSchema): Promise<Answer<Subgroup[]>> {
+  if (!scheme) return { success: true, data: [] };
+  const data = getSubGroups(
+    scheme,
+    select(({ home }) => home.subgroupList),
+  );
+  return data ? { success: true, data } : needAnswer(HomeApi.querySubgroupGroup({ subgroup_schemas_id: scheme.id }));
+}
+
 /** Picks groups of one of the ways in which the course is divided. */
 export function GroupSide(props: SideProps) {
   const { way, item, class_ids } = props;
   const schemes = useSelector(({ home }: RootState) => home.subgroupSchemaList);
-  const groups = useSelector(({ home }: RootState) => home.subgroupList);
   const [scheme, setScheme] = useState(schemes[0]);
   const { pool, fill, leave } = usePool(props);
   const pick = usePick(item, way.kind, scheme);
+  const { busy, submit } = useSubmit();
 
-  const start = () => {
-    const all = getSubGroups(scheme ?? {}, groups);
+  const start = async () => {
+    const answer = await groupsOf(scheme);
+    if (!answer?.success) return;
+    const all = answer.data;
     const filled = all.filter(({ actual_member_counts }) => actual_member_counts !== 0);
     if (!all.length) toast_info('当前分组方案没有小组');
     else if (!filled.length) toast_info('当前分组方案没有成员');
@@ -112,7 +125,7 @@ export function GroupSide(props: SideProps) {
           pick.startAnew();
         }}
       />
-      <ClassButton text={way.startGroups ?? way.start} onPress={start} />
+      <ClassButton text={way.startGroups ?? way.start} busy={busy} onPress={() => submit(start)} />
     </>
   );
 }

@@ -60,6 +60,14 @@ test('a rush goes on where it was left, ends when its places are gone, and is ra
   expect(screen.queryByText('正在进行的抢答')).toBeNull();
 });
 
+test('a rush that was left is found again once the school answers', async () => {
+  await school.fail('normal/opened/list', { status: 500 });
+  const { press } = await open();
+  await press('重新加载');
+  await press('正在进行的抢答');
+  await press('结束抢答');
+});
+
 test('students who are faster than the answer to the teacher keep their place', async () => {
   const { screen, press } = await open();
   await school.delay('openRushAnswer', 300);

@@ -46,6 +46,7 @@ export function NumberControl({ value, min, max = 10, maxToast, onChange }: Numb
             fontSize={28}
             color={colors.WHITE}
             borderColor={colors.DARK}
+            textStyle={styles.bold}
             aria-label="数量"
             onChange={onChange}
           />

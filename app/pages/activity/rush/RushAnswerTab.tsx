@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
-import { BUTTON_TYPE, ClassButton, CustomTextArea, useAnswer } from '#/components';
+import { BUTTON_TYPE, ClassButton, CustomTextArea, FailedLine, useAnswer } from '#/components';
 import { deadlineOf, isFull, newerTakers } from '#/domain/classroomRush';
 import type { RushAnswer } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -32,9 +32,9 @@ const kind: RushKind<RushAnswer, AnswerSettings> = {
 
 /** Students rush for an answer. */
 export function RushAnswerTab(props: RushTabProps) {
-  const { run, left, busy, start, resume, stop, close } = useRush(kind, props);
+  const { run, left, findLeft, busy, start, resume, stop, close } = useRush(kind, props);
   const answers = useSelector(({ im }: RootState) => im.rushAnswers);
-  if (!run) return <Start busy={busy} onStart={start} onResume={left && (() => resume(left))} />;
+  if (!run) return <Start busy={busy} onStart={start} onResume={left && (() => resume(left))} onRetry={findLeft} />;
   const { rush, deadline, stage } = run;
   return stage === 'over' ? (
     <RatedTakers
@@ -49,14 +49,20 @@ export function RushAnswerTab(props: RushTabProps) {
   );
 }
 
-type StartProps = { busy: boolean; onStart: (settings: AnswerSettings) => void; onResume?: () => void };
+type StartProps = {
+  busy: boolean;
+  onStart: (settings: AnswerSettings) => void;
+  onResume?: () => void;
+  onRetry?: () => void;
+};
 
-function Start({ busy, onStart, onResume }: StartProps) {
+function Start({ busy, onStart, onResume, onRetry }: StartProps) {
   const [settings, setSettings] = useState(PLAIN);
   const { count, duration, theme_content } = settings;
   const set = (changed: Partial<AnswerSettings>) => setSettings({ ...settings, ...changed });
   return (
     <Settings
+      onRetry={onRetry}
       link={onResume && { text: '正在进行的抢答', onPress: onResume }}
       start={{ text: '开始抢答', busy, onPress: () => onStart(settings) }}
     >
@@ -93,11 +99,11 @@ function Running({ rush, deadline, busy, stop }: RunningProps) {
   const { id: rush_theme_id, group_id, course_id, count, theme_content } = rush;
   const told = useSelector(({ im }: RootState) => im.rushAnswers);
   // Nobody tells again what was missed.
-  const found = useAnswer(
-    HomeApi.getRushEvaluationList,
-    { group_id, course_id, rush_theme_id },
-    { fresh: 'missed' },
-  ).data;
+  const {
+    data: found,
+    failed,
+    retry,
+  } = useAnswer(HomeApi.getRushEvaluationList, { group_id, course_id, rush_theme_id }, { fresh: 'missed' });
   const takers = newerTakers(told, found);
   const isTaken = isFull(takers, count);
   useEffect(() => {
@@ -109,6 +115,7 @@ function Running({ rush, deadline, busy, stop }: RunningProps) {
         <RushHead theme={theme_content} takers={takers} places={count} />
         <RushTime deadline={deadline} onEnd={stop} />
         <TakersStrip takers={takers} />
+        {failed && <FailedLine onRetry={retry} />}
       </ScrollView>
       <ClassButton text="结束抢答" type={BUTTON_TYPE.WARNING} busy={busy} onPress={stop} />
     </>

@@ -7,7 +7,9 @@ import {
   ClassButton,
   Desc,
   EmptyView,
+  FailedLine,
   FailedView,
+  LoadingView,
   MainTitle,
   Popover,
   useAnswer,
@@ -54,7 +56,7 @@ const kind: RushKind<RushTaskActivity, TaskSettings> = {
 
 /** Students rush for tasks. */
 export function RushTaskTab(props: RushTabProps) {
-  const { run, left, busy, start, resume, stop, close } = useRush(kind, props);
+  const { run, left, findLeft, busy, start, resume, stop, close } = useRush(kind, props);
   const { group_id, id: course_id } = props.liveClass;
 
   const askToResume = (rush: RushTaskActivity) => {
@@ -68,13 +70,19 @@ export function RushTaskTab(props: RushTabProps) {
     ]);
   };
 
-  if (!run) return <Start busy={busy} onStart={start} onResume={left && (() => askToResume(left))} />;
+  if (!run)
+    return <Start busy={busy} onStart={start} onResume={left && (() => askToResume(left))} onRetry={findLeft} />;
   return <Run {...run} class_ids={props.class_ids} busy={busy} stop={stop} close={close} />;
 }
 
-type StartProps = { busy: boolean; onStart: (settings: TaskSettings) => void; onResume?: () => void };
+type StartProps = {
+  busy: boolean;
+  onStart: (settings: TaskSettings) => void;
+  onResume?: () => void;
+  onRetry?: () => void;
+};
 
-function Start({ busy, onStart, onResume }: StartProps) {
+function Start({ busy, onStart, onResume, onRetry }: StartProps) {
   const [limits, setLimits] = useState<Limits>({ activity_time: 0, theme_selected_number: 1, user_theme_number: 1 });
   const [items, setItems] = useState<OwnItem[]>([{ key: '1', value: '' }]);
   const { activity_time, theme_selected_number, user_theme_number } = limits;
@@ -86,6 +94,7 @@ function Start({ busy, onStart, onResume }: StartProps) {
   const themes = items.map(({ value }, index) => ({ sequence: String(index + 1), theme_content: value }));
   return (
     <Settings
+      onRetry={onRetry}
       link={onResume && { text: '正在进行的任务', onPress: onResume }}
       start={{ text: '开始抢任务', busy, onPress: () => onStart({ ...limits, themes }) }}
     >
@@ -130,7 +139,12 @@ type RunProps = {
 function Run({ rush, deadline, stage, class_ids, busy, stop, close }: RunProps) {
   const isOver = stage === 'over';
   const every = stage === 'running' ? POLL : undefined;
-  const { data, failed, retry } = useAnswer(HomeApi.getRushActiveTheme, { rush_activity_id: rush.id }, { every });
+  const {
+    data,
+    busy: isLoading,
+    failed,
+    retry,
+  } = useAnswer(HomeApi.getRushActiveTheme, { rush_activity_id: rush.id }, { every });
   const themes = data?.themes ?? [];
   const isTaken = data !== undefined && themes.every(isThemeFull);
   useEffect(() => {
@@ -141,11 +155,9 @@ function Run({ rush, deadline, stage, class_ids, busy, stop, close }: RunProps) 
   if (isOver)
     return (
       <>
-        {failed ? (
-          <FailedView color={colors.LimitGRAY} onRetry={retry} />
-        ) : (
-          <EmptyView title="暂无数据" color={colors.LimitGRAY} />
-        )}
+        {isLoading && <LoadingView />}
+        {failed && <FailedView color={colors.LimitGRAY} onRetry={retry} />}
+        {data && <EmptyView title="暂无数据" color={colors.LimitGRAY} />}
         <ClassButton text="返回" ghost busy={busy} onPress={close} />
       </>
     );
@@ -155,6 +167,7 @@ function Run({ rush, deadline, stage, class_ids, busy, stop, close }: RunProps) 
         <Heading class_ids={class_ids} />
         <RushTime deadline={deadline} onEnd={stop} />
         <ThemesStrip themes={themes} />
+        {failed && <FailedLine onRetry={retry} />}
       </ScrollView>
       <ClassButton text="结束抢任务" type={BUTTON_TYPE.WARNING} busy={stage === 'stopping'} onPress={stop} />
     </>

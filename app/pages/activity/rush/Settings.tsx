@@ -1,17 +1,28 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, ClassButton, CustomPressable, CustomSelect, FormGrid, LineSeparator, Title } from '#/components';
+import {
+  AppIcon,
+  ClassButton,
+  CustomPressable,
+  CustomSelect,
+  FailedLine,
+  FormGrid,
+  LineSeparator,
+  Title,
+} from '#/components';
 
 type SettingsProps = {
   /** leads to a rush that was left while it ran */
   link?: { text: string; onPress: () => void };
+  /** for when it is not known whether there is such a rush */
+  onRetry?: () => void;
   start: { text: string; busy: boolean; onPress: () => void };
   children: ReactNode;
 };
 
 /** What a rush is set to before it starts. */
-export const Settings = ({ link, start, children }: SettingsProps) => (
+export const Settings = ({ link, onRetry, start, children }: SettingsProps) => (
   <>
     <ScrollView style={styles.area} contentContainerStyle={styles.rows} keyboardShouldPersistTaps="handled">
       {children}
@@ -20,6 +31,11 @@ export const Settings = ({ link, start, children }: SettingsProps) => (
       <CustomPressable style={styles.link} onPress={link.onPress}>
         <Title title={link.text} style={styles.linkText} />
       </CustomPressable>
+    )}
+    {onRetry && (
+      <View style={styles.failed}>
+        <FailedLine onRetry={onRetry} />
+      </View>
     )}
     <ClassButton {...start} />
   </>
@@ -71,5 +87,6 @@ const styles = StyleSheet.create({
   line: { backgroundColor: colors.DARKBLUE },
   select: { backgroundColor: colors.DARK },
   link: { ...baseStyles.row_hc_vc, alignSelf: 'center', minHeight: sizes.Touch, marginBottom: 12 },
+  failed: { marginHorizontal: sizes.WarpRowDistance, marginBottom: 12 },
   linkText: { textDecorationLine: 'underline', color: colors.MIDDLEGREEN },
 });

@@ -58,6 +58,8 @@ export function useRush<Kind extends Rush, Settings>(
     busy,
     /** one that was left while it ran */
     left: unfinished(known.data?.filter(({ id }) => id !== closed)),
+    /** asks again whether there is one, where that could not be loaded */
+    findLeft: known.failed ? known.retry : undefined,
     start: (settings: Settings) =>
       submit(async () => {
         forgetTakers();
