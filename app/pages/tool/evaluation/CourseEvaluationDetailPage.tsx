@@ -11,12 +11,14 @@ import {
 import type { Course } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { told } from '#/feedback/toast';
+import { saved } from '#/flows/saving';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
 import { select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { EvaluationForm } from './EvaluationForm';
+import { formId } from './useSending';
 
 type Asked = { item: Evaluated; course: Pick<Course, 'site_id' | 'school_id'> };
 type Loaded = { template: EvaluationTemplate; result: EvaluationResult };
@@ -26,6 +28,7 @@ async function loadForm({ item, course }: Asked): Promise<Answer<Loaded>> {
   const school = { schoolId: course.school_id ?? '' };
   const template = await told(QMApi.getEvaluationTemplateSystem({ templateSystemId: item.evaluationSystemId }, school));
   if (!template?.success) return template;
+  await saved(formId(item));
   const result = await told(QMApi.getEvaluationResult(getEvaluationRequestBaseBody(item, course), school));
   return result?.success ? { success: true, data: { template: template.data, result: result.data } } : result;
 }

@@ -22,10 +22,11 @@ test('a form is saved when it closes, and submitted once', async () => {
   const grade = await screen.findByLabelText(GRADE);
   await user.paste(grade, '15');
   expect(grade).toHaveDisplayValue('10');
+  await school.delay('saveParticipationEvaluationResult', 300);
   pop();
-  await toast('保存评教结果');
 
   await press('去评教');
+  await toast('保存评教结果');
   expect(await screen.findByLabelText(GRADE)).toHaveDisplayValue('10');
   await press('提交');
   await toast('意见与建议不能为空');

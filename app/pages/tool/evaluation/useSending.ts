@@ -3,6 +3,7 @@ import { useNewest } from '#/components';
 import { type Criterion, type Evaluated, getEvaluationRequestBaseBody, scoresOf, totalOf } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
 import { toast_success, told } from '#/feedback/toast';
+import { saveInOrder } from '#/flows/saving';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
@@ -14,6 +15,9 @@ type Filled = {
   /** nothing in it can be changed */
   isFixed: boolean;
 };
+
+/** Under this name a form is on its way: whoever opens it again has to wait, or would store the older one. */
+export const formId = ({ id, participationUserId }: Evaluated) => `evaluation ${id} ${participationUserId}`;
 
 /** `closing` waits for what becomes of a submit before it saves. */
 type Stage = 'open' | 'submitting' | 'closing' | 'done';
@@ -30,10 +34,13 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
     ...getEvaluationRequestBaseBody(item, course),
   };
 
-  const save = useNewest(async () => {
-    const answer = await told(QMApi.saveEvaluationResult(body, school));
-    if (answer?.success) toast_success('保存评教结果');
-  });
+  const save = useNewest(() =>
+    saveInOrder(formId(item), async () => {
+      const answer = await told(QMApi.saveEvaluationResult(body, school));
+      if (answer?.success) toast_success('保存评教结果');
+      return answer?.success === true;
+    }),
+  );
   async function submit() {
     if (stage.current !== 'open') return;
     stage.current = 'submitting';

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   ClassFilterBar,
@@ -16,6 +17,7 @@ import {
 } from '#/components';
 import { mostFirst, signFigures, toOneDecimal } from '#/domain/signs';
 import { HomeApi } from '#/net/api';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { useCourseId } from '../useCourseId';
 
@@ -23,6 +25,11 @@ import { useCourseId } from '../useCourseId';
 export default function CourseTeachSignPage() {
   const group_id = useCourseId();
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
+  // The home of the course has asked for them before, but may not have got them.
+  const missing = useAnswer(
+    (course: { group_id: string }) => ask(HomeActions.getClassList(course)),
+    classes.length ? undefined : { group_id },
+  );
   const [class_id, setClass] = useState('');
   const { data: counts, ...pager } = useAnswer(HomeApi.registerDetail, { group_id, class_id });
   const events = useAnswer(HomeApi.registerEvent, { group_id });
@@ -34,6 +41,7 @@ export default function CourseTeachSignPage() {
   };
   const head = (
     <View style={styles.head}>
+      {missing.failed && <FailedLine text="班级加载失败" onRetry={missing.retry} />}
       <ClassFilterBar courseClassList={classes} onSelectClass={setClass} />
       {events.failed && <FailedLine onRetry={events.retry} />}
       <View style={styles.figures}>
