@@ -67,7 +67,7 @@ test('somebody whose account is not safe puts that right first, and goes back to
   await page.getByPlaceholder('请输入密码').last().fill('abc123');
   await page.getByPlaceholder('请输入密码').last().press('Enter');
   await page.getByRole('button', { name: '去处理' }).click();
-  await expect(page.getByRole('heading', { name: '个人中心' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: '账号设置' })).toBeVisible();
   await page.goBack();
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
 });
