@@ -1,5 +1,5 @@
 import { Question } from './questions';
-import { flag, list, listOrNone, number, type Read, record, text, time } from './read';
+import { flag, list, listOrNone, number, or, type Read, record, text, time } from './read';
 import { aResource, ofResource } from './records';
 
 /** Records that single screens ask for: how people study, and what with. Durations are minutes. */
@@ -102,10 +102,10 @@ export type SharedAnswers = Read<typeof SharedAnswers>;
 /** A published task and how far those who got it are. */
 export const TaskDetails = record(
   {
-    /** one for each student or group */
+    /** one for each student or group; one without an id when everybody has it */
     detail_tasks: listOrNone(
       record(
-        { assign_to_id: text },
+        { assign_to_id: or(text, '') },
         {
           finish_count: number,
           total_count: number,

@@ -1,4 +1,4 @@
-import type { TaskDetails } from './study';
+import { TaskDetails } from './study';
 import { type ArchiveRow, buildArchiveRows, type CoursePeople } from './taskArchive';
 
 const people: CoursePeople = {
@@ -37,6 +37,7 @@ test.each<[string, TaskDetails, string[]]>([
     { assign_to_type: 3, detail_tasks: [{ assign_to_id: 'math', extra: by({ bob: '3', tom: '4' }) }] },
     ['Ann 1 -', 'Bob 2 3', 'Cid 1 -'],
   ],
+  ['everybody, of whom the school tells nothing', { assign_to_type: 3, detail_tasks: [] }, []],
   [
     'single students, without those who are none any more',
     {
@@ -82,9 +83,14 @@ test.each<[string, TaskDetails, string[]]>([
 
 test.each([{ type: 9 }, { node_type: 9 }])('a video tells how long it was watched: %j', (kind) => {
   const watched_record = [{ user_id: 'bob', watched_duration: 30 }];
-  const all = { assign_to_type: 3, detail_tasks: [], watched_record, ...kind };
+  const all = { assign_to_type: 3, detail_tasks: [{ assign_to_id: 'math' }], watched_record, ...kind };
   expect(buildArchiveRows(all, people).map((row) => row.watched_duration)).toEqual([0, 30, 0]);
   const detail_tasks = [{ assign_to_id: 'o1', total_watched_time: 90 }];
   const [group] = buildArchiveRows({ assign_to_type: 2, finish_type: 2, detail_tasks, ...kind }, people);
   expect(group?.watched_duration).toBe(90);
+});
+
+test('a task for everybody may name nobody', () => {
+  const task = TaskDetails({ assign_to_type: 3, detail_tasks: [{ assign_to_id: null, extra: by({ bob: '3' }) }] });
+  expect(buildArchiveRows(task as TaskDetails, people).map(shown)).toEqual(['Ann 1 -', 'Bob 2 3', 'Cid 1 -']);
 });

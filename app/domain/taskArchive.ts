@@ -79,9 +79,12 @@ const groupNames = ({ schemas, subgroups }: CoursePeople) =>
 /** Everybody who has a task, or every group. Who has left the course is left out. */
 export function buildArchiveRows(task: TaskDetails, people: CoursePeople): ArchiveRow[] {
   const { assign_to_type, finish_type, detail_tasks: parts } = task;
+  const [first] = parts;
+  // Without any, nothing is known of who has finished.
+  if (!first) return [];
   const students = studentRows(task, people);
 
-  if (assign_to_type === 3) return withFinishers([...students.values()], parts[0] ? finishersOf(parts[0]) : []);
+  if (assign_to_type === 3) return withFinishers([...students.values()], finishersOf(first));
 
   if (assign_to_type === 1) {
     return parts.flatMap((part) => {

@@ -14,6 +14,7 @@ import {
   Title,
   useAnswer,
 } from '#/components';
+import { MOOC } from '#/domain/courses';
 import { showDate } from '#/domain/dates';
 import { type Order, sortedBy } from '#/domain/order';
 import type { ViewedResource } from '#/domain/study';
@@ -38,7 +39,7 @@ const loadHistory = ({ group_id }: { group_id: string }) =>
 
 /** What the user has looked at in a course. */
 export default function CourseResourceHistoryPage({ route }: NativeStackScreenProps<Routes, 'courseResourceHistory'>) {
-  const { id: group_id } = route.params.item;
+  const { id: group_id, course_property } = route.params.item;
   const { data: viewed = [], ...pager } = useAnswer(loadHistory, { group_id });
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   const role = useSelector(userRoleSelector);
@@ -48,7 +49,8 @@ export default function CourseResourceHistoryPage({ route }: NativeStackScreenPr
 
   const open = ({ id }: ViewedResource) => {
     const node = nodeOf(tree, id);
-    if (node) goToGroupFileDesc({ ...node, paper_id: node.quote_id }, role);
+    const isMooc = course_property === MOOC;
+    if (node) goToGroupFileDesc({ ...node, paper_id: node.quote_id }, role, { isMooc });
     else tellGone();
   };
   return (

@@ -45,3 +45,14 @@ test('what was looked at opens again, unless it is gone', async () => {
   await user.press(await screen.findByText('导数的几何意义.mp4'));
   await toast('未找到目标资源，可能文件被已删除或任务被撤销');
 });
+
+test('what belongs to a MOOC opens from the history as it does from its home', async () => {
+  const { screen, user } = await enterCourse('13800000011', 1);
+  await HomeApi.recordResourceHistory({ group_id: 'mooc', resource_id: 'mooc-debate' });
+  const item = { id: 'mooc', role: 1, course_property: '2' } as Course;
+  put(HomeActions.setCurrentTeam(item));
+  push('courseResourceHistory', { item });
+  await user.press(await screen.findByText('机器会思考吗？'));
+  await until(() => getRouter().name === 'discussWeb');
+  expect(getRouter().params).toMatchObject({ source_url: expect.stringContaining('/mooc/discuss/mooc/mooc-debate/') });
+});
