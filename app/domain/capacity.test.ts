@@ -2,6 +2,7 @@ import { countStarted, resourceShares, storeUse, transFileSizeGByM } from './cap
 
 test.each([
   [0, '0M'],
+  [0.5, '0.5M'],
   [1023, '1023M'],
   [1024, '1G'],
   [1536, '1G'],

@@ -8,7 +8,6 @@ import {
   isPdfFile,
   isVideoFile,
   nameWithTime,
-  transFileSizeGByM,
 } from './files';
 
 test.each([
@@ -61,13 +60,4 @@ test.each([
   ['讲义.v2.pdf', 'T'],
 ])('a second %s is called %s', (name, second) => {
   expect(nameWithTime(name, 'T')).toBe(second);
-});
-
-test.each([
-  [0.5, '0.5M'],
-  [1023, '1023M'],
-  [1024, '1G'],
-  [1536, '1G'],
-])('%d megabytes are shown as %s', (size, shown) => {
-  expect(transFileSizeGByM(size)).toBe(shown);
 });

@@ -125,6 +125,3 @@ export function nameWithTime(name: string, time: string) {
   const [stem, ending] = pieces;
   return `${stem}-${time}${ending === undefined ? '' : `.${ending}`}`;
 }
-
-/** A size that is given in megabytes; full gigabytes are shown as such. */
-export const transFileSizeGByM = (size: number) => (size >= 1024 ? `${Math.floor(size / 1024)}G` : `${size}M`);

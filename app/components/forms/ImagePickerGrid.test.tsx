@@ -1,6 +1,6 @@
 import { render, screen, userEvent } from '@testing-library/react-native';
 import { launchImageLibraryAsync } from 'expo-image-picker';
-import { startAs, toast } from '../../../test/app';
+import { startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import '../../../test/xhr';
 import { ImagePickerGrid } from './ImagePickerGrid';
@@ -35,6 +35,19 @@ test('without a known limit the server decides', async () => {
   pick(10 * MEGABYTE);
   await add();
   await toast('上传图片成功');
+});
+
+test('the owner knows while pictures are on their way, and they count', async () => {
+  const onBusy = jest.fn();
+  await screen.rerender(<ImagePickerGrid maxNum={1} onBusy={onBusy} />);
+  await school.delay('file_url', 200);
+  pick(7);
+  await add();
+  expect(onBusy.mock.calls).toEqual([[true]]);
+  await add();
+  await toast('上传图片最多1张');
+  await until(() => onBusy.mock.calls.length === 2);
+  expect(onBusy).toHaveBeenLastCalledWith(false);
 });
 
 test('a picture that was long on its way is handed to the owner as that is by then', async () => {

@@ -5,7 +5,7 @@ import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback
 import { storedFileAddress } from '#/flows/download';
 import { type StoredFile, uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/cipher';
-import { type Media, pickFromAlbum } from '#/platform/picker';
+import { type Media, type PickedFile, pickFromAlbum } from '#/platform/picker';
 import { CustomPressable } from '../basics/CustomPressable';
 import { Desc } from '../basics/Text';
 import { ImageShowModal, type ImageShowModalRef } from '../dialogs/ImageShowModal';
@@ -25,6 +25,8 @@ type ImagePickerGridProps<P extends Picture> = {
   fileLimit?: number | null;
   onUpload?: (picture: StoredFile & { url: string }) => void;
   onDelete?: (picture: P) => void;
+  /** Whether pictures are on their way: a form that is sent meanwhile goes without them. */
+  onBusy?: (busy: boolean) => void;
   style?: StyleProp<ViewStyle>;
 };
 
@@ -37,24 +39,34 @@ export function ImagePickerGrid<P extends Picture>({
   fileLimit = 10,
   onUpload = () => {},
   onDelete = () => {},
+  onBusy = () => {},
   style,
 }: ImagePickerGridProps<P>) {
   const viewer = useRef<ImageShowModalRef>(null);
   // The owner's list may change while a picture is on its way.
   const report = useNewest(onUpload);
+  const underWay = useRef(0);
 
-  const add = async () => {
-    if (selectImages.length >= maxNum) return toast_info(`上传图片最多${maxNum}张`);
-    const picked = await pickFromAlbum(type);
-    if (!picked || picked === 'cancelled') return;
-    if (fileLimit !== null && picked.size >= fileLimit * 1024 * 1024)
-      return toast_fail(`上传文件大小限制为${fileLimit}M`);
+  const upload = async (picked: PickedFile) => {
     toast_loading('图片上传中...');
     const stored = await uploadFileToOss(picked.id ?? randomUuid(), picked);
     const url = stored && (await storedFileAddress(stored.id));
     if (!url) return toast_fail('上传图片失败');
     report({ ...stored, url });
     toast_success('上传图片成功');
+  };
+  const add = async () => {
+    if (selectImages.length + underWay.current >= maxNum) return toast_info(`上传图片最多${maxNum}张`);
+    const picked = await pickFromAlbum(type);
+    if (!picked || picked === 'cancelled') return;
+    if (fileLimit !== null && picked.size >= fileLimit * 1024 * 1024)
+      return toast_fail(`上传文件大小限制为${fileLimit}M`);
+    underWay.current++;
+    onBusy(true);
+    await upload(picked).finally(() => {
+      underWay.current--;
+      onBusy(underWay.current > 0);
+    });
   };
 
   const canAdd = !disabled && selectImages.length < maxNum;

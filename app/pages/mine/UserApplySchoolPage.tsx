@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
@@ -58,6 +59,7 @@ export default function UserApplySchoolPage() {
   };
   const domainCode = form.domainCode || domains.data?.[0]?.domainCode || '';
   const { busy, submit } = useSubmit();
+  const [isUploading, setUploading] = useState(false);
 
   const apply = () =>
     applyUserSchool({
@@ -154,12 +156,13 @@ export default function UserApplySchoolPage() {
             fileLimit={fileCapacity?.perFileSize}
             selectImages={uploadImages}
             onUpload={(picture) => into('uploadImages')([...uploadImages, picture])}
+            onBusy={setUploading}
             onDelete={({ id }) => into('uploadImages')(uploadImages.filter((picture) => picture.id !== id))}
           />
         </FormGrid>
       </ScrollView>
       <BottomBar>
-        <BarButton text="确定" busy={busy} onPress={onSubmit} />
+        <BarButton text="确定" busy={busy || isUploading} onPress={onSubmit} />
       </BottomBar>
     </PageContainer>
   );

@@ -51,6 +51,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const { userId, fileCapacity } = useSelector((state: RootState) => state.auth.user);
   const [form, into, setForm] = useForm<Form>(openForm(template, feedback, QMApi.ossSeeSignUrl));
   const [isChecked, setChecked] = useState(false);
+  const [isUploading, setUploading] = useState(false);
   const { busy, submit } = useSubmit();
   const { templateContentList, templateIndicatorGradeContentList: grades } = template;
   const { comprehensiveScore, supervisorAdvice, pictures } = form;
@@ -126,6 +127,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
             maxNum={MOST_PICTURES}
             fileLimit={fileCapacity?.perFileSize}
             onUpload={addPicture}
+            onBusy={setUploading}
             onDelete={(picture) =>
               setForm((held) => ({ ...held, pictures: held.pictures.filter((one) => one !== picture) }))
             }
@@ -134,7 +136,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
       </ScrollView>
       {!disabled && (
         <BottomBar>
-          <BarButton text="提交反馈" busy={busy} onPress={onSubmit} />
+          <BarButton text="提交反馈" busy={busy || isUploading} onPress={onSubmit} />
         </BottomBar>
       )}
     </>

@@ -7,8 +7,10 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   BarButton,
   BottomBar,
+  FailedLine,
   IconButton,
   PageContainer,
+  type Pager,
   Rows,
   ScrollSelectBar,
   SettingItem,
@@ -67,7 +69,7 @@ export function CourseVisit({ item, isMine }: CourseVisitProps) {
       />
       {tab === 0 ? (
         <>
-          <Overview course={course} isIn={isIn} />
+          <Overview course={course} isIn={isIn} content={content} />
           {!isMine && <JoinBar course={course} />}
         </>
       ) : (
@@ -117,7 +119,9 @@ function CollectButton({ course }: { course: Course }) {
   );
 }
 
-const Overview = ({ course, isIn }: { course: Course; isIn: boolean }) => (
+type OverviewProps = { course: Course; isIn: boolean; content: Pager };
+
+const Overview = ({ course, isIn, content }: OverviewProps) => (
   <ScrollView contentContainerStyle={styles.overview}>
     <Rows>
       <SettingItem
@@ -131,7 +135,7 @@ const Overview = ({ course, isIn }: { course: Course; isIn: boolean }) => (
       />
       <SettingItem title="课程简介" onPress={() => push('courseDescription', { mode: 'preview' })} />
     </Rows>
-    {isIn && <OutlineRows course={course} mode="preview" />}
+    {isIn ? <OutlineRows course={course} mode="preview" /> : content.failed && <FailedLine onRetry={content.retry} />}
   </ScrollView>
 );
 

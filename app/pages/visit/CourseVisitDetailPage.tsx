@@ -1,15 +1,13 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useSelector } from 'react-redux';
 import { FailedView, LoadingView, PageContainer, useAnswer } from '#/components';
 import type { DiscoverCourse } from '#/domain/discover';
 import type { Course } from '#/domain/records';
-import { TEACHER } from '#/domain/roles';
+import { TEACHER, VISITOR } from '#/domain/roles';
 import type { Answer } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
 import { CourseHeader } from '#/parts/course/home/CourseHeader';
 import type { Routes } from '#/session/routes';
 import { select } from '#/session/session';
-import type { RootState } from '#/state';
 import { groupsSelector } from '#/state/selectors';
 import { CourseVisit } from './CourseVisit';
 
@@ -20,26 +18,36 @@ export default function CourseVisitDetailPage({ route }: NativeStackScreenProps<
   return <CourseVisit item={params.item} isMine={false} />;
 }
 
-const isOwn = (state: RootState, group_id: string, creator?: string) =>
-  groupsSelector(state).some(({ id }) => id === group_id) || (creator !== undefined && creator === state.auth.user.id);
+const isKnownAsOwn = (group_id: string, creator?: string) =>
+  select(
+    (state) =>
+      groupsSelector(state).some(({ id }) => id === group_id) ||
+      (creator !== undefined && creator === state.auth.user.id),
+  );
 
-type Found = Pick<Course, 'id' | 'enshrine_status'>;
+type Found = { course: Pick<Course, 'id' | 'enshrine_status'>; isMine: boolean };
 /** The platform's lists say neither which course of the school this is, nor what the user has to do with it. */
 async function lookUp({ siteId, creator }: { siteId: string; creator?: string }): Promise<Answer<Found>> {
   const site = await HomeApi.groupBySiteId({ site_id: siteId });
   if (!site?.success) return site;
   const { group_id: id } = site.data;
-  if (select((state) => isOwn(state, id, creator))) return { success: true, data: { id } };
+  const own: Answer<Found> = { success: true, data: { course: { id }, isMine: true } };
+  if (isKnownAsOwn(id, creator)) return own;
+  // The app has the lists of the user's courses only once they were opened.
+  const course = await HomeApi.queryGroup({ group_id: id });
+  if (!course) return;
+  const role = course.success && course.data.role;
+  if (role && role !== VISITOR) return own;
   const collected = await QMApi.checkSiteEnshrineSite({ siteId });
-  return { success: true, data: { id, enshrine_status: Boolean(collected?.success && collected.data) } };
+  const enshrine_status = Boolean(collected?.success && collected.data);
+  return { success: true, data: { course: { id, enshrine_status }, isMine: false } };
 }
 
 function DiscoveredCourse({ found }: { found: DiscoverCourse }) {
   const { siteId, creator, teachers } = found;
   const { data, failed, retry } = useAnswer(lookUp, { siteId, creator });
-  const isMine = useSelector((state: RootState) => data !== undefined && isOwn(state, data.id, creator));
   const known = { ...found, site_id: siteId, teachers: [{ role: TEACHER, nickname: teachers }] };
-  if (data) return <CourseVisit item={{ ...known, ...data }} isMine={isMine} />;
+  if (data) return <CourseVisit item={{ ...known, ...data.course }} isMine={data.isMine} />;
   return (
     <PageContainer useSafeAreaView={false}>
       <CourseHeader course={known} />

@@ -58,6 +58,15 @@ test('what a course says about itself shows, also when its resources could not b
   await screen.findByText('加载失败');
 });
 
+test('whoever could not be let in can ask again, also where the course tells of itself', async () => {
+  const { screen, press } = await openAs(STUDENT);
+  await school.fail('access/authorization', { drop: true });
+  push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史' } });
+  await screen.findByText('加载失败');
+  await press('重新加载');
+  await screen.findByText('教学目标');
+});
+
 test('a refused visitor leaves the course; its own people have nothing to collect or join', async () => {
   const { screen } = await openAs('13800000001');
   await school.fail('statistics/group/visit', { body: { success: false, code: 3003117, message: 'no' } });
@@ -65,8 +74,7 @@ test('a refused visitor leaves the course; its own people have nothing to collec
   await toast('该课程仅对校内成员公开, 无法访问');
   await until(() => openScreens() === 'root');
 
-  const mine = { ...art, siteId: 'site-math', creator: select(({ auth }) => auth.user.id) };
-  push('courseVisitDetail', { item: mine as never, isDiscover: true });
+  push('courseVisitDetail', { item: { ...art, siteId: 'site-math' } as never, isDiscover: true });
   await screen.findByText('课程简介');
   expect(screen.queryByRole('button', { name: '收藏' })).toBeNull();
   expect(screen.queryByText('申请加入')).toBeNull();

@@ -141,9 +141,11 @@ function PublishedTask({ item, kind, paper, details }: Params & { paper: Paper; 
     if (answer?.success) form.keepSaved(update);
   };
   const saveBasic = () => basic.submit(() => save(HomeActions.updatePublishRecordBasic, wire.basic(item, settings)));
-  const saveMark = () => mark.submit(() => save(HomeActions.updateMark, wire.mark(item, settings)));
+  /** A type that is chosen but not saved goes with no other section. */
+  const typed = { ...settings, taskType: saved.taskType ?? settings.taskType };
+  const saveMark = () => mark.submit(() => save(HomeActions.updateMark, wire.mark(item, typed)));
   const saveAssign = () =>
-    assign.submit(() => save(HomeActions.updatePublishRecordAssign, getUpdateQuesTaskAssign(item, settings)));
+    assign.submit(() => save(HomeActions.updatePublishRecordAssign, getUpdateQuesTaskAssign(item, typed)));
 
   const askToMark = () =>
     showAlertDialog('提示：', '修改教师批阅的方式，会删除之前的批改记录，是否确定修改批阅方式？', [

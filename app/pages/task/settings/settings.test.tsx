@@ -1,3 +1,4 @@
+import { userEvent } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import type { ResourceNode } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
@@ -132,6 +133,17 @@ test('another way to mark is confirmed first; who thinks better of it has the ol
   await press('取消');
   await screen.findByText('常规批阅');
   expect(await sent('task/paper/updateMark')).toEqual([]);
+});
+
+test('a type that is chosen but not saved goes with no other section', async () => {
+  const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
+  await choose('评阅方式', '教师多人批阅');
+  await choose('任务类型', '测验');
+  const [, ofMarks] = await screen.findAllByRole('button', { name: '保存' });
+  await userEvent.press(ofMarks as never);
+  await press('确认');
+  await toast('修改成功!');
+  expect(await sent('task/paper/updateMark')).toMatchObject([{ mark_mode: 2, node_task_type: { task_type: 2 } }]);
 });
 
 test('while the settings of a task can not be had, it can only be taken back', async () => {
