@@ -3,7 +3,7 @@ import { hasPreview } from '#/domain/files';
 import type { SharedDocument } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { tellNoViewer } from '#/feedback/resources';
-import { toast_info } from '#/feedback/toast';
+import { needAnswer, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
@@ -73,7 +73,7 @@ export const goToDocumentDesc = (item: OpenableDocument) =>
 /** All that lies in a shared folder, at any depth; nothing comes back without an answer. */
 async function insideOf(item: OpenableDocument) {
   if (!isFolder(item)) return [];
-  const answer = await HomeApi.sharedNodeInfo({ node_id: item.id, user_id: userId() ?? '' });
+  const answer = await needAnswer(HomeApi.sharedNodeInfo({ node_id: item.id, user_id: userId() ?? '' }));
   return answer?.success ? answer.data.filter((node) => !isTrashed(node)) : undefined;
 }
 

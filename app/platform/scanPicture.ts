@@ -3,7 +3,8 @@ import { prepareDecoder } from './decoder';
 
 /** The text of the code in a picture; nothing when there is none, or when it is no picture. */
 export async function scanPicture(uri: string) {
-  await prepareDecoder();
-  const codes = await scanFromURLAsync(uri, ['qr', 'ean13']).catch(() => []);
+  const codes = await prepareDecoder()
+    .then(() => scanFromURLAsync(uri, ['qr', 'ean13']))
+    .catch(() => []);
   return codes[0]?.data;
 }

@@ -2,7 +2,7 @@ import { ImActions, MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
 import { withPage } from '#/domain/messages';
 import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records';
-import { toast_fail, toast_success } from '#/feedback/toast';
+import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { MessageApi } from '#/net/api';
 import { put, select } from '#/session/session';
@@ -139,7 +139,7 @@ export const messageFlows = () => [
   every(MessageActions.readAllMessagesByType, {
     ask: ({ msgType }) => {
       // Those that were read can't be answered any more.
-      if (msgType !== 'todo') return readAll(msgType);
+      if (msgType !== 'todo') return needAnswer(readAll(msgType));
       toast_fail('待办事项需要逐条处理');
     },
     done: (_, { msgType }) => {

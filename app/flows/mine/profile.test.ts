@@ -56,6 +56,9 @@ test('a new e-mail address needs the code that went to the phone', async () => {
   await toast('获取手机验证码成功');
   change('000000');
   await toast('验证码不正确');
+  await school.fail('user/verify_code', { drop: true });
+  change('000000');
+  await toast('网络请求失败，请检查网络！');
   expect(await school.requests('user/change/email')).toEqual([]);
   change(await newest());
   await toast('绑定新邮箱成功');

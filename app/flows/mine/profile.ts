@@ -1,6 +1,6 @@
 import { AuthActions, SystemActions } from '#/actions';
 import type { User } from '#/domain/records';
-import { toast_info, toast_success } from '#/feedback/toast';
+import { needAnswer, toast_info, toast_success } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { forgetNumber, forgetPassword } from '#/session/signIn';
@@ -46,7 +46,7 @@ export const profileFlows = () => [
   // The code that reached the phone is checked before the address is changed.
   leading(SystemActions.updateEmail, {
     ask: async ({ mobile, code, email, action }) => {
-      const proved = await QMApi.verifyCode({ mobile, code, action });
+      const proved = await needAnswer(QMApi.verifyCode({ mobile, code, action }));
       if (!proved?.success) return;
       if (!proved.data.isOk) return { success: false, code: 0, message: '验证码不正确' };
       return QMApi.changeEmail({ code, email });

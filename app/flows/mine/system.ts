@@ -2,6 +2,7 @@ import { Platform } from 'react-native';
 import { SystemActions } from '#/actions';
 import { readDate } from '#/domain/dates';
 import { showAlertDialog } from '#/feedback/dialog';
+import { needAnswer } from '#/feedback/toast';
 import { SystemApi } from '#/net/api';
 import { APP_BUILD_NUMBER } from '#/platform/device';
 import { put } from '#/session/session';
@@ -11,11 +12,14 @@ const device = Platform.OS === 'ios' ? 'ios' : 'android';
 
 /** Looks for a newer version of the app. That there is none is only news for a user who asked. */
 const checkVersionUpdate = every(SystemActions.checkVersionUpdate, {
-  ask: () => SystemApi.checkUpdate({ device }),
+  ask: (asked) => {
+    const version = SystemApi.checkUpdate({ device });
+    return asked ? needAnswer(version) : version;
+  },
   done: (version, asked) => {
     if (version && version.version_code > Number.parseInt(APP_BUILD_NUMBER, 10))
       put(SystemActions.setCheckVersionInfo(version));
-    else if (asked === true) showAlertDialog('提示', '已经是最新版本了', [{ text: '关闭' }]);
+    else if (asked) showAlertDialog('提示', '已经是最新版本了', [{ text: '关闭' }]);
   },
 });
 

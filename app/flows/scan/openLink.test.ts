@@ -55,6 +55,17 @@ test('a resource opens in the role that the user has in its course', async () =>
   expect(await pushed()).toMatchObject({ route: 'courseQAWeb', role: 2, item });
 });
 
+test.each([
+  ['mynote/sharing/doc-list', 'ta_node/queryNodeAnyway'],
+  ['mynote/sharing/doc-reading', 'ta_node/shared'],
+  ['mycourse/math/resource/math-root/math-quiz', 'resource/qrcode/permission'],
+  ['mycourse/math/resource/math-root/math-quiz', 'resource/queryResource'],
+])('whoever scans %s learns that %s did not answer', async (link, path) => {
+  await school.fail(path, { drop: true });
+  await scan(ASSISTANT, link);
+  await toast('网络请求失败，请检查网络！');
+});
+
 test('each notice shows once on a device', async () => {
   await startFlows();
   const next = jest.fn();

@@ -4,7 +4,7 @@ import type { DocumentNode } from '#/domain/records';
 import { roleToSorter, VISITOR } from '#/domain/roles';
 import { readScanned } from '#/domain/scanned';
 import { tellForbidden, tellOnlyOnWeb } from '#/feedback/resources';
-import { toast_info } from '#/feedback/toast';
+import { needAnswer, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { queryResourceAnywayInfo } from '#/net/courseCalls';
 import { ask, select } from '#/session/session';
@@ -23,7 +23,7 @@ const segmentsAfter = (mark: string, link: string) =>
 async function userId() {
   const { id } = select(({ auth }) => auth.user);
   if (id) return id;
-  const answer = await ask(AuthActions.getUserInfo());
+  const answer = await needAnswer(ask(AuthActions.getUserInfo()));
   return answer?.success ? answer.data.id : undefined;
 }
 
@@ -38,7 +38,7 @@ function whyClosed(shared: DocumentNode, user_id: string) {
 export async function toShowSharedResource(link: string) {
   const user_id = await userId();
   if (!user_id) return;
-  const answer = await queryResourceAnywayInfo(segmentsAfter('mynote/sharing', link).at(-1) ?? '', user_id);
+  const answer = await needAnswer(queryResourceAnywayInfo(segmentsAfter('mynote/sharing', link).at(-1) ?? '', user_id));
   if (!answer?.success) return;
   const shared = answer.data;
   const reason = whyClosed(shared, user_id);
@@ -51,11 +51,11 @@ export async function toShowCourseResource(link: string) {
   const segments = segmentsAfter('/mycourse', link);
   const [group_id = ''] = segments;
   const node_id = segments.at(-1) ?? '';
-  const access = await HomeApi.getResourceByQrcode({ group_id, node_id });
+  const access = await needAnswer(HomeApi.getResourceByQrcode({ group_id, node_id }));
   if (!access?.success) return;
   const { is_can_access, is_in_group, roles } = access.data;
   if (!is_can_access) return tellForbidden();
-  const node = await HomeApi.classResourceInfo({ node_id, is_scan_resource: true });
+  const node = await needAnswer(HomeApi.classResourceInfo({ node_id, is_scan_resource: true }));
   if (!node?.success) return;
   // Somebody with several roles sees it in the highest.
   const [role] = (roles ?? []).filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));

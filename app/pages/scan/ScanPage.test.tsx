@@ -5,7 +5,7 @@ import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hurry } from '../../../test/timers';
+import { hold as holdBack, hurry } from '../../../test/timers';
 
 jest.mock('expo-camera', () => ({
   Camera: { requestCameraPermissionsAsync: async () => ({ granted: true }) },
@@ -19,8 +19,8 @@ const joining = (group_id: string, join_type: number, lock = 1) =>
   `${web}joinGroupQrCode/?lock=${lock}&join_type=${join_type}&group_id=${group_id}&qrtype=JOIN_GROUP`;
 const webSignIn = `${web}mobile/login?key=web-1&qrtype=LOGIN_BY_SCAN`;
 
-async function openScanner(phone: string) {
-  hurry(2000);
+async function openScanner(phone: string, pause: (time: number) => void = hurry) {
+  pause(2000);
   await startAs(phone);
   await storage.set({ SCAN_REMIND: '1', ALBUM_REMIND: '1' });
   const { screen, user } = await openApp();
@@ -72,6 +72,22 @@ test('a question about a course can be put away; the next one leads into it', as
   await press('确定');
   await toast('加入申请已发送');
   await until(() => openScreens() === 'root');
+});
+
+test('a code that is read at once is not read again while the user answers', async () => {
+  let waits: (() => void)[] = [];
+  const { screen, press, hold } = await openScanner('13800000041', (time) => {
+    waits = holdBack(time);
+  });
+  const isAsked = () => screen.queryByText('是否加入课程');
+  await hold(joining('mooc', 1), isAsked);
+  await press('是');
+  await screen.findByText('申请设置');
+  await until(() => !isAsked());
+  for (const end of waits) end();
+  jest.mocked(CameraView).mock.lastCall?.[0].onBarcodeScanned?.({ data: joining('mooc', 1) } as never);
+  await quiet();
+  expect(isAsked()).toBeNull();
 });
 
 test('a student checks in to the class', async () => {

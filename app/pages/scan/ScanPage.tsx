@@ -26,11 +26,13 @@ export default function ScanPage() {
   const isFocused = useIsFocused();
   const isScaned = useRef(false);
   const later = useLater();
-  const refreshScanStatus = useNewest(() =>
+  const refreshScanStatus = useNewest(() => {
+    // The screen opens ready: a pause that began then would end while the user answers the first code.
+    if (!isScaned.current) return;
     later(() => {
       isScaned.current = false;
-    }, PAUSE),
-  );
+    }, PAUSE);
+  });
   const { join, form } = useJoinCourse(refreshScanStatus);
   useEffect(() => void cameraScanDialog(() => setShowCamera(true)), []);
   useFocusEffect(refreshScanStatus);

@@ -56,14 +56,25 @@ test('once a course is over its tasks open for students only where its content d
   await until(() => getRouter().name === 'courseQAWeb');
 });
 
+test('a message leads students to what their teachers left open of a course that is over', async () => {
+  await startAs(student.phone);
+  const { screen, user } = await openApp();
+  await until(() => getRouter().name === 'Home');
+  push('courseTask', { item: { id: 'math', role: 1, end_time: yesterday }, fromMessage: true });
+  await user.press(await screen.findByRole('button', { name: '第一次作业' }));
+  await until(() => getRouter().name === 'courseQAWeb');
+});
+
 test('tasks that could not be loaded are not none, and a shared answer tells where it lies', async () => {
   await school.fail('queryTaskNotices', { status: 500 });
   await startAs(teacher.phone);
   const { screen, user } = await openApp();
   await until(() => getRouter().name === 'Home');
-  push('courseTask', { item: { id: 'math' }, fromMessage: true });
+  push('courseTask', { item: { id: 'math', role: 3 }, fromMessage: true });
   await user.press(await screen.findByText('重新加载'));
   await screen.findByText('期中测验');
+  // No course was open, and yet a teacher sees them as one.
+  screen.getByText(/课程任务依托于备授课/);
   await user.press(screen.getByRole('tab', { name: '示范答卷展示' }));
   await screen.findByText('位置：/测练与讨论');
   screen.getByText('1份');

@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -11,35 +11,45 @@ import { STUDENT } from '#/domain/roles';
 import { SHOWCASE, taskMoocTabs, taskTabs } from '#/domain/taskList';
 import { judgeCanWatch } from '#/feedback/courses';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { useOpenCourse } from '#/parts/course/home/useOpenCourse';
 import { openTask, showTaskArchive } from '#/parts/task/openTask';
 import { TaskFilterBar } from '#/parts/task/TaskFilterBar';
 import { TaskListView } from '#/parts/task/TaskListView';
 import { useTaskFilter } from '#/parts/task/useTaskFilter';
 import { withResources } from '#/parts/task/withResources';
 import type { Routes } from '#/session/routes';
-import { ask, put, select } from '#/session/session';
+import { ask, select } from '#/session/session';
 import { taskListSelector, userRoleSelector } from '#/state/selectors';
 import { ExcellentAnswerList } from './ExcellentAnswerList';
 
 const loadTasks = ({ group_id }: { group_id: string }) =>
   withResources(group_id, ask(HomeActions.getTaskNotices({ group_id })));
 
-/** The tasks of a course. */
-export default function CourseTaskPage({
-  route: { name, params },
-}: NativeStackScreenProps<Routes, 'courseTask' | 'courseMoocTask'>) {
+/** The same where no home of the course has asked yet what students may see once it is over. */
+async function loadWithSetting(course: { group_id: string }) {
+  const setting = await ask(HomeActions.getTeamFiledSetting(course));
+  return setting?.success ? loadTasks(course) : setting;
+}
+
+type CourseTaskPageProps = NativeStackScreenProps<Routes, 'courseTask' | 'courseMoocTask'>;
+
+/** The tasks of a course. A message leads to them while no course is open. */
+export default function CourseTaskPage(props: CourseTaskPageProps) {
+  return props.route.params.fromMessage ? <TasksOfMessage {...props} /> : <Tasks {...props} />;
+}
+
+function TasksOfMessage(props: CourseTaskPageProps) {
+  useOpenCourse(props.route.params.item);
+  return <Tasks {...props} />;
+}
+
+function Tasks({ route: { name, params } }: CourseTaskPageProps) {
   const { item: course, fromMessage } = params;
   const isMooc = name === 'courseMoocTask' || course.course_property === MOOC;
   const loginRole = useSelector(userRoleSelector);
-  const pager = useAnswer(loadTasks, { group_id: course.id }, { fresh: true });
+  const pager = useAnswer(fromMessage ? loadWithSetting : loadTasks, { group_id: course.id }, { fresh: true });
   const { filter, narrow, rows } = useTaskFilter(useSelector(taskListSelector));
   const [showSearchBar, setShowSearchBar] = useState(false);
-  useEffect(
-    () => () => {
-      if (fromMessage) put(HomeActions.clearClassroomData());
-    },
-    [fromMessage],
-  );
 
   // The same functions each time: rows are drawn again only when something about them changes.
   const open = useCallback(
