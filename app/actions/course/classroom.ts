@@ -30,7 +30,7 @@ export const classroomActions = {
   switchSync: action<{ group_id: string; course_id: string; is_sync: boolean }>('TA_SWITCH_SYNC'),
   switchFolder: action<{ group_id: string; course_id: string; parent_id: string }>('TA_SWITCH_FOLDER'),
   playCourseware: action<Courseware & { msg_only?: boolean }>('TA_PLAY_COURSEWARE'),
-  updateCourseware: action<{ group_id: string; course_id: string; node_id: string; content: Partial<Courseware> }>(
+  updateCourseware: action<{ group_id: string; course_id: string; node_id: string; content: { finish_teaching: 1 } }>(
     'TA_UPDATE_COURSEWARE',
   ),
   getRaiseHandList: action<{ group_id: string; raise_hand_id: string }>('GET_RAISE_HAND_LIST'),

@@ -17,7 +17,8 @@ const ofCourseware = {
   mimetype: text,
   /** as for resources */
   public: number,
-  finish_teaching: number,
+  /** Some servers say true here, and 1 for resources. */
+  finish_teaching: flag,
 };
 /** A resource as it is used in a class. */
 export const Courseware = record({ node_id: text }, ofCourseware);

@@ -173,6 +173,17 @@ describe('what the teacher plays', () => {
   });
 });
 
+test.each<Screens>([['courseDetail'], ['courseDetail', 'courseStudentClass']])(
+  'who has no class learns for whom the next one is: %s',
+  async (...screens) => {
+    await stand(STUDENT, ...screens);
+    hear(20019);
+    hear(20002);
+    const { class_ids } = await until(({ home }) => home.currentCourse.id && home.currentCourse);
+    expect(class_ids).toContain('math-1');
+  },
+);
+
 describe('the end of a class', () => {
   const course = { id: 'math', course_status: 1 } as Course;
   const status = () => select(({ home }) => home.courseStuList[0]?.course_status);

@@ -11,7 +11,7 @@ import { closeClass, closeFrom, isInClass, isShowing, judgeInClassRoom } from '#
 import { put, select } from '#/session/session';
 import { tellPage } from '#/session/webPage';
 import { changeCourse } from '../course/openedCourse';
-import { type EventBody, eventFlow, isMe, isSameId } from './events';
+import { type EventBody, eventFlow, isMe, isOpen, isSameId } from './events';
 
 const HAND_UP = 2;
 const HAND_DOWN = 1;
@@ -98,10 +98,18 @@ function ended(event: EventBody) {
   changeCourse(event.group?.id, (course) => ({ ...course, course_status: null }));
 }
 
+function begun({ group, operator }: EventBody) {
+  changeCourse(group?.id, (course) => ({ ...course, course_status: 1 }));
+  // Who waits in the course can only enter once it is known for whom the class is, and may still read that one has ended.
+  const isWaiting = !isInClass() || !select(({ home }) => home.currentCourse.id);
+  if (group?.id && isOpen(group.id) && isWaiting && !isMe(operator))
+    put(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 2 }));
+}
+
 /** Live classes begin and end, and what their teachers do in them. */
 export const classroomEvents = () =>
   eventFlow({
-    20002: ({ group }) => changeCourse(group?.id, (course) => ({ ...course, course_status: 1 })),
+    20002: begun,
     20019: ended,
     40001: on([byOthers, inClass], play),
 

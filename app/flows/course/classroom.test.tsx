@@ -72,6 +72,16 @@ test('a course without a class has none to enter', async () => {
   expect(await school.requests('joinCourse')).toEqual([]);
 });
 
+test.each([
+  ['began', 'math', null, 1],
+  ['ended', 'data', 1, null],
+])('a course whose class %s unheard is put right', async (_, id, before, after) => {
+  await startAs('13800000001');
+  put(HomeActions.setCurrentTeam({ id, role: 3, course_status: before } as Course));
+  await ask(HomeActions.getOpenCourse({ group_id: id, is_in_course: 2 }));
+  expect(select(({ home }) => home.currentTeam.course_status)).toBe(after);
+});
+
 describe('what the class shows', () => {
   const play = (node_id: string, courseware_name: string, courseware_type: number, msg_only?: boolean) =>
     put(

@@ -14,7 +14,7 @@ import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { call, latest, leading } from '../flow';
 import { trees } from '../tree';
-import { changeCourse } from './openedCourse';
+import { changeCourse, openedCourse } from './openedCourse';
 
 /** Some people only watch a class; they take no part in it. */
 const isObserver = () => judgeRoleIsPreviewWeight(select(userRoleSelector));
@@ -66,7 +66,10 @@ const lifeOfClass = () => [
   latest(HomeActions.getOpenCourse, {
     ofCourse: true,
     ask: ({ group_id, is_in_course }) => (group_id ? HomeApi.getOpenCourse({ group_id, is_in_course }) : undefined),
-    done: (open, { is_in_course, needJoin }) => {
+    done: (open, { group_id, is_in_course, needJoin }) => {
+      // Nobody tells again that a class has begun or ended.
+      const isMarked = openedCourse(group_id)?.course_status === 1;
+      if (isMarked !== Boolean(open?.id)) markCourse(group_id, open?.id ? 1 : null);
       const entered = is_in_course === 1;
       // The answer may come when its class screen has closed.
       const isThere = entered && isInClass();

@@ -116,6 +116,7 @@ test('a class that begins meanwhile can be entered once the folder was pulled do
   const { screen, user } = await openSpace();
   const resting = { group_id: 'math', site_name: '高等数学', status: null };
   await school.fail('group/site_id', { body: { success: true, data: resting } });
+  await school.fail('getOpenCourse', { body: { success: true, data: null } });
   push('courseSupervisionDetail', { item: math });
   await user.press(await screen.findByRole('button', { name: '第一章 函数与极限' }));
   await until(() => openScreens() === 'root,courseSupervisionDetail,courseSupervisionFolder');

@@ -18,7 +18,7 @@ export type DrawerRow = {
   type?: number;
   name?: string;
   mimetype?: string;
-  finish_teaching?: number;
+  finish_teaching?: number | boolean;
 };
 
 type CoursewareDrawerProps<Row> = {
