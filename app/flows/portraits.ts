@@ -1,4 +1,3 @@
-import { HomeActions } from '#/actions';
 import type { MemberPlace, SchemaPlace, SubgroupPlace } from '#/domain/pageCalls';
 import {
   averageOf,
@@ -17,8 +16,9 @@ import { scoredItems } from '#/domain/verdicts';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { querySubgroupMemberDetails } from '#/net/courseCalls';
-import { ask, select } from '#/session/session';
+import { select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
+import { peopleOf } from './course/people';
 
 const TO_GROUPS = 2;
 
@@ -44,12 +44,9 @@ export async function loadSchemaPortrait({ group_id, schema_id }: SchemaPlace): 
   return tasks && schemaPortrait(subgroups.data, tasks);
 }
 
-/** The people of the open course by id; their home has loaded them, unless that failed. Nothing when they can't be had. */
 async function namesIn(group_id: string) {
-  const isMissing = !select(({ home }) => home.courseMembers.length);
-  if (isMissing && !(await ask(HomeActions.getGroupMembers({ group_id })))?.success) return;
-  const members = select(({ home }) => home.courseMembers);
-  return new Map(members.map(({ user_id, nickname = '' }) => [user_id, nickname]));
+  const members = await peopleOf(group_id);
+  return members && new Map(members.map(({ user_id, nickname = '' }) => [user_id, nickname]));
 }
 
 async function minutesOf(group_id: string, user_id: string) {

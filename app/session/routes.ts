@@ -161,7 +161,7 @@ export type Routes = {
   courseTaskArchiveDetail: Params & { item: ArchiveRow };
 
   // Teaching classes, groups and sub-groups
-  courseClassOpen: OfCourse & { parent_id: string };
+  courseClassOpen: OfCourse;
   courseClass: Params | undefined;
   courseGroup: OfCourse;
   courseGroupAdd: OfCourse;

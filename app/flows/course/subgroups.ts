@@ -105,7 +105,8 @@ const subgroupListFlows = () => [
   leading(HomeActions.deleteSubgroup, {
     ask: (subgroup) => HomeApi.delSubgroupGroup({ ...subgroup }),
     done: (deleted, subgroup) => {
-      if (!deleted?.subgroup_schemas_id) return;
+      // The school doesn't say that it is gone: the list will show.
+      if (!deleted) return reloadSubgroups(subgroup.subgroup_schemas_id);
       changeSubgroups(deleted.subgroup_schemas_id, (groups) => groups.filter(({ id }) => id !== subgroup.id));
       toast_success('解散分组成功');
     },

@@ -36,7 +36,7 @@ const loadClasses = (fields: { group_id: string }) => ask(HomeActions.getClassLi
 
 /** Chooses the teaching classes for which a live class opens. */
 export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Routes, 'courseClassOpen'>) {
-  const { item, parent_id } = route.params;
+  const { item } = route.params;
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   /** Until the teacher chooses, everybody takes part: also the classes that have still to load. */
   const [picked, setPicked] = useState<string[]>();
@@ -50,7 +50,7 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
     const problem = openingProblem(chosen);
     if (problem) return toast_info(problem);
     // Of several presses the last one counts: the choice may have changed meanwhile.
-    void openClass({ item, parent_id, class_ids }, replace);
+    void openClass({ item, class_ids }, replace);
   };
 
   return (

@@ -87,7 +87,7 @@ export default function CourseGroupDetailPage({ route }: NativeStackScreenProps<
   };
   const rename = async (new_name: string) => {
     const answer = await ask(HomeActions.updateSubgroup({ subgroup, new_name }));
-    if (answer?.success) setSubgroup({ ...subgroup, group_name: new_name, ...answer.data, type: subgroup.type });
+    if (answer?.success) setSubgroup({ ...subgroup, group_name: answer.data?.group_name ?? new_name });
   };
 
   return (

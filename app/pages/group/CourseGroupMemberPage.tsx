@@ -97,9 +97,9 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
   const create = () => {
     // The next group takes its number from those that show.
     if (roster.failed) return roster.retry();
-    const subgroup = newSubgroup(schema, groups.length);
-    if (!subgroup) return;
     changing.submit(async () => {
+      const subgroup = await newSubgroup(schema, groups.length);
+      if (!subgroup) return;
       const answer = await addSubgroup(subgroup);
       if (!answer?.success) return;
       toast_success('添加小组成功');

@@ -98,9 +98,9 @@ function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
   const userId = useSelector(({ auth }: RootState) => auth.user.id);
   const isOperator = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const adding = useSubmit();
-  const add = () => {
-    const subgroup = newSubgroup(schema, subgroups.length);
-    if (subgroup) adding.submit(() => ask(HomeActions.addSubgroup(subgroup)));
+  const add = async () => {
+    const subgroup = await newSubgroup(schema, subgroups.length);
+    if (subgroup) await ask(HomeActions.addSubgroup(subgroup));
   };
   return (
     <>
@@ -127,7 +127,7 @@ function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
           size={ADD}
           textStyle={styles.add}
           busy={adding.busy}
-          onPress={add}
+          onPress={() => adding.submit(add)}
         />
       )}
     </>

@@ -9,6 +9,7 @@ import type { SubgroupMember as Membership, Subgroup } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsSpecial, sortMemberByRule } from '#/domain/roles';
 import { FREE } from '#/domain/subgroups';
 import { confirmRemoval } from '#/feedback/dialog';
+import { peopleOf } from '#/flows/course/people';
 import { MemberList } from '#/parts/member/MemberList';
 import { push } from '#/session/navigation';
 import { ask, put } from '#/session/session';
@@ -16,8 +17,14 @@ import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
 const NONE: Membership[] = [];
-const loadMembers = (subgroup: { group_id: string; subgroup_id: string }) =>
-  ask(HomeActions.getMembersInSubgroup(subgroup));
+/** A sub-group may only know who is in it: names and roles stand with the members of the course. */
+async function loadMembers(subgroup: { group_id: string; subgroup_id: string }) {
+  const [people, answer] = await Promise.all([
+    peopleOf(subgroup.group_id),
+    ask(HomeActions.getMembersInSubgroup(subgroup)),
+  ]);
+  return people && answer;
+}
 
 /** Who is in a sub-group. */
 export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {

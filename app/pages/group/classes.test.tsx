@@ -66,7 +66,7 @@ test('a live class opens for at most 500; of two presses the last choice counts'
   const elective = { id: 'elective', name: '公共选修', role: 3 } as Course;
   const { screen, user, press } = await openAs('13800000001', elective);
   await school.fail('group/class/list', { status: 500 });
-  push('courseClassOpen', { item: elective, parent_id: 'elective-root' });
+  push('courseClassOpen', { item: elective });
   await press('重新加载');
   const choose = async (name: string) => user.press(await screen.findByRole('checkbox', { name }));
   await choose('二班');
@@ -84,7 +84,11 @@ test('a live class opens for at most 500; of two presses the last choice counts'
   await until(() => openScreens() === 'root,courseTeacherClass');
   await quiet();
   expect(openScreens()).toBe('root,courseTeacherClass');
-  expect((await sent('openCourse'))[0]?.body).toMatchObject({ class_ids: ['elective-1'], is_sync_resource: false });
+  expect((await sent('openCourse'))[0]?.body).toMatchObject({
+    class_ids: ['elective-1'],
+    parent_id: 'elective-root',
+    is_sync_resource: false,
+  });
 });
 
 test('the classes of a MOOC lead to its own list of members', async () => {
@@ -103,7 +107,7 @@ test('classes that could not be had are no empty choice', async () => {
   const elective = { id: 'elective', name: '公共选修', role: 3 } as Course;
   const { screen, press } = await openAs('13800000001', elective);
   await school.fail('group/class/list/elective', { drop: true });
-  push('courseClassOpen', { item: elective, parent_id: 'elective-root' });
+  push('courseClassOpen', { item: elective });
   await screen.findByText('课程成员加载失败');
   await press('重新加载');
   await screen.findByRole('checkbox', { name: '一班' });

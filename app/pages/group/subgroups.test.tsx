@@ -47,10 +47,13 @@ test('a teacher locks a scheme, adds a group once and deletes it', async () => {
   await press('确认');
   await toast('分组方案已解锁');
 
+  // The home of the course could not load them.
+  put(HomeActions.setGroupMembers({ method: 'get', data: [] }));
   await school.delay('addSubgroup', 200);
   await pressText('添加分组');
   await pressText('添加分组');
   await toast('创建分组成功 ：第02组');
+  await quiet();
   expect(await sent('subgroup/addSubgroup')).toHaveLength(1);
   await pressText('添加分组');
   await toast('创建小组失败，同一分组方案下小组数量不能超过课程成员数（2个）');

@@ -7,23 +7,34 @@ import { STUDENT } from '#/domain/roles';
 import { rootOf } from '#/domain/tree';
 import { tellNoClass } from '#/feedback/classroom';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { toast_fail } from '#/feedback/toast';
+import { needAnswer, toast_fail } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
 import { ask, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
-type Opening = { item: Course; parent_id: string; class_ids: string[] };
+/** The folder that a live class begins in: the top of the open course's tree, which may still be on its way. */
+async function rootIn(group_id: string) {
+  const known = rootOf(select(({ home }) => home.courseResources));
+  if (known) return known.id;
+  const answer = await needAnswer(HomeApi.queryCourseResources({ group_id }));
+  return answer?.success ? rootOf(answer.data)?.id : undefined;
+}
+
+type Opening = { item: Course; class_ids: string[] };
 let asked = 0;
 
 /**
  * Opens a class for those who take part, and shows it unless the user has gone on meanwhile. Of several that were asked
  * for the last one counts.
  */
-export async function openClass({ item, parent_id, class_ids }: Opening, show = push) {
+export async function openClass({ item, class_ids }: Opening, show = push) {
   const { id: group_id, name = '' } = item;
   const screen = currentScreen();
   asked++;
   const mine = asked;
+  const parent_id = await rootIn(group_id);
+  if (!parent_id || mine !== asked || !screen.isOnTop()) return;
   const answer = await ask(
     HomeActions.openCourse({ group_id, group_name: name, parent_id, is_sync: false, class_ids }),
   );
@@ -41,15 +52,14 @@ export async function startClass(item: Course) {
   if (start_time && readDate(start_time).isAfter(now)) return toast_fail('课程尚未开始，不能授课');
   if (end_time && readDate(end_time).isBefore(now)) return toast_fail('课程已结束，不能授课');
 
-  const { courseClassList, courseResources } = select(({ home }) => home);
-  const parent_id = rootOf(courseResources)?.id ?? '';
+  const { courseClassList } = select(({ home }) => home);
   const [only, another] = courseClassList;
-  if (!only || another) return push('courseClassOpen', { item, parent_id, title: `${name}-开始上课` });
+  if (!only || another) return push('courseClassOpen', { item, title: `${name}-开始上课` });
   if ((only.member_count ?? 0) > CLASS_SIZE) return toast_fail('课堂上限人数500，总人数超过上限');
 
   if (opening) return;
   opening = true;
-  await openClass({ item, parent_id, class_ids: [only.class_id] }).finally(() => {
+  await openClass({ item, class_ids: [only.class_id] }).finally(() => {
     opening = false;
   });
 }
