@@ -4,6 +4,7 @@ import {
   getEvaluationStatus,
   isScored,
   scoresOf,
+  termOf,
   totalOf,
   treeToFlat,
   withScores,
@@ -17,6 +18,14 @@ test.each([
   ['2026-03-01 00:00:00', '2026-03-10 11:59:59', '已结束'],
 ])('from %s until %s: %s', (starttime, endtime, title) => {
   expect(getEvaluationStatus({ id: 1, starttime, endtime }, now).title).toBe(title);
+});
+
+test('a term is told by its season, or as the school writes it', () => {
+  expect(['2026-03', '2025-2026-1', undefined].map((termCode) => termOf({ termCode }))).toEqual([
+    '2026年春',
+    '2025-2026-1',
+    '',
+  ]);
 });
 
 const node = (id: string | number, fatherId: string | number, childList: unknown[] | null = null) => ({

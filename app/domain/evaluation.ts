@@ -110,7 +110,9 @@ export function getEvaluationStatus({ starttime, endtime }: Evaluation, now = Da
 export const isOver = (activity: Evaluation) => getEvaluationStatus(activity) === STATES.over;
 export const isRunning = (activity: Evaluation) => getEvaluationStatus(activity) === STATES.running;
 
-export const termOf = ({ termCode }: Evaluation) => (termCode ? getDateYearWithMonth(termCode) : '');
+/** Schools also have codes that are no date, such as "2025-2026-1". */
+export const termOf = ({ termCode = '' }: Pick<Evaluation, 'termCode'>) =>
+  readDate(termCode).isValid() ? getDateYearWithMonth(termCode) : termCode;
 const day = (date?: string) => showDate(date, 'YYYY/MM/DD');
 export const daysOf = ({ starttime, endtime }: Evaluation) => `起止时间：${day(starttime)}-${day(endtime)}`;
 
