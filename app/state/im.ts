@@ -7,6 +7,8 @@ export type ImState = {
   rushContent: Partial<Rush>;
   rushAnswers: RushTaker[];
   rushTaskContent: Partial<RushTask>;
+  /** id of the rush or rush task that came last, also when its panel has been closed since */
+  latestRush?: string;
   pickPerson: Partial<PickedPerson>;
   registerContent: Record<string, unknown>;
   playCourseware: Partial<Courseware>;
@@ -37,9 +39,15 @@ const initial: ImState = {
 };
 
 export const im = slice(initial, (on) => {
-  on(ImActions.setIMRushContent, replace('rushContent'));
+  on(ImActions.setIMRushContent, (state, rush) => ({
+    ...replace('rushContent')(state, rush),
+    latestRush: rush.rush_id ?? state.latestRush,
+  }));
   on(ImActions.setIMRushAnswers, replace('rushAnswers'));
-  on(ImActions.setIMRushTaskContent, replace('rushTaskContent'));
+  on(ImActions.setIMRushTaskContent, (state, task) => ({
+    ...replace('rushTaskContent')(state, task),
+    latestRush: task.rush_activity_id ?? state.latestRush,
+  }));
   on(ImActions.setIMPickPerson, replace('pickPerson'));
   on(ImActions.setIMRegisterContent, replace('registerContent'));
   on(ImActions.setIMPlayCourseware, replace('playCourseware'));

@@ -53,7 +53,7 @@ test.each<Case>([
     what: 'a rush takes the place of a rush task',
     held: { rushTaskContent: task, rushAnswerScoreContent: star },
     event: [40005, rush],
-    after: { rushTaskContent: {}, rushAnswerScoreContent: {}, rushContent: rush },
+    after: { rushTaskContent: {}, rushAnswerScoreContent: {}, rushContent: rush, latestRush: 'rush-1' },
   },
   {
     what: 'a rush that is told again does not start anew',
@@ -86,7 +86,7 @@ test.each<Case>([
     what: 'one that the student has closed does',
     held: { rushContent: rush },
     event: [40024, task],
-    after: { rushContent: {}, rushTaskContent: { ...task, is_restart: true } },
+    after: { rushContent: {}, rushTaskContent: { ...task, is_restart: true }, latestRush: 'task-1' },
   },
   { what: 'a pick without a person picks nobody', event: [40003, { choice_type: 1, pick_type: 2 }] },
   {

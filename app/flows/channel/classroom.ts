@@ -41,6 +41,12 @@ const putAll = (...actions: { type: string }[]) => {
   for (const action of actions) put(action);
 };
 
+/** Told twice, a rush would start anew, even one that is over and closed. */
+const isToldAgain = (id: string | undefined) =>
+  isSameId(
+    id,
+    select(({ im }) => im.latestRush),
+  );
 const noRush = () => [ImActions.setIMRushContent({}), ImActions.setIMRushAnswers([])];
 const noRushScore = () => ImActions.setIMRushAnswerScoreContent({});
 const noRushTask = () => ImActions.setIMRushTaskContent({});
@@ -122,14 +128,7 @@ export const classroomEvents = () =>
     ),
 
     40005: on([isStudent, atStudentsClass], (content) => {
-      // Told twice, it would start anew.
-      if (
-        isSameId(
-          content.rush_id,
-          select(({ im }) => im.rushContent.rush_id),
-        )
-      )
-        return;
+      if (isToldAgain(content.rush_id)) return;
       putAll(noRushTask(), noRushScore(), ImActions.setIMRushAnswers([]), ImActions.setIMRushContent(content));
     }),
     40006: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
@@ -142,8 +141,7 @@ export const classroomEvents = () =>
       if (!isEmpty(rushContent)) put(ImActions.setIMRushContent({ ...rushContent, is_end: true }));
     }),
     40019: on([isStudent, atStudentsClass], (content) => {
-      const { rushTaskContent } = select(({ im }) => im);
-      if (isSameId(content.rush_activity_id, rushTaskContent.rush_activity_id)) return;
+      if (isToldAgain(content.rush_activity_id)) return;
       putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent(content));
     }),
     40020: on([atStudentsClass], () => putAll(noRushTask(), noRushScore())),

@@ -73,10 +73,13 @@ export function StudentCalledUp() {
           picture: groupPicture(IN_ORDER),
           name: `${rating.subgroup_schemas_name ?? ''}-${rating.assign_to_name ?? ''}`,
           lines: [
-            membersLine(
-              everybody.filter(({ user_id }) => user_ids.includes(user_id)),
-              ',',
-            ),
+            // The student is one of them: without anybody they have not loaded.
+            everybody.length
+              ? membersLine(
+                  everybody.filter(({ user_id }) => user_ids.includes(user_id)),
+                  ',',
+                )
+              : loadedMembersLine({ failed: true }),
           ],
         };
   return <PickedPanel {...about} rating={rating} onClose={() => put(ImActions.setIMRandomNumScoreContent({}))} />;

@@ -69,4 +69,8 @@ test('a rush that is over stays over; the next one begins with all its places', 
   hear(40005, { ...rush, rush_id: 'rush-2' });
   await screen.findByText('参与抢答');
   expect(await until(() => screen.queryByText('0/1'))).toBeTruthy();
+  hear(40006, {});
+  hear(40005, { ...rush, rush_id: 'rush-2' });
+  await quiet();
+  expect(screen.queryByText('参与抢答')).toBeNull();
 });

@@ -86,6 +86,17 @@ test('students who are faster than the answer to the teacher keep their place', 
   await screen.findByRole('button', { name: '返回' });
 });
 
+test('whoever leaves the tab before the school has answered is not held there', async () => {
+  const { screen, user, press } = await open();
+  await school.delay('openRushAnswer', 300);
+  await press('开始抢答');
+  await user.press(screen.getByRole('tab', { name: '抢任务' }));
+  await quiet();
+  await user.press(screen.getByRole('tab', { name: '抢答' }));
+  await press('正在进行的抢答');
+  await screen.findByText('结束抢答');
+});
+
 test('tasks are listed, started with their limits, and ended by the teacher', async () => {
   const { screen, user, press } = await open();
   await user.press(screen.getByRole('tab', { name: '抢任务' }));

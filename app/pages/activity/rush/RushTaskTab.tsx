@@ -60,13 +60,10 @@ export function RushTaskTab(props: RushTabProps) {
   const { group_id, id: course_id } = props.liveClass;
 
   const askToResume = (rush: RushTaskActivity) => {
-    const callStudents = async () => {
-      await HomeApi.restartRushTheme({ group_id, course_id, rush_activity_id: rush.id });
-      resume(rush);
-    };
+    const callStudents = () => HomeApi.restartRushTheme({ group_id, course_id, rush_activity_id: rush.id });
     showAlertDialog('提示：', '抢任务可能还没被结束，是否唤起学生弹窗', [
       cancel(() => resume(rush)),
-      proceed('确认', () => void callStudents()),
+      proceed('确认', () => resume(rush, callStudents)),
     ]);
   };
 

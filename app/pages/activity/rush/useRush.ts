@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { ImActions } from '#/actions';
 import { useAnswer, useNewest, useSubmit } from '#/components';
 import { unfinished } from '#/domain/classroomRush';
@@ -15,7 +15,7 @@ export type RushKind<Kind extends Rush, Settings> = {
   list: (fields: { group_id: string }) => Promise<Answer<Kind[]>>;
   open: (fields: InClass & Settings) => Promise<Answer<Kind | undefined>>;
   stop: (rush: Kind & InClass) => Promise<unknown>;
-  close: (rush: Kind & InClass) => Promise<unknown>;
+  close: (rush: Kind & InClass) => Promise<Answer>;
   /** the moment when it ends by itself; a new one begins now */
   deadline: (rush: Kind, isNew: boolean) => number | undefined;
 };
@@ -35,11 +35,13 @@ export function useRush<Kind extends Rush, Settings>(
   const [closed, setClosed] = useState<string>();
   const isStopping = useRef(false);
   const { busy, submit } = useSubmit();
+  const isRunning = run !== undefined;
+  // Whoever has left the tab before the school answered is not held there.
+  useLayoutEffect(() => onRun(isRunning), [isRunning, onRun]);
 
   const enter = (rush: Kind, isNew: boolean) => {
     isStopping.current = false;
     setRun({ rush: { ...place, ...rush }, deadline: kind.deadline(rush, isNew), stage: 'running' });
-    onRun(true);
   };
   // Before the school is asked: on a slow line students are faster than its answer.
   const forgetTakers = () => put(ImActions.setIMRushAnswers([]));
@@ -68,18 +70,21 @@ export function useRush<Kind extends Rush, Settings>(
         // It may run all the same.
         else known.retry();
       }),
-    resume: (rush: Kind) => {
-      forgetTakers();
-      enter(rush, false);
-    },
+    /** `before` is what the school is asked for first, whatever it answers. */
+    resume: (rush: Kind, before?: () => Promise<unknown>) =>
+      submit(async () => {
+        await before?.();
+        forgetTakers();
+        enter(rush, false);
+      }),
     stop,
     close: () =>
       submit(async () => {
         if (!run) return;
-        await kind.close(run.rush);
-        setClosed(run.rush.id);
+        const answer = await kind.close(run.rush);
+        // What may still run can be ended from the settings.
+        if (answer?.success) setClosed(run.rush.id);
         setRun(undefined);
-        onRun(false);
         known.retry();
       }),
   };
