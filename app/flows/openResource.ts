@@ -1,5 +1,5 @@
 import { hasPreview, isAudioFile, isImageFile, isVideoFile } from '#/domain/files';
-import type { Role } from '#/domain/records';
+import type { Course, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
@@ -94,8 +94,14 @@ const fileViewers: [is: typeof isVideoFile, Viewer][] = [
 const viewerOf = ({ type = 0, name = '', mimetype }: Resource) =>
   type === NodeType.file ? fileViewers.find(([is]) => is(name, mimetype))?.[1] : viewers[type];
 
-/** Opens a resource of a course in the screen for its kind. Folders open nothing here. */
-export function goToGroupFileDesc(item: Resource, loginRole: Role, { isSub = false, isMooc = false } = {}) {
+type Place = { isSub?: boolean; isMooc?: boolean; course?: Course };
+
+/** Opens a resource in the screen for its kind. Its `course` is the open one by default. Folders open nothing here. */
+export function goToGroupFileDesc(
+  item: Resource,
+  loginRole: Role,
+  { isSub = false, isMooc = false, course }: Place = {},
+) {
   const viewer = viewerOf(item);
   if (!viewer) {
     if (item.type === NodeType.file) tellNoViewer();
@@ -103,7 +109,7 @@ export function goToGroupFileDesc(item: Resource, loginRole: Role, { isSub = fal
   }
   const showFinish = loginRole === STUDENT && item.published === 1 && item.task_type === TaskType.watching;
   viewer.open(
-    { item, isCourse: true, isSub, title: `${viewer.kind}-${item.name ?? ''}` },
+    { item, isCourse: true, isSub, course, title: `${viewer.kind}-${item.name ?? ''}` },
     { item, loginRole, isSub, isMooc, showFinish },
   );
 }

@@ -48,8 +48,8 @@ export type Resource = Pick<ResourceNode, 'id' | 'name' | 'type' | 'group_id'> &
       | 'from_share'
     >
   >;
-/** What every screen that shows a resource is given. */
-export type OpenedResource = Params & { item: Resource; isCourse: true; isSub: boolean };
+/** What every screen that shows a resource is given; `course` where a link led to it, whichever is open. */
+export type OpenedResource = Params & { item: Resource; isCourse: true; isSub: boolean; course?: Course };
 /** One of the user's documents. Those that somebody else shares name the document that the share began with. */
 export type OpenableDocument = AnyDocument & { from_shared?: boolean; root_node_id?: string };
 type OpenedDocument = Params & { item: OpenableDocument; isDocument: true };
@@ -75,6 +75,8 @@ export type Opened = Params & {
   item: Partial<ResourceNode> & { url?: string; video_id?: string; is_copyable?: boolean; from_shared?: boolean };
   /** it belongs to a course or one of its sub-groups */
   isCourse?: boolean;
+  /** that course, where it may be another than the open one */
+  course?: Partial<Course>;
   isSub?: boolean;
   isDocument?: boolean;
   /** a page named it */

@@ -71,7 +71,8 @@ async function userRecord(): Promise<Answer<User>> {
   // Signed out meanwhile: nothing of the user may come back.
   if (!platform || !session.isLogin) return;
 
-  const info = account?.success ? account.data.info : undefined;
+  // Who has no phone has an empty number: without any, nobody has told yet.
+  const info = account?.success ? { mobile: '', ...account.data.info } : undefined;
   const held = select(({ auth }) => auth.user);
   if (!platform.success) {
     // The account alone doesn't say who the user is in the courses: what is held of that stays.

@@ -49,10 +49,15 @@ test("one's own locked document stands in a list, which asks for the password", 
   expect(documents).toMatchObject([{ id: 'doc-list', parent_id: (item as { id: string }).id, is_locked: true }]);
 });
 
-test('a resource opens in the role that the user has in its course', async () => {
+test('a resource opens in the role that the user has in its course, and with that course', async () => {
   const { pushed } = await scan(ASSISTANT, 'mycourse/math/resource/math-root/math-quiz');
   const item = { id: 'math-quiz', paper_id: 'quote-math-quiz' };
-  expect(await pushed()).toMatchObject({ route: 'courseQAWeb', role: 2, item });
+  expect(await pushed()).toMatchObject({
+    route: 'courseQAWeb',
+    role: 2,
+    item,
+    course: { id: 'math', site_id: 'site-math' },
+  });
 });
 
 test.each([
@@ -60,6 +65,7 @@ test.each([
   ['mynote/sharing/doc-reading', 'ta_node/shared'],
   ['mycourse/math/resource/math-root/math-quiz', 'resource/qrcode/permission'],
   ['mycourse/math/resource/math-root/math-quiz', 'resource/queryResource'],
+  ['mycourse/math/resource/math-root/math-quiz', 'group/queryGroup/math'],
 ])('whoever scans %s learns that %s did not answer', async (link, path) => {
   await school.fail(path, { drop: true });
   await scan(ASSISTANT, link);

@@ -1,4 +1,5 @@
 import { AuthActions } from '#/actions';
+import { MOOC } from '#/domain/courses';
 import { isOverFor, isTrashed } from '#/domain/documents';
 import type { DocumentNode } from '#/domain/records';
 import { roleToSorter, VISITOR } from '#/domain/roles';
@@ -57,9 +58,13 @@ export async function toShowCourseResource(link: string) {
   if (!is_can_access) return tellForbidden();
   const node = await needAnswer(HomeApi.classResourceInfo({ node_id, is_scan_resource: true }));
   if (!node?.success) return;
+  const found = await needAnswer(HomeApi.queryGroup({ group_id }));
+  if (!found?.success) return;
+  const { data: course } = found;
   // Somebody with several roles sees it in the highest.
   const [role] = (roles ?? []).filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));
-  goToGroupFileDesc({ ...node.data, paper_id: node.data.quote_id }, (is_in_group && role) || VISITOR);
+  const item = { ...node.data, paper_id: node.data.quote_id };
+  goToGroupFileDesc(item, (is_in_group && role) || VISITOR, { course, isMooc: course.course_property === MOOC });
 }
 
 /**

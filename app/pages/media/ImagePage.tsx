@@ -1,14 +1,13 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef } from 'react';
-import { useSelector } from 'react-redux';
 import { type CustomPreviewImageRef, Header, IconButton, PageContainer, useAnswer } from '#/components';
 import { mayDownload } from '#/domain/files';
 import { downloadToCamera } from '#/flows/download';
 import { queryResourceInfo } from '#/net/courseCalls';
 import { LargePicture } from '#/parts/media/LargePicture';
 import { Studied } from '#/parts/resource/ResourceFooter';
+import { useCourseOf } from '#/parts/resource/useCourseOf';
 import type { Opened } from '#/session/routes';
-import type { RootState } from '#/state';
 
 /** Whoever opens it may have named it without an ending. */
 const KIND = 'image/*';
@@ -18,7 +17,7 @@ export default function ImagePage() {
   const opened = useRoute().params as Opened;
   const { item } = opened;
   const file = useAnswer(queryResourceInfo, item.url ? undefined : { quote_id: item.quote_id ?? '' });
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useCourseOf(opened);
   const viewer = useRef<CustomPreviewImageRef>(null);
 
   const refresh = () => {

@@ -1,7 +1,6 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import {
   AppIcon,
@@ -19,9 +18,9 @@ import { downloadToCamera } from '#/flows/download';
 import { loadVideo, type VideoSource } from '#/parts/media/loadVideo';
 import { WatchedVideo } from '#/parts/media/WatchedVideo';
 import { ResourceFooter } from '#/parts/resource/ResourceFooter';
+import { useCourseOf } from '#/parts/resource/useCourseOf';
 import { useCurrentResource } from '#/parts/resource/useCurrentResource';
 import type { Opened } from '#/session/routes';
-import type { RootState } from '#/state';
 
 function sourceOf({ item, isCourse, isSub, isDocument, fromBridge }: Opened): VideoSource {
   if (fromBridge) return { video_id: item.video_id, quote_id: item.quote_id };
@@ -40,7 +39,7 @@ export default function VideoPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
   const { data: video, busy, failed, retry, refresh } = useAnswer(loadVideo, sourceOf(opened));
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useCourseOf(opened);
   const resource = useCurrentResource(opened, { isMedia: true, media_id: video?.media_id, course });
   const [showNav, setShowNav] = useState(true);
   const { width, height } = useAppSize();

@@ -58,6 +58,13 @@ test('a question set counts as what the user works on, hears of the course, and 
   await until(({ home }) => !home.courseCurrentNode.id && session.webview === null);
 });
 
+test('a question set of another course than the open one is told of its own', async () => {
+  const { page } = await openAs('13800000011');
+  goToGroupFileDesc(homework, 1, { course: { id: 'physics', site_id: 'site-physics' } });
+  const { source } = await page();
+  expect(source).toContain('site_id=site-physics');
+});
+
 test("a page may have other pages opened, but another site's page finds no token in its address", async () => {
   const { page, screen } = await openAs('13800000001');
   goToGroupFileDesc({ ...discussion, type: 11 }, 4);

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { AuthActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   Desc,
@@ -17,19 +18,22 @@ import { countStarted, resourceShares, storeUse } from '#/domain/capacity';
 import { getResourceColorByType } from '#/domain/resourceKinds';
 import { t } from '#/i18n/t';
 import { MineApi } from '#/net/api';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 
 const UNKNOWN = '—';
+const loadUser = () => ask(AuthActions.getUserInfo());
 
 /** How much of the platform the user uses. What could not be loaded is told apart from what there is none of. */
 export default function MinePortraitBar() {
-  const { totalFileSize, totalVideoFileSize, selfCreateSiteCount } = useSelector(
-    ({ auth }: RootState) => auth.user.fileCapacity ?? {},
-  );
+  const fileCapacity = useSelector(({ auth }: RootState) => auth.user.fileCapacity);
+  const { totalFileSize = 0, totalVideoFileSize = 0, selfCreateSiteCount = '不限' } = fileCapacity ?? {};
+  const user = useAnswer(loadUser, fileCapacity ? undefined : {});
+  const isKnown = !user.busy && !user.failed;
   const space = useAnswer(() => MineApi.groupResourcePersonalFilesize(), {});
   const courses = useAnswer(() => MineApi.groupPersonal(), {});
   const resources = useAnswer(() => MineApi.groupResourcePersonal(), {});
-  const all = [space, courses, resources];
+  const all = [user, space, courses, resources];
   const lost = all.filter(({ failed }) => failed);
   const refresh = () => {
     for (const answer of all) answer.refresh();
@@ -37,7 +41,6 @@ export default function MinePortraitBar() {
   const retry = () => {
     for (const answer of lost) answer.retry();
   };
-  const count = selfCreateSiteCount ?? '不限';
   return (
     <PageContainer>
       <Header title={t('mine:sub_page.user_portrait.render.header_title')} />
@@ -48,17 +51,21 @@ export default function MinePortraitBar() {
             item={2}
             failed={space.failed}
             bytes={space.data && (space.data.ossfilesize ?? 0)}
-            capacity={totalFileSize}
+            capacity={isKnown ? totalFileSize : undefined}
           />
           <PortraitDiskItem
             item={3}
             failed={space.failed}
             bytes={space.data && (space.data.mediafilesize ?? 0)}
-            capacity={totalVideoFileSize}
+            capacity={isKnown ? totalVideoFileSize : undefined}
           />
         </View>
         <View style={styles.pair}>
-          <PortraitCourseItem item={0} courses={courses.data && (courses.data.created ?? [])} count={count} />
+          <PortraitCourseItem
+            item={0}
+            courses={courses.data && (courses.data.created ?? [])}
+            count={isKnown ? selfCreateSiteCount : UNKNOWN}
+          />
           <PortraitCourseItem item={1} courses={courses.data && (courses.data.joined ?? [])} />
         </View>
         <PortraitResources kinds={resources.data} />
@@ -84,6 +91,7 @@ function PortraitDiskItem({ item, failed, bytes, capacity }: DiskItemProps) {
   const isKnown = bytes !== undefined;
   const percent = t('mine:sub_page.user_portrait.render_content.portrait_disk_item.text1', { percent: usedPercent });
   const unknown = failed ? '未能加载' : '';
+  const size = capacity === undefined ? UNKNOWN : `${total}G`;
   return (
     <Card item={item}>
       <View style={styles.figures}>
@@ -92,8 +100,8 @@ function PortraitDiskItem({ item, failed, bytes, capacity }: DiskItemProps) {
       </View>
       <ProgressView percent={usedPercent} style={styles.progress} />
       <View style={styles.notes}>
-        <Desc text={isKnown ? percent : unknown} emptyHide={false} style={styles.note} />
-        <Desc text={`${t(`mine:sub_page.user_portrait.portrait_items.${item}.desc`)}${total}G`} style={styles.note} />
+        <Desc text={isKnown && capacity !== undefined ? percent : unknown} emptyHide={false} style={styles.note} />
+        <Desc text={`${t(`mine:sub_page.user_portrait.portrait_items.${item}.desc`)}${size}`} style={styles.note} />
       </View>
     </Card>
   );

@@ -39,7 +39,8 @@ const applySchool = () =>
 
 /** Everything about the user's account, and the ways to change it. */
 export default function UserEditPage() {
-  const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id));
+  // A sign-in tells who the user is, but not yet whether they have a phone.
+  const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id) && auth.user.mobile !== undefined);
   const { busy, retry } = useAnswer(loadUser, isKnown ? undefined : {});
   const waiting = busy ? <LoadingView /> : <FailedView onRetry={retry} />;
   return (

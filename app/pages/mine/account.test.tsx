@@ -47,6 +47,17 @@ describe('the account', () => {
     await screen.findByText(PHONE);
   });
 
+  test('of which only the sign-in has told is not taken for one without a phone either', async () => {
+    const { screen, user } = await openAs(PHONE, 'userEdit');
+    await screen.findByText(PHONE);
+    await school.fail('oauth2/info', { drop: true });
+    put(AuthActions.setUser({ id: '1001', userId: '9001' }));
+    await screen.findByText('加载失败');
+    expect(screen.queryByText('去绑定')).toBeNull();
+    await user.press(screen.getByRole('button', { name: /重新加载/ }));
+    await screen.findByText(PHONE);
+  });
+
   test('without a phone offers to bind one, and no other e-mail address', async () => {
     const { screen, user, fill, press } = await openAs(PHONE, 'userEdit');
     await school.change('accounts', '1001', { phone: '' });
