@@ -17,6 +17,9 @@ export const prepareFieldKeys = () => {
   if (!heldKeys().length) loadFieldKeys();
 };
 
+/** The next press fetches new ones. */
+const forgetKeys = () => put(AuthActions.setDesEncryptKey([]));
+
 async function fieldKeys() {
   const held = heldKeys();
   if (held.length) return held;
@@ -39,7 +42,10 @@ export async function encryptFields<Name extends Kind>(fields: Record<Name, stri
   for (const name of Object.keys(fields) as Name[]) {
     const key = keys[Object.keys(KINDS).indexOf(name)];
     const text = key && encryptDes(fields[name], key);
-    if (!text) return toast_fail('加密失败，请重试');
+    if (!text) {
+      forgetKeys();
+      return toast_fail('加密失败，请重试');
+    }
     encrypted[name] = text;
   }
   return encrypted;
@@ -57,6 +63,6 @@ export async function sendEncrypted<Name extends Kind, Data>(
   const encrypted = await encryptFields(fields);
   if (!encrypted) return;
   const answer = await send(encrypted);
-  if (answer && !answer.success) put(AuthActions.setDesEncryptKey([]));
+  if (answer && !answer.success) forgetKeys();
   return answer;
 }

@@ -1,11 +1,11 @@
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button } from './Button';
 
-type HeaderTextProps = { text: string; color?: string; onPress: () => void };
+type HeaderTextProps = { text: string; color?: string; busy?: boolean; onPress: () => void };
 
 /** A page's action in its header, in words. */
-export const HeaderText = ({ text, color = colors.BLUE, onPress }: HeaderTextProps) => (
-  <Button text={text} type={BUTTON_TYPE.CLEAR} size={SIZE} hitSlop={SLOP} textStyle={{ color }} onPress={onPress} />
+export const HeaderText = ({ color = colors.BLUE, ...rest }: HeaderTextProps) => (
+  <Button type={BUTTON_TYPE.CLEAR} size={SIZE} hitSlop={SLOP} textStyle={{ color }} {...rest} />
 );
 
 const SIZE = { height: 44, fontSize: sizes.TitleFont };

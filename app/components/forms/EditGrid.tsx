@@ -20,7 +20,7 @@ const SIZE = { height: 32, fontSize: sizes.TitleFont };
 /** Offers to keep what has changed above it. */
 export const EditBar = ({ onSava, onCancel, busy = false }: EditBarProps) => (
   <View style={styles.bar}>
-    <Button text="保存" type={BUTTON_TYPE.YELLOW} size={SIZE} disabled={busy} style={styles.button} onPress={onSava} />
+    <Button text="保存" type={BUTTON_TYPE.YELLOW} size={SIZE} busy={busy} style={styles.button} onPress={onSava} />
     <Button text="取消" type={BUTTON_TYPE.GRAY} ghost size={SIZE} style={styles.button} onPress={onCancel} />
   </View>
 );

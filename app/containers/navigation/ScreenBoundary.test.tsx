@@ -5,7 +5,7 @@ import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { AuthActions } from '#/actions';
 import { keptUser } from '#/session/records';
-import { put } from '#/session/session';
+import { put, select } from '#/session/session';
 import { startAs, startFlows, until } from '../../../test/app';
 import { family } from './family';
 import { ScreenBoundary } from './ScreenBoundary';
@@ -40,13 +40,15 @@ test('a screen that fails to draw gives way to a page from which the user can tr
   expect(await screen.findByText('高等数学')).toBeTruthy();
 });
 
-test('a file of screens that did not come is fetched again when the user asks, and not before', async () => {
-  await startFlows();
+test('a file of screens that did not come is fetched again when the user asks, and costs nothing else', async () => {
+  await startAs('13800000001');
+  put(AuthActions.setUser({ id: '1001', nickname: '王建国' }));
   const fetchPages = jest.fn(async () => ({ Steady }));
   fetchPages.mockRejectedValueOnce(new Error('no network'));
   const pages = family(fetchPages);
   await open(() => pages().Steady);
   await fireEvent.press(await screen.findByText('刷新'));
+  expect(select(({ auth }) => auth.user.nickname)).toBe('王建国');
   expect(await screen.findByText('高等数学')).toBeTruthy();
 });
 

@@ -19,10 +19,12 @@ export class ScreenBoundary extends Component<{ children: ReactNode }, { failed:
     if (this.state.failed) retryFamilies();
   }
 
-  /** What the device keeps of the user may be what breaks the screen: then it would do so after each restart. */
+  /**
+   * What the device keeps of the user may be what breaks the screen: then it would do so after each restart. Where only a
+   * file did not come, it stays: without a network nobody else knows who the user is.
+   */
   private retry = () => {
-    retryFamilies();
-    renewUser();
+    if (!retryFamilies()) renewUser();
     this.setState({ failed: false });
   };
 

@@ -1,25 +1,32 @@
 import { use } from 'react';
 import { isReplaced, restartApp } from '#/platform/app';
 
-const families: { load(): Promise<unknown>; forget(): void }[] = [];
+const families: { load(): Promise<unknown>; forget(): boolean }[] = [];
 
 /** Pages in a file of their own. A screen that opens before the file has come waits for it. */
 export function family<Pages>(fetchPages: () => Promise<Pages>) {
   let pages: Pages | undefined;
+  let isMissing = false;
   const load = async () => {
     pages = await fetchPages();
     return pages;
   };
   const loadNow = () =>
     load().catch(async (error) => {
-      if (!(await isReplaced())) throw error;
+      if (!(await isReplaced())) {
+        isMissing = true;
+        throw error;
+      }
       restartApp();
       return new Promise<Pages>(() => undefined);
     });
   // A failed one stays until the user asks again: React reads it many times.
   let awaited: Promise<Pages> | undefined;
   const forget = () => {
+    const wasMissing = isMissing;
+    isMissing = false;
     awaited = undefined;
+    return wasMissing;
   };
   families.push({ load, forget });
   return () => {
@@ -37,7 +44,5 @@ export function loadFamiliesSoon() {
   return () => clearTimeout(soon);
 }
 
-/** The user asks again for a screen whose file did not come. */
-export function retryFamilies() {
-  for (const { forget } of families) forget();
-}
+/** The user asks again for a screen whose file did not come. Tells whether there was one. */
+export const retryFamilies = () => families.map(({ forget }) => forget()).includes(true);

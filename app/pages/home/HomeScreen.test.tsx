@@ -73,6 +73,19 @@ test('courses that could not be counted are not none, and a press counts them ag
   await screen.findAllByText(/^\d+$/);
 });
 
+test('one answer that does not come costs nobody the others', async () => {
+  await startAs('13800000011');
+  await school.fail('currentUserInfo', { drop: true });
+  await school.fail('lastestUrgentNotice', { drop: true });
+  const { screen } = await openApp();
+  await asked('un_read_count', 1);
+  const discover = await screen.findByText('发现');
+  pullDown(discover);
+  await asked('lastestUrgentNotice', 1);
+  pullDown(discover);
+  await asked('lastestUrgentNotice', 2);
+});
+
 test('an app that was started without its school loads everything once that answers', async () => {
   await startAs('13800000001');
   await school.fail('mySiteCountNum', { drop: true });

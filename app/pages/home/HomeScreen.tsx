@@ -11,10 +11,12 @@ import { ReviewSpace } from './ReviewSpace';
 import { SupervisionSpace } from './SupervisionSpace';
 import { TeachingSpace } from './TeachingSpace';
 
-/** An urgent notice is looked for once, and not while a newer version of the app is offered. */
-function askForNotice() {
-  if (!select(({ mine }) => mine.checkVersionInfo.version_code)) put(SystemActions.systemNotice());
-}
+/**
+ * An urgent notice is looked for until the school has answered once, and not while a newer version of the app is offered.
+ * Tells whether that is done.
+ */
+const askForNotice = async () =>
+  Boolean(select(({ mine }) => mine.checkVersionInfo.version_code) || (await ask(SystemActions.systemNotice())));
 
 /** Messages that came while the app was away were told to nobody. */
 async function returnToApp() {
@@ -31,12 +33,14 @@ export default function HomeScreen() {
   const refresh = useCallback(() => {
     atRest(async () => {
       const answer = await ask(AuthActions.getUserInfo());
-      if (!answer) return;
+      if (!session.isLogin) return;
+      // One answer that does not come may not cost the others.
       put(SystemActions.getAuthStore());
       put(HomeActions.getCourseConfig());
-      if (isNoticeDue.current) askForNotice();
-      isNoticeDue.current = false;
       put(MessageActions.getMsgUnReadCount());
+      if (!answer || !isNoticeDue.current) return;
+      isNoticeDue.current = false;
+      isNoticeDue.current = !(await askForNotice());
     });
   }, [atRest]);
   useEffect(refresh, [refresh]);

@@ -2,16 +2,17 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SystemActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { CustomInput, Header, HeaderText, PageContainer } from '#/components';
+import { CustomInput, Header, HeaderText, PageContainer, useSubmit } from '#/components';
 import { ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
-import { put, select } from '#/session/session';
+import { ask, select } from '#/session/session';
 
 const LONGEST = 16;
 
 export default function UserEditNickNamePage() {
   const [nickname, setNickname] = useState(() => select(({ auth }) => auth.user.nickname) ?? '');
-  const submit = () => {
+  const { busy, submit } = useSubmit();
+  const onSubmit = () => {
     const isValid =
       ensure(
         nickname.trim() !== '',
@@ -21,12 +22,16 @@ export default function UserEditNickNamePage() {
         nickname.length <= LONGEST,
         t('mine:sub_page.user_edit.sub_page.nike_name_update.handle_nickname_update.toast2'),
       );
-    if (isValid) put(SystemActions.updateNickName({ nickname }));
+    if (isValid) submit(() => ask(SystemActions.updateNickName({ nickname })));
   };
   return (
     <PageContainer>
       <Header title={t('mine:sub_page.user_edit.sub_page.nike_name_update.render_header.title')}>
-        <HeaderText text={t('mine:sub_page.user_edit.sub_page.nike_name_update.render_header.btn')} onPress={submit} />
+        <HeaderText
+          text={t('mine:sub_page.user_edit.sub_page.nike_name_update.render_header.btn')}
+          busy={busy}
+          onPress={onSubmit}
+        />
       </Header>
       <View style={styles.card}>
         <CustomInput
@@ -36,7 +41,7 @@ export default function UserEditNickNamePage() {
           placeholder={t('mine:sub_page.user_edit.sub_page.nike_name_update.render_content.placeholder')}
           value={nickname}
           onChangeText={setNickname}
-          onSubmitEditing={submit}
+          onSubmitEditing={onSubmit}
         />
       </View>
     </PageContainer>

@@ -13,18 +13,18 @@ const CANCELLED = 1;
 /** Asks whether it is really the user who signs in to the school's web site. */
 export default function ScanLoginPage({ route }: NativeStackScreenProps<Routes, 'scanLogin'>) {
   const { indCode } = route.params;
-  const { busy, submit } = useSubmit();
-  const onSubmit = (status: number) =>
-    submit(async () => {
-      const screen = currentScreen();
-      const answer = await needAnswer(QMApi.scanLoginSendIndCode({ indCode, status }));
-      if (!answer) return;
-      if (!answer.success) toast_fail(answer.message);
-      else toast_info(status === CONFIRMED ? '确认登录成功' : '取消登录成功');
-      // Who has confirmed is done with scanning too.
-      if (answer.success && status === CONFIRMED && screen.isOnTop()) closeFrom(({ name }) => name === 'scan');
-      else screen.close();
-    });
+  const confirming = useSubmit();
+  const cancelling = useSubmit();
+  const send = async (status: number) => {
+    const screen = currentScreen();
+    const answer = await needAnswer(QMApi.scanLoginSendIndCode({ indCode, status }));
+    if (!answer) return;
+    if (!answer.success) toast_fail(answer.message);
+    else toast_info(status === CONFIRMED ? '确认登录成功' : '取消登录成功');
+    // Who has confirmed is done with scanning too.
+    if (answer.success && status === CONFIRMED && screen.isOnTop()) closeFrom(({ name }) => name === 'scan');
+    else screen.close();
+  };
   return (
     <PageContainer style={styles.page}>
       <Header style={styles.page} />
@@ -34,14 +34,21 @@ export default function ScanLoginPage({ route }: NativeStackScreenProps<Routes, 
         <Desc text="为确保账号安全，请确认是您本人操作" />
       </View>
       <View style={styles.buttons}>
-        <Button text="确认登录" disabled={busy} style={styles.button} onPress={() => onSubmit(CONFIRMED)} />
+        <Button
+          text="确认登录"
+          busy={confirming.busy}
+          disabled={cancelling.busy}
+          style={styles.button}
+          onPress={() => confirming.submit(() => send(CONFIRMED))}
+        />
         <Button
           text="取消登录"
           ghost
           type={QUIET}
-          disabled={busy}
+          busy={cancelling.busy}
+          disabled={confirming.busy}
           style={styles.button}
-          onPress={() => onSubmit(CANCELLED)}
+          onPress={() => cancelling.submit(() => send(CANCELLED))}
         />
       </View>
     </PageContainer>
