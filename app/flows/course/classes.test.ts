@@ -1,7 +1,9 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
+import { getTargetClassList } from '#/domain/taskSettingsTargets';
 import { getRouter } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
+import type { RootState } from '#/state';
 import { openApp, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -32,6 +34,16 @@ test('makes a class, renames it and takes it away', async () => {
   put(HomeActions.deleteClass({ group_id, class_id }));
   await toast('删除班级成功');
   expect(names()).toEqual(['一班', '二班']);
+});
+
+test('a new class can be given tasks at once', async () => {
+  await openClasses();
+  put(HomeActions.querySubGroupSchemaList({ group_id }));
+  const targets = ({ home }: RootState) =>
+    getTargetClassList({ schemas: home.subgroupSchemaList, groups: home.subgroupList });
+  await until((state) => targets(state).length === 2);
+  put(HomeActions.createClass({ group_id, class_name: '三班' }));
+  await until((state) => targets(state).some(({ group_name }) => group_name === '三班'));
 });
 
 test('reports a new class to the learning records, but none that was refused', async () => {

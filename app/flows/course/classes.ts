@@ -4,15 +4,25 @@ import {
   course_subclass_delete_point,
   course_subclass_update_point,
 } from '#/domain/points';
+import { classSchemaId } from '#/domain/taskSettingsTargets';
 import { toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';
-import { put } from '#/session/session';
+import { put, select } from '#/session/session';
 import { every } from '../flow';
 import { openedCourse } from './openedCourse';
 
 const report = (point: typeof course_subclass_create_point, group_id: string, class_id: string) =>
   toBuriedPoint(point(group_id, class_id), { group: { id: group_id } });
+
+/** Tasks are given to classes as to the groups of a scheme, which the school keeps by itself. */
+async function reloadTargets(group_id: string) {
+  const schema_id = classSchemaId({ schemas: select(({ home }) => home.subgroupSchemaList), groups: [] });
+  if (!schema_id) return;
+  // Not by its action: that is lost while the groups of other schemes still load.
+  const groups = await HomeApi.querySubgroupGroup({ subgroup_schemas_id: schema_id });
+  if (groups?.success && openedCourse(group_id)) put(HomeActions.setSubGroupList({ id: schema_id, data: groups.data }));
+}
 
 /** Teaching classes of a course. */
 export const classFlows = () => [
@@ -25,6 +35,7 @@ export const classFlows = () => [
     ask: ({ group_id, class_name }) => HomeApi.groupClass({ group_id, class_name }),
     done: (data, { group_id }) => {
       toast_success('创建班级成功');
+      void reloadTargets(group_id);
       if (!data) return put(HomeActions.getClassList({ group_id }));
       if (openedCourse(group_id)) put(HomeActions.setClassList({ method: 'add', data }));
       report(course_subclass_create_point, group_id, data.class_id);
@@ -34,6 +45,7 @@ export const classFlows = () => [
     ask: ({ group_id, class_id, class_name }) => HomeApi.updateClass({ group_id, class_id, class_name }),
     done: (changed, { group_id, class_id, class_name }) => {
       toast_success('更新班级成功');
+      void reloadTargets(group_id);
       const data = { class_id, class_name, ...changed };
       put(HomeActions.setClassList({ id: class_id, method: 'put', data }));
       report(course_subclass_update_point, group_id, class_id);
@@ -43,6 +55,7 @@ export const classFlows = () => [
     ask: ({ group_id, class_id }) => HomeApi.deleteClass({ group_id, class_id }),
     done: (_, { group_id, class_id }) => {
       toast_success('删除班级成功');
+      void reloadTargets(group_id);
       put(HomeActions.setClassList({ id: class_id, method: 'delete' }));
       report(course_subclass_delete_point, group_id, class_id);
     },

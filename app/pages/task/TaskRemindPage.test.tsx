@@ -34,3 +34,11 @@ test('a student is reminded of what to finish; before the school has answered no
   await until(() => getRouter().name === 'video');
   expect(getRouter().params).toMatchObject({ item: { url } });
 });
+
+test('a discussion of a MOOC opens as such', async () => {
+  await school.change('tasks', 'task-mooc-debate', { done: [] });
+  const { screen, user } = await openReminders('13800000011');
+  await user.press(await screen.findByRole('button', { name: '机器会思考吗？' }));
+  await until(() => getRouter().name === 'discussWeb');
+  expect(getRouter().params).toMatchObject({ source_url: expect.stringContaining('/mooc/discuss/') });
+});

@@ -16,13 +16,17 @@ import {
   SettingItem,
   useAnswer,
 } from '#/components';
+import { MOOC } from '#/domain/courses';
 import { showDate } from '#/domain/dates';
 import type { Task } from '#/domain/records';
 import { type RemindSection, remindSections } from '#/domain/reminders';
 import { STUDENT } from '#/domain/roles';
+import { needAnswer } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { toBuriedPoint } from '#/net/analytics';
+import { HomeApi } from '#/net/api';
 import { openTask } from '#/parts/task/openTask';
+import { currentScreen } from '#/session/navigation';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { homeStatSelector } from '#/state/selectors';
@@ -50,7 +54,15 @@ export default function TaskRemindPage() {
     setFilterIndex(key);
     toBuriedPoint(point);
   };
-  const open = (task: Task) => void openTask(task, { role: task.task_role ?? STUDENT, refresh: pager.refresh });
+  const open = async (task: Task) => {
+    const screen = currentScreen();
+    // A reminder doesn't tell what kind of course it is from.
+    const course = await needAnswer(HomeApi.queryGroup({ group_id: task.group_id }));
+    if (!course?.success) return pager.refresh();
+    if (!screen.isOnTop()) return;
+    const isMooc = course.data.course_property === MOOC;
+    void openTask(task, { role: task.task_role ?? STUDENT, isMooc, refresh: pager.refresh });
+  };
   const pickDay = () =>
     picker.current?.show({ value: targetDate, mode: 'date', title: t(`${texts}.renderFilter.DatePicker.title`) });
   return (
@@ -91,7 +103,7 @@ export default function TaskRemindPage() {
           selectStyle={styles.blue}
         />
       </View>
-      <TaskRemindListView rows={sections[chosen]?.rows} itemClick={open} pager={pager} />
+      <TaskRemindListView rows={sections[chosen]?.rows} itemClick={(task) => void open(task)} pager={pager} />
       <CustomDatePicker ref={picker} onChange={(_, day) => setTargetDate(day)} />
     </PageContainer>
   );
