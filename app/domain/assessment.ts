@@ -1,5 +1,5 @@
 import { Criterion, isScored } from './evaluation';
-import { list, listOrNone, number, type Read, record, text, time } from './read';
+import { list, number, pageOf, type Read, record, text, time } from './read';
 
 /* Courses are assessed in activities of the school, each with batches, and with levels for which courses apply. */
 
@@ -46,7 +46,7 @@ export const AssessSiteApply = record(
 export type AssessSiteApply = Read<typeof AssessSiteApply>;
 
 /** `total` may exceed the entries that were sent. */
-export const AssessSitePage = record({ records: listOrNone(AssessSiteApply) }, { total: number });
+export const AssessSitePage = pageOf(AssessSiteApply);
 export type AssessSitePage = Read<typeof AssessSitePage>;
 
 export const AssessStatistics = record({}, { totalCount: number, assessCount: number, assessNotCount: number });

@@ -1,4 +1,4 @@
-import { listOrNone, number, type Read, record, text } from './read';
+import { number, pageOf, type Read, record, text } from './read';
 
 /** A course as the course platform lists it for people who look around. */
 export const DiscoverRecord = record(
@@ -23,7 +23,7 @@ export const DiscoverRecord = record(
 );
 export type DiscoverRecord = Read<typeof DiscoverRecord>;
 
-export const DiscoverPage = record({ records: listOrNone(DiscoverRecord) }, { total: number });
+export const DiscoverPage = pageOf(DiscoverRecord);
 export type DiscoverPage = Read<typeof DiscoverPage>;
 
 /** The same with the names that a course's own record has for these fields. */

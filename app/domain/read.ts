@@ -114,6 +114,12 @@ export const listIn = <T>(field: string, entry: Reader<T>): Reader<T[]> => {
   return (value) => (value == null ? [] : whole(value)?.[field]);
 };
 
+/** One page of a list of the course platform, which may answer with null when nothing is in the list. */
+export const pageOf = <T>(entry: Reader<T>) => {
+  const page = record({ records: listOrNone(entry) }, { total: number });
+  return (value: unknown) => page(value ?? { total: 0 });
+};
+
 /** Reads what has just been parsed, and tells developers what had to be left out. */
 export function readAs<T>(reader: Reader<T>, value: unknown, source: string) {
   odd.clear();

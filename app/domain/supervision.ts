@@ -1,4 +1,4 @@
-import { showDate } from './dates';
+import { nowAs, showDate } from './dates';
 import { sortedBy } from './order';
 import { flag, list, listOrNone, number, or, type Read, type Reader, record, text, time } from './read';
 
@@ -189,13 +189,15 @@ export const feedbackBody = (form: FeedbackForm, { siteId, supervisorUserId, tem
       result,
       supervisorTemplateContentId,
     })),
-    supervisorResultAttachmentList: images.map(({ id, supervisorResultId, addTime, attachmentUrl, sort }) => ({
-      id,
-      supervisorResultId,
-      addTime,
-      attachmentUrl,
-      sort,
-    })),
+    supervisorResultAttachmentList: images.map(
+      ({ id, supervisorResultId, addTime = nowAs(), attachmentUrl, sort }) => ({
+        id,
+        supervisorResultId,
+        addTime,
+        attachmentUrl,
+        sort,
+      }),
+    ),
   };
 };
 export type FeedbackBody = ReturnType<typeof feedbackBody>;

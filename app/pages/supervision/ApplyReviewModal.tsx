@@ -50,7 +50,9 @@ export function useApplication({ site_id: siteId = '' }: Course, isAsked: boolea
     applyDes,
     siteId,
   };
-  return { activity, batch, level, last, applyDes, setNote, application };
+  // What has yet to load would go as not chosen.
+  const isLoading = [activity, batch, level, last].some(({ busy }) => busy);
+  return { activity, batch, level, last, applyDes, setNote, application, isLoading };
 }
 
 type ApplyReviewModalProps = {
@@ -63,12 +65,12 @@ type ApplyReviewModalProps = {
 /** Applies a course for an assessment. The screen keeps what is chosen, so that it is there again. */
 export function ApplyReviewModal({ course, form, onApply, onCancel }: ApplyReviewModalProps) {
   const { busy, submit } = useSubmit();
-  const { activity, batch, level, last, applyDes, setNote, application } = form;
+  const { activity, batch, level, last, applyDes, setNote, application, isLoading } = form;
   return (
     <ModalCard
       title="申请参与评审"
       submitText="确认"
-      busy={busy}
+      busy={busy || isLoading}
       onCancel={onCancel}
       onSubmit={() => submit(() => onApply(application))}
     >

@@ -57,6 +57,13 @@ test('a supervisor finds a course, looks into it, gives feedback and finds it ag
   expect(select(({ home }) => [home.currentTeam, home.courseResources, home.courseMembers])).toEqual([{}, [], []]);
 });
 
+test('a supervisor without courses has none, whatever the platform calls that', async () => {
+  await school.fail('getSupervisorSiteLive', { body: { code: 200, result: null }, times: 2 });
+  const { screen } = await openSpace();
+  await screen.findByRole('tab', { name: '未督导（0）' });
+  await screen.findByText('暂无数据');
+});
+
 test('the space of another school shows none of the courses of the first', async () => {
   const { screen } = await openSpace();
   await screen.findByRole('button', { name: '线性代数' });
@@ -151,6 +158,7 @@ test('a teacher applies a course for a review; another activity brings its own b
   await press('参与活动 校级金课');
   await user.press(await screen.findByRole('radio', { name: '线上课程' }));
   await screen.findByRole('button', { name: '批次 春季批' });
+  await screen.findByRole('button', { name: '确认', busy: false });
   await press('确认');
   await toast('申请成功');
   const [sent] = await school.requests('courseAssessActivityManage/apply');

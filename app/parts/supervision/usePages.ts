@@ -18,7 +18,10 @@ export function usePages<Entry>(
     (page) => ask(page, size),
     '',
     ({ records, total }, page) =>
-      setHeld(({ rows }) => ({ rows: page === 1 ? records : [...rows, ...records], total })),
+      setHeld((before) =>
+        // A later page that is empty does not tell how many there are.
+        page === 1 ? { rows: records, total } : { rows: [...before.rows, ...records], total: total || before.total },
+      ),
   );
   useReturn(async () => {
     if (pager.busy || pager.failed) return;

@@ -1,4 +1,4 @@
-import { listOrNone, number, record } from '#/domain/read';
+import { pageOf } from '#/domain/read';
 import { type FeedbackBody, SupervisedCourse, SupervisorResult, SupervisorTemplate } from '#/domain/supervision';
 import { service } from '../../endpoint';
 
@@ -12,14 +12,12 @@ export const supervisionApi = {
   /** needs the header `schoolId`; status "0" are the courses on which nobody has given feedback yet, "1" the others */
   getSupervisorSiteLive: qm
     .post<SitesPage>('supervisor/awyVideo/getSupervisorSiteLive')
-    .gives(record({ records: listOrNone(SupervisedCourse) }, { total: number })),
+    .gives(pageOf(SupervisedCourse)),
   getSupervisorStatistics: qm.get<{ schoolId: string; supervisorUserId: string; termCode: string }>(
     'supervisor/statistics/course/num',
   ),
   /** without a supervisor, everybody's */
-  getSupervisorIdeaPage: qm
-    .post<IdeasPage>('supervisor/course/supervisorResult/page')
-    .gives(record({ records: listOrNone(SupervisorResult) }, { total: number })),
+  getSupervisorIdeaPage: qm.post<IdeasPage>('supervisor/course/supervisorResult/page').gives(pageOf(SupervisorResult)),
   getSupervisorTemplateSystemBySiteId: qm
     .get<{ siteId: string }>('supervisor/course/getSupervisorTemplateSystemBySiteId')
     .mayGive(SupervisorTemplate),
