@@ -5,6 +5,7 @@ import { goToGroupFileDesc } from './openResource';
 
 const STUDENT = 1;
 const TEACHER = 4;
+const SUPERVISOR = 5;
 const pages = `${school.address}/pages/mobile/`;
 
 /** Opens a resource and gives the screen that follows, with what it was told. */
@@ -36,6 +37,11 @@ test.each([
   [
     'a note that was shared into it',
     [{ type: 2, from_share: true }, STUDENT, { isSub: true }],
+    { path: '#/note?node_id=n1&&group_id=math&&type=subgroup&&mode=preview&&school_code=demo' },
+  ],
+  [
+    "a sub-group's own note for a supervisor",
+    [{ type: 2 }, SUPERVISOR, { isSub: true }],
     { path: '#/note?node_id=n1&&group_id=math&&type=subgroup&&mode=preview&&school_code=demo' },
   ],
   [

@@ -1,6 +1,6 @@
 import { hasPreview, isAudioFile, isImageFile, isVideoFile } from '#/domain/files';
 import type { Course, Role } from '#/domain/records';
-import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
+import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { tellNoViewer } from '#/feedback/resources';
@@ -23,7 +23,7 @@ type Opened = {
 type Viewer = { kind: string; open: (resource: OpenedResource, opened: Opened) => void };
 
 function notePath({ item, loginRole, isSub }: Opened) {
-  const own = isSub && !item.from_share;
+  const own = isSub && !item.from_share && !judgeRoleIsPreviewWeight(loginRole);
   return localPath('note', {
     node_id: item.id,
     group_id: item.group_id,

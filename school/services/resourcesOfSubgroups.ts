@@ -1,6 +1,6 @@
 import { paths } from '../prefixes';
 import { newResource, type Place, type ResourceNode } from '../records/resources';
-import { needReader, type Reader, teaches } from '../rights';
+import { needReader, type Reader, ROLE, roleIn, teaches } from '../rights';
 import { on, refuse, service } from '../service';
 import { anyText, flag, list, oneOf, optional, record, text } from '../shapes';
 import {
@@ -26,6 +26,9 @@ const DISCUSSION = 8;
 const worksIn = (caller: Reader, { group_id, subgroup_groups_id = '' }: Place) =>
   teaches(caller, group_id) || peopleIn(caller.school, subgroup_groups_id).includes(caller.me.authorId);
 export const needWorker = (caller: Reader, place: Place) => worksIn(caller, place) || refuse(50001, 'no permission');
+/** Other students see what the sub-group shows them. Who watches the course sees all of it. */
+const seesAll = (caller: Reader, place: Place) =>
+  worksIn(caller, place) || roleIn(caller, place.group_id) !== ROLE.student;
 
 /** A sub-group that really is one of the course's. */
 function known({ school }: Reader, place: Place) {
@@ -33,12 +36,11 @@ function known({ school }: Reader, place: Place) {
   return { group_id, subgroup_schemas_id, subgroup_groups_id: id };
 }
 
-/** Other people of the course see what the sub-group shows them. */
 export function readableInSubgroup(caller: Reader, node_id: string) {
   const node = nodeIn(caller.school.resources, node_id);
   if (!node.subgroup_groups_id || node.del === DELETED) return refuse(50015, 'resource is not exist');
   needReader(caller, node.group_id);
-  if (!node.is_shared) needWorker(caller, node);
+  if (!node.is_shared && !seesAll(caller, node)) refuse(50001, 'no permission');
   return node;
 }
 /** A resource that the caller may change. */
@@ -60,7 +62,7 @@ export const subgroupResourceService = service(paths.baseApi_inner, 'ov', {
   'GET subgroup/resource/queryNodes': on(ofGroup, (call) => {
     const place = known(call, call.fields);
     needReader(call, place.group_id);
-    const all = worksIn(call, place);
+    const all = seesAll(call, place);
     return treeOf(call.school, place).filter(({ parent_id, is_shared }) => all || parent_id === '1' || is_shared);
   }),
   'GET subgroup/resource/queryResource': on({ node_id: text }, (call) => readableInSubgroup(call, call.fields.node_id)),

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { courseOf, nameIn } from '../course';
 import { paths } from '../prefixes';
 import { instant, newTask, onResource, type Paper, type Task } from '../records/tasks';
-import { needMember, needReader, needTeacher, ROLE, roleIn, studentsOf, teaches } from '../rights';
+import { needReader, needTeacher, ROLE, roleIn, studentsOf, teaches } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
 import { flag, joined, list, number, oneOf, optional, record, text } from '../shapes';
@@ -123,7 +123,7 @@ export const taskReportService = service(paths.statApi, 'ov', {
     { group_id: text, task_id: text, subgroup_id: optional(text), role: optional(number) },
     (call) => {
       const { school, fields } = call;
-      needMember(call, fields.group_id);
+      needReader(call, fields.group_id);
       const task = taskOf(school, fields);
       const shown = taskFor(call, task);
       return {

@@ -22,7 +22,8 @@ import { STUDENT } from '#/domain/roles';
 import { FREE, RANDOM, SCHEMA_TITLE, SCHEMA_TYPES } from '#/domain/subgroups';
 import { cut } from '#/domain/validate';
 import { ensure, nameRules } from '#/feedback/checks';
-import { toast_fail } from '#/feedback/toast';
+import { needAnswer, toast_fail } from '#/feedback/toast';
+import { peopleOf } from '#/flows/course/people';
 import { ChoiceRows } from '#/parts/choice/ChoiceRows';
 import { MissingPeople } from '#/parts/course/MissingPeople';
 import type { Routes } from '#/session/routes';
@@ -39,10 +40,8 @@ const checkTitle = nameRules(SCHEMA_TITLE);
 
 /** Makes a new way to divide the course into groups. */
 export default function CourseGroupAddPage({ route }: NativeStackScreenProps<Routes, 'courseGroupAdd'>) {
+  const { item } = route.params;
   const all = useSelector(({ home }: RootState) => home.courseClassList);
-  const students = useSelector(
-    ({ home }: RootState) => home.courseMembers.filter(({ role }) => role === STUDENT).length,
-  );
   const [form, into] = useForm({
     title: '',
     type: RANDOM,
@@ -60,9 +59,14 @@ export default function CourseGroupAddPage({ route }: NativeStackScreenProps<Rou
 
   const create = () => {
     if (!ensure(title.trim() !== '', '分组方案名称不能为空') || !checkTitle(title)) return;
-    const problem = groupsProblem(schema, students);
-    if (problem) return toast_fail(problem);
-    submit(() => ask(HomeActions.addSubgroupSchema(schemaFields(schema, route.params.item))));
+    submit(async () => {
+      // The course may have opened without its members: it would seem to have no students.
+      const people = type === FREE ? [] : await needAnswer(peopleOf(item.id));
+      if (!people) return;
+      const problem = groupsProblem(schema, people.filter(({ role }) => role === STUDENT).length);
+      if (problem) return toast_fail(problem);
+      await ask(HomeActions.addSubgroupSchema(schemaFields(schema, item)));
+    });
   };
 
   return (
@@ -71,7 +75,7 @@ export default function CourseGroupAddPage({ route }: NativeStackScreenProps<Rou
         <Button text="确定" type={BUTTON_TYPE.YELLOW} size={SMALL} style={styles.submit} busy={busy} onPress={create} />
       </Header>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
-        <MissingPeople group_id={route.params.item.id} />
+        <MissingPeople group_id={item.id} />
         <View style={styles.card}>
           <SettingItem title="分组方案名称(必填)" isRequired arrow={false} style={styles.named}>
             <CustomInput

@@ -89,6 +89,8 @@ test('a new scheme keeps to its rules, and shows when it is made', async () => {
   await user.paste(title, '一二三四五六七八九');
   await toast('分组方案标题不能超过8个字符');
   await user.type(screen.getByLabelText('小组数量(必填)'), '2');
+  // The home of the course could not load them.
+  put(HomeActions.setGroupMembers({ method: 'get', data: [] }));
   await school.delay('addSubgroupSchema', 200);
   await press('确定');
   await press('确定');

@@ -155,6 +155,12 @@ test('then a member changes nothing', async () => {
   expect([getRouter().name, await count('addResource')]).toEqual(['courseGroupDetail', 0]);
 });
 
+test('a supervisor sees what the sub-group shows to nobody else', async () => {
+  await open('13800000021', 5);
+  await screen.findByText('参考资料');
+  expect(screen.queryByRole('button', { name: '参考资料 更多' })).toBeNull();
+});
+
 test('nothing can be added before the resources are there, and never by those who only watch', async () => {
   await school.fail('queryNodes', { drop: true });
   const { press } = await open(MEMBER, 1);

@@ -20,7 +20,9 @@ export const subgroupApi = {
   querySubgroupSchema: inner
     .get<{ group_id: string }>('subgroup/querySubgroupSchema')
     .gives(listOrNone(SubgroupSchema)),
-  querySubgroupGroup: inner.get<{ subgroup_schemas_id: string }>('subgroup/querySubgroupGroup').gives(list(Subgroup)),
+  querySubgroupGroup: inner
+    .get<{ subgroup_schemas_id: string }>('subgroup/querySubgroupGroup')
+    .gives(listOrNone(Subgroup)),
   addSubgroupSchema: inner.post<Fields>('subgroup/addSubgroupSchema').mayGive(SubgroupSchema),
   delSubgroupSchema: inner.post<{ group_id: string; id: string }>('subgroup/delSubgroupSchema'),
   updateSubgroupSchema: inner
@@ -37,7 +39,7 @@ export const subgroupApi = {
     .mayGive(Subgroup),
   querySubgroupTaskNotices: stat
     .get<{ group_id: string; subgroup_id: string; role: Role }>('group/task/querySubgroupTaskNotices')
-    .gives(list(Task)),
+    .gives(listOrNone(Task)),
   moveSubgroupMember: inner.post<Place & { user_ids: string[] }>('subgroup/member/move'),
   removeSubgroupMember: inner.post<{ group_id: string; subgroup_groups_id: string; user_ids: string[] }>(
     'subgroup/member/remove',
