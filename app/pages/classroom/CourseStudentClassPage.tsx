@@ -50,7 +50,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
     open();
   };
   const findSignIn = async () => {
-    if (!liveClass) return;
+    if (!liveClass) return tellNoClass();
     const { group_id, id: course_id } = liveClass;
     const answer = await needAnswer(HomeApi.registerSigning({ group_id, course_id }));
     if (!answer?.success) return;

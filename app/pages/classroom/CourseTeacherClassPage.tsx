@@ -98,7 +98,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
               taskWord,
               step,
               setTask,
-              switchSync: () => liveClass && switchSync(liveClass),
+              switchSync,
             }}
             openDrawer={() => setDrawer(true)}
           />

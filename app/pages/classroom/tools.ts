@@ -20,7 +20,7 @@ export type Desk = {
   /** plays the courseware before (-1) or after (1) the present one */
   step: (direction: 1 | -1) => void;
   setTask: () => void;
-  switchSync: () => void;
+  switchSync: (liveClass: LiveClass) => void;
 };
 
 type Tool = {
@@ -92,7 +92,7 @@ export function toolsOf({ liveClass, class_ids, taskWord, step, setTask, switchS
           push('courseTimingTool', { group_id, course_id, title: '计时工具' }),
         ),
       },
-      { title: '课堂同步', icon: 'sync', kind: 'class', run: switchSync },
+      { title: '课堂同步', icon: 'sync', kind: 'class', run: inClass(switchSync) },
       null,
     ],
   ];

@@ -6,6 +6,7 @@ import { stepCourseware } from '#/domain/classroomCourseware';
 import { class_last_courseware_point, class_next_courseware_point } from '#/domain/points';
 import type { Course, LiveClass, ResourceNode } from '#/domain/records';
 import { inFolder, NodeType, nodeOf, rootOf } from '#/domain/tree';
+import { tellNoClass } from '#/feedback/classroom';
 import { toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { put, select } from '#/session/session';
@@ -43,7 +44,7 @@ function usePlay(liveClass: LiveClass | undefined, isPreview: boolean) {
       mimetype: node.mimetype,
     };
     if (isPreview) return put(ImActions.setIMPlayCourseware(courseware));
-    if (!liveClass) return;
+    if (!liveClass) return tellNoClass();
     put(HomeActions.playCourseware(courseware));
     markTaught(node, liveClass);
   };

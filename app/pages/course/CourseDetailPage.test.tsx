@@ -1,6 +1,8 @@
+import { HomeActions } from '#/actions';
 import { HomeApi } from '#/net/api';
+import { openClass } from '#/parts/course/liveClass';
 import { getRouter, pop, push } from '#/session/navigation';
-import { select } from '#/session/session';
+import { put, select } from '#/session/session';
 import { openApp, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -28,6 +30,25 @@ test('a course that is in none of the lists shows what becomes of it, too', asyn
   await until(() => getRouter().name === 'courseTeacherClass');
   pop();
   await screen.findByText('进入课堂');
+});
+
+test.each([
+  ['of another teacher can only be watched', '1002', true],
+  ['that one began at the computer goes on', '1001', false],
+])('a class %s', async (_, creator, isPreview) => {
+  const { press, screen } = await openCourse('13800000001', 'math');
+  await school.change('liveClasses', 'class-1', { creator });
+  await screen.findByText('进入课堂');
+  put(HomeActions.setCurrentCourse({}));
+  await press('进入课堂');
+  await until(() => getRouter().name === 'courseTeacherClass');
+  expect(getRouter().params).toMatchObject({ isPreview });
+  pop();
+
+  void openClass({ item: { id: 'math', name: '高等数学' }, class_ids: ['math-1'] });
+  await until(() => getRouter().name === 'courseTeacherClass');
+  expect(getRouter().params).toMatchObject(isPreview ? { isPreview } : { class_ids: ['math-1'] });
+  await until(({ im }) => im.playCourseware.node_id === 'math-quiz');
 });
 
 test('students see a course that is over only once the school has told what it leaves open', async () => {

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
 import { type Pager, useAnswer, useReturn } from '#/components';
-import { isLiveClass } from '#/domain/classroom';
+import { isLiveClass, playingCourseware } from '#/domain/classroom';
 import { isInClass } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import type { RootState } from '#/state';
@@ -28,12 +28,13 @@ async function enter({ group_id }: { group_id: string }) {
 
 /**
  * Keeps the user in the live class of a course as long as its screen is open, whatever is opened from there. Who has just
- * begun the class is in it already; everybody else enters it, and tries again until that succeeds: `entry` says how it goes.
+ * begun the class is in it already, unless it turned out to run and play; everybody else enters it, and tries again until
+ * that succeeds: `entry` says how it goes.
  */
 export function useLiveClass(group_id: string, hasBegunIt = false) {
   const record = useSelector(({ home }: RootState) => home.currentCourse);
   const liveClass = isLiveClass(record) ? record : undefined;
-  const [hasBegun] = useState(hasBegunIt && liveClass !== undefined);
+  const [hasBegun] = useState(hasBegunIt && liveClass !== undefined && !playingCourseware(liveClass));
   const asked = useAnswer(enter, hasBegun ? undefined : { group_id });
   const isIn = !asked.busy && !asked.failed;
   // Whoever is in has nothing to ask for.

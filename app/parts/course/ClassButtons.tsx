@@ -35,7 +35,7 @@ export function ClassButton({ course, choice }: { course: Course; choice: 'enter
       iconName="having_class"
       type={BUTTON_TYPE.YELLOW}
       textStyle={{ color: colors.LIGHTBLACK, fontWeight: 'bold' }}
-      onPress={() => enterClass(course)}
+      onPress={() => void enterClass(course)}
     />
   );
 }

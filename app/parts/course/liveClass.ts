@@ -21,6 +21,8 @@ async function rootIn(group_id: string) {
   return answer?.success ? rootOf(answer.data)?.id : undefined;
 }
 
+const isMe = (user_id: string) => user_id === select(({ auth }) => auth.user.id);
+
 type Opening = { item: Course; class_ids: string[] };
 let asked = 0;
 
@@ -39,8 +41,16 @@ export async function openClass({ item, class_ids }: Opening, show = push) {
     HomeActions.openCourse({ group_id, group_name: name, parent_id, is_sync: false, class_ids }),
   );
   if (!answer?.success || mine !== asked || !screen.isOnTop()) return;
-  const point = class_enter_to_course_point();
-  show('courseTeacherClass', { item, role: select(userRoleSelector), class_ids, title: `${name}-课堂`, point });
+  const common = {
+    item,
+    role: select(userRoleSelector),
+    title: `${name}-课堂`,
+    point: class_enter_to_course_point(),
+  };
+  // Where another teacher was faster, the school answers with their class: it can only be watched.
+  const creator = answer.data?.creator;
+  const isPreview = creator !== undefined && !isMe(creator);
+  show('courseTeacherClass', isPreview ? { ...common, isPreview } : { ...common, class_ids });
 }
 
 let opening = false;
@@ -65,14 +75,19 @@ export async function startClass(item: Course) {
 }
 
 /** "进入课堂": whoever didn't open the class only watches it, unless they are its students. */
-export function enterClass(item: Course) {
+export async function enterClass(item: Course) {
   if (judgeGroupIsEnd(item)) return;
+  const screen = currentScreen();
+  // It may have been lost, or begun by the user at the computer.
+  if (!select(({ home }) => home.currentCourse.id))
+    await ask(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 }));
+  if (!screen.isOnTop()) return;
   const { currentCourse } = select(({ home }) => home);
   if (!currentCourse.id) return tellNoClass();
   const role = select(userRoleSelector);
   const common = { item, role, title: `${item.name}-课堂` };
   if (role === STUDENT) return push('courseStudentClass', common);
   const { creator } = currentCourse;
-  const isPreview = !creator || creator !== select(({ auth }) => auth.user.id);
+  const isPreview = !creator || !isMe(creator);
   push('courseTeacherClass', { ...common, isPreview });
 }
