@@ -58,12 +58,13 @@ export async function loadSubgroupPortrait({
   group_id,
   subgroup_id,
 }: SubgroupPlace): Promise<SubgroupPortrait | undefined> {
-  const [notices, people, names] = await Promise.all([
+  const [notices, people, names, tree] = await Promise.all([
     HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role: select(userRoleSelector) }),
     HomeApi.querySubgroupMembers({ group_id, subgroup_groups_id: subgroup_id }),
     namesIn(group_id),
+    HomeApi.queryCourseResources({ group_id }),
   ]);
-  if (!notices?.success || !people?.success || !names) return;
+  if (!notices?.success || !people?.success || !names || !tree?.success) return;
   const [tasks, members] = await Promise.all([
     detailsOf(group_id, notices.data, subgroup_id),
     Promise.all(
@@ -75,12 +76,11 @@ export async function loadSubgroupPortrait({
     ),
   ]);
   if (!tasks) return;
-  const tree = select(({ home }) => home.courseResources);
   return {
     members,
     tasks: notices.data.map(({ id, node_id, name }, index) => ({
       id,
-      name: nodeOf(tree, node_id)?.name ?? name,
+      name: nodeOf(tree.data, node_id)?.name ?? name,
       ...progressOf(subgroup_id, tasks.slice(index, index + 1)),
     })),
   };

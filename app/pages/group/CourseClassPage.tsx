@@ -62,6 +62,8 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
     if (!answer?.success) return;
     toast_success('课程成员同步成功');
     pager.refresh();
+    // Of a MOOC course, which may have very many, only pages of them are ever loaded.
+    if (route.name === 'courseClass') put(HomeActions.getGroupMembers({ group_id }));
   };
   const askName = (data: TeachingClass) => {
     if (judgeGroupIsEnd(course)) return;

@@ -32,7 +32,10 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
   const pager = useAnswer(loadMembers, { group_id, subgroup_schemas_id });
   const [text, setText] = useState('');
   const [className, setClassName] = useState(EVERY);
-  const [chosen, setChosen] = useState<string[]>([]);
+  const [ticked, setTicked] = useState<string[]>([]);
+  // Some may have got into a group since they were ticked.
+  const free = new Set(members.map(({ user_id }) => user_id));
+  const chosen = ticked.filter((id) => free.has(id));
 
   const ofClass = className === EVERY ? members : members.filter(({ class_name }) => class_name === className);
   const classes = classNames(members).map((name) => ({ label: name, value: name }));
@@ -40,7 +43,7 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
   const add = () => {
     if (judgeGroupIsEnd(course)) return;
     if (!chosen.length) return toast_info('请先选择待添加的成员!');
-    setChosen([]);
+    setTicked([]);
     put(HomeActions.addMemberToSubgroup({ group_id, schema_id: subgroup_schemas_id, subgroup_id, user_id: chosen }));
   };
 
@@ -67,7 +70,7 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
         placeholder="暂无成员可以添加"
         text={aboutMember}
         chosen={chosen}
-        onPress={({ user_id }) => setChosen(toggled(chosen, user_id))}
+        onPress={({ user_id }) => setTicked(toggled(chosen, user_id))}
       />
     </PageContainer>
   );

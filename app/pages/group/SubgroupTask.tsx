@@ -10,13 +10,14 @@ import { openTask, showTaskArchive } from '#/parts/task/openTask';
 import { TaskFilterBar } from '#/parts/task/TaskFilterBar';
 import { TaskListView } from '#/parts/task/TaskListView';
 import { useTaskFilter } from '#/parts/task/useTaskFilter';
-import { ask, put } from '#/session/session';
+import { withResources } from '#/parts/task/withResources';
+import { ask } from '#/session/session';
 import { subtaskListSelector, userRoleSelector } from '#/state/selectors';
 
 const tabs = taskTabs.filter(({ key }) => key !== SHOWCASE);
 
 type Asked = { group_id: string; subgroup_id: string; loginRole: Role };
-const loadTasks = (asked: Asked) => ask(HomeActions.getSubgroupTasks(asked));
+const loadTasks = (asked: Asked) => withResources(asked.group_id, ask(HomeActions.getSubgroupTasks(asked)));
 
 /** The tasks of the course that were given to a sub-group. */
 export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
@@ -24,11 +25,6 @@ export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
   const loginRole = useSelector(userRoleSelector);
   const { filter, narrow, rows } = useTaskFilter(getSubTasks(useSelector(subtaskListSelector)));
   const pager = useAnswer(loadTasks, { group_id, subgroup_id, loginRole }, { fresh: true });
-  const refresh = () => {
-    // The course's tree names the tasks.
-    put(HomeActions.getGroupResources({ group_id }));
-    pager.refresh();
-  };
   return (
     <>
       <View style={styles.search}>
@@ -37,9 +33,9 @@ export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
       <TaskFilterBar filter={filter} narrow={narrow} loginRole={loginRole} tabs={tabs} />
       <TaskListView
         rows={rows}
-        itemClick={(task) => void openTask({ ...task, subgroup_id }, { role: loginRole, refresh })}
+        itemClick={(task) => void openTask({ ...task, subgroup_id }, { role: loginRole, refresh: pager.refresh })}
         showTaskArchive={(task) => showTaskArchive(task, loginRole, { subgroup_id })}
-        pager={{ ...pager, refresh }}
+        pager={pager}
       />
     </>
   );
