@@ -94,6 +94,10 @@ describe('portraits', () => {
     expect(await ask('memberPortrait', { ...course, user_id: '1001', role: '3' })).toMatchObject({
       teaching: { interaction_count: 5 },
     });
+    for (const data of [null, {}]) {
+      await school.fail('group/teaching/tip', { body: { success: true, data } });
+      expect(await ask('memberPortrait', { ...course, user_id: '1001', role: '3' })).toEqual({ teaching: {} });
+    }
 
     // A student sees their own, and nobody else's.
     await startAs('13800000011');

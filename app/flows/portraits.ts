@@ -110,5 +110,5 @@ async function loadStudentPortrait(place: { group_id: string; user_id: string })
 export async function loadMemberPortrait({ role, ...place }: MemberPlace): Promise<MemberPortrait | undefined> {
   if (role === String(STUDENT)) return loadStudentPortrait(place);
   const answer = await HomeApi.groupTeachingTip(place);
-  return answer?.success && answer.data ? { teaching: answer.data } : undefined;
+  return answer?.success ? { teaching: answer.data ?? {} } : undefined;
 }

@@ -25,8 +25,11 @@ const coded =
 export const forms = {
   /** `success`, `code`, `message`, `data` */
   ov: (body: Body) => (body.success === true ? { success: true, data: body.data } : refused(body.code, body.message)),
-  /** the same, where some servers write the data right beside `success` */
-  ovBare: (body: Body): Answer<unknown> => forms.ov({ ...body, data: body.data ?? body }),
+  /** the same, where some servers write the data right beside `success`, and none or an empty record is nothing */
+  ovBare({ success, code, message, data, ...beside }: Body): Answer<unknown> {
+    const found = data ?? beside;
+    return forms.ov({ success, code, message, data: isEmpty(found) ? undefined : found });
+  },
   /** `code` 200, `result`, `msg` */
   qm: coded(200),
   /** as `qm`, but an answer that brings nothing is a refusal too */

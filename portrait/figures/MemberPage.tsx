@@ -35,12 +35,8 @@ const Student = ({ student, average, items }: Extract<MemberPortrait, { student:
   </>
 );
 
-function Teacher({
-  resource_count = 0,
-  task_count = 0,
-  interaction_count = 0,
-  learn_length_duration = 0,
-}: TeachingFigures) {
+function Teacher(figures: TeachingFigures) {
+  const { resource_count = 0, task_count = 0, interaction_count = 0, learn_length_duration = 0 } = figures;
   const bar = (name: string, value: number, target: number, unit: string) => ({
     id: name,
     name,
@@ -53,7 +49,9 @@ function Teacher({
     bar('发起互动', interaction_count, TARGETS.interactions, '次'),
     bar('备授课时长', toOneDecimal(learn_length_duration / 60), TARGETS.hours, '小时'),
   ];
-  return <Bars title="课程建设情况" full={1} bars={bars} nothing="暂无数据" />;
+  // Nobody has counted yet: that is no zero.
+  const isCounted = Object.keys(figures).length > 0;
+  return <Bars title="课程建设情况" full={1} bars={isCounted ? bars : []} nothing="暂无数据" />;
 }
 
 const field = ({ fields }: Route, name: string) => fields.get(name) ?? '';
