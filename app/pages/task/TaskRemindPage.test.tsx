@@ -17,6 +17,7 @@ test('a teacher is reminded of what to mark, and opens it as a teacher', async (
   expect(getRouter().params).toMatchObject({
     role: 4,
     item: { id: 'math-test', task_id: 'task-math-test', paper_id: 'quote-math-test', published: 1 },
+    course: { id: 'math', site_id: 'site-math' },
   });
 });
 
@@ -33,6 +34,15 @@ test('a student is reminded of what to finish; before the school has answered no
   await user.press(screen.getByRole('button', { name: '导数的几何意义.mp4' }));
   await until(() => getRouter().name === 'video');
   expect(getRouter().params).toMatchObject({ item: { url } });
+});
+
+test('of two lists, the one that could not be had does not count as empty', async () => {
+  await school.fail('un_finish', { status: 500 });
+  const { screen } = await openReminders('13800000001');
+  await screen.findByText('批阅提醒1');
+  await screen.findByText('加载失败');
+  screen.getByText('--');
+  expect(screen.queryByText('0')).toBeNull();
 });
 
 test('a discussion of a MOOC opens as such', async () => {

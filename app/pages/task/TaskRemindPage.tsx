@@ -45,7 +45,8 @@ export default function TaskRemindPage() {
   const picker = useRef<CustomDatePickerRef>(null);
 
   const { toRead, toStudy } = waiting;
-  const isKnown = data !== undefined || toRead + toStudy > 0;
+  // Each list may be had without the other: nothing in one is only known once both are there.
+  const shown = (count: number) => (data !== undefined || count > 0 ? count : '--');
   const sections = remindSections(waiting, marks, targetDate);
   const chosen = Math.min(filterIndex, sections.length - 1);
 
@@ -56,12 +57,13 @@ export default function TaskRemindPage() {
   };
   const open = async (task: Task) => {
     const screen = currentScreen();
-    // A reminder doesn't tell what kind of course it is from.
-    const course = await needAnswer(HomeApi.queryGroup({ group_id: task.group_id }));
-    if (!course?.success) return pager.refresh();
+    // No course is open here, and a reminder tells little of its own.
+    const found = await needAnswer(HomeApi.queryGroup({ group_id: task.group_id }));
+    if (!found?.success) return pager.refresh();
     if (!screen.isOnTop()) return;
-    const isMooc = course.data.course_property === MOOC;
-    void openTask(task, { role: task.task_role ?? STUDENT, isMooc, refresh: pager.refresh });
+    const { data: course } = found;
+    const isMooc = course.course_property === MOOC;
+    void openTask(task, { role: task.task_role ?? STUDENT, isMooc, course, refresh: pager.refresh });
   };
   const pickDay = () =>
     picker.current?.show({ value: targetDate, mode: 'date', title: t(`${texts}.renderFilter.DatePicker.title`) });
@@ -69,13 +71,13 @@ export default function TaskRemindPage() {
     <PageContainer>
       <Header title={t(`${texts}.render.title`)} />
       <View style={[styles.card, styles.counts]}>
-        {marks && <Count count={isKnown ? toRead : '--'} name={t(`${texts}.renderHeader.tabs.0`)} />}
-        <Count count={isKnown ? toStudy : '--'} name={t(`${texts}.renderHeader.tabs.1`)} />
+        {marks && <Count count={shown(toRead)} name={t(`${texts}.renderHeader.tabs.0`)} />}
+        <Count count={shown(toStudy)} name={t(`${texts}.renderHeader.tabs.1`)} />
       </View>
       <View style={[styles.card, styles.filter]}>
         <View style={styles.heading}>
           <MainTitle
-            title={t(`${texts}.renderFilter.title`, { count: isKnown ? toRead + toStudy : '--' })}
+            title={t(`${texts}.renderFilter.title`, { count: shown(toRead + toStudy) })}
             style={targetDate && styles.blue}
             onPress={() => setTargetDate(undefined)}
           />

@@ -1,6 +1,6 @@
 import { readDate } from '#/domain/dates';
 import { hasPreview } from '#/domain/files';
-import type { ResourceNode, Role } from '#/domain/records';
+import type { Course, ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
@@ -28,6 +28,8 @@ type Opening = {
   /** it lies in a sub-group */
   isSub?: boolean;
   isMooc?: boolean;
+  /** its course, where none is open */
+  course?: Course;
   /** what is gone must not go on showing */
   refresh: () => void;
   onOpen?: () => void;
@@ -47,12 +49,12 @@ async function find(node: Openable, isSub: boolean): Promise<Openable | undefine
 }
 
 /** Opens a resource that is no folder in its viewer. */
-export async function openNode(node: Openable, { role, isSub = false, isMooc, refresh, onOpen }: Opening) {
+export async function openNode(node: Openable, { role, isSub = false, isMooc, course, refresh, onOpen }: Opening) {
   if (isToCome(node, role)) return;
   const screen = currentScreen();
   const found = await find(node, isSub);
   if (!found) return refresh();
   if (!screen.isOnTop()) return;
   onOpen?.();
-  goToGroupFileDesc({ ...found, paper_id: found.quote_id }, role, { isSub, isMooc });
+  goToGroupFileDesc({ ...found, paper_id: found.quote_id }, role, { isSub, isMooc, course });
 }
