@@ -28,8 +28,9 @@ async function signIn(
   if (!roles) return;
 
   const need_select_space = roles.success && getIdentityList(roles.data).length > 0;
-  await keepNeedOfSpace(need_select_space);
-  await (checked && login_info ? keptLogin.write(login_info) : keptLogin.remove());
+  // A device without room for these forgets them; whether it can keep the sign-in shows afterwards.
+  await keepNeedOfSpace(need_select_space).catch(() => undefined);
+  await (checked && login_info ? keptLogin.write(login_info).catch(keptLogin.remove) : keptLogin.remove());
   const result = {
     ...data,
     userId: data.id,

@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { AuthActions } from '#/actions';
 import { storage } from '#/platform/storage';
 import { getRouter } from '#/session/navigation';
@@ -73,6 +74,28 @@ test('pressing again while the answer is on its way sends nothing more', async (
   await user.press(screen.getByRole('button', { name: '登录' }));
   await screen.findByText('我的');
   expect(await school.requests('phoneEmailCheckLogin')).toHaveLength(1);
+});
+
+test('a sign-in that the device could not keep can be tried again', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  const { screen, user } = await openAtSchool();
+  await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), '13800000001');
+  await user.type(screen.getByPlaceholderText('请输入密码'), 'Orvia2026');
+  const setItem = jest.mocked(AsyncStorage.setItem);
+  const keep = setItem.getMockImplementation();
+  setItem.mockRejectedValue(new Error('full'));
+  await user.press(screen.getByRole('button', { name: '登录' }));
+  await toast('存储空间不足，请清理后重新登录');
+  setItem.mockImplementation(keep);
+  await user.press(screen.getByRole('button', { name: '登录' }));
+  await screen.findByText('我的');
+});
+
+test('the way through the school stays open when nobody can say whether there is one', async () => {
+  await school.fail('getWebCasUrl', { status: 502 });
+  const { screen, user } = await openApp();
+  await user.press(await screen.findByText('示范大学'));
+  await screen.findByText('统一身份认证');
 });
 
 describe('an account of the school', () => {

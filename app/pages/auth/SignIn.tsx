@@ -32,7 +32,9 @@ import { useSignIn } from './useSignIn';
 /** Sign-in with a phone number or e-mail address. */
 export default function SignIn() {
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school);
-  const { data: showIdAuth } = useAnswer(hasOwnAuthentication, school && { schoolCertify: school.code });
+  const authentication = useAnswer(hasOwnAuthentication, school && { schoolCertify: school.code });
+  // For some it is the only way in: while nobody can say whether the school has it, it stays open.
+  const showIdAuth = authentication.data ?? authentication.failed;
   const { form, into, submit, remind, notice } = useSignIn('orvia');
   useEffect(loadFieldKeys, []);
 

@@ -5,7 +5,7 @@ import type { Sent } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
 import { useForm } from '#/components';
 import type { LoginResult, RememberedLogin } from '#/domain/records';
-import { toast_cancel, toast_loading } from '#/feedback/toast';
+import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
 import { type Kind, sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
 import { getLoginDeviceInfo } from '#/platform/device';
@@ -47,13 +47,19 @@ export function useSignIn(type: RememberedLogin['type']) {
   const enter = async (result: LoginResult, dealing = false) => {
     if (stage.current === 'entered') return;
     stage.current = 'entered';
+    try {
+      await savaLoginInfo(result, form.checked);
+    } catch (error) {
+      console.error('The sign-in could not be kept', error);
+      stage.current = 'form';
+      return toast_fail('存储空间不足，请清理后重新登录');
+    }
     put(AuthActions.setUser(result));
-    await savaLoginInfo(result, form.checked);
     setUnsafe(undefined);
     if (result.need_select_space && !dealing) {
       return startWith('identitySelect', { isLogin: true, title: t('auth:sign_in.handle_login.identity_select') });
     }
-    await chooseSpace(TEACHING_SPACE);
+    void chooseSpace(TEACHING_SPACE);
     startWith('root');
     if (dealing) pushNext('userEdit', { title: t('auth:sign_in.handle_deal.user_edit') });
   };
