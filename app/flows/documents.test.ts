@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { DocumentNode } from '#/domain/records';
 import { nodeOf, rootOf, topOf } from '#/domain/tree';
 import { getRouter, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { openApp, startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 
@@ -44,6 +44,17 @@ test('loads the disk, oldest first, with what lies in the bin', async () => {
   ]);
   expect(byId('doc-old')).toMatchObject({ state: 'in_trash' });
   expect(byId('doc-old-note')).toMatchObject({ state: 'parent_in_trash' });
+});
+
+test('stays closed when its documents arrive late', async () => {
+  await startAs(TEACHER);
+  await school.delay('ta_node/nodes', 500);
+  const late = ask(HomeActions.getDocumentList());
+  put(HomeActions.setDocuments({ method: 'get', data: [] }));
+  await late;
+  expect(all()).toEqual([]);
+  await ask(HomeActions.getDocumentList());
+  expect(rootOf(all())?.id).toBe(ROOT);
 });
 
 test('finds an empty disk where somebody has kept nothing yet', async () => {
@@ -100,6 +111,7 @@ test('closes the screen on which a folder was chosen, once the school has agreed
   await startAs(TEACHER);
   const { screen } = await openApp();
   await screen.findByText('我的课程');
+  await ask(HomeActions.getDocumentList());
   const choose = async (action: { type: string }) => {
     push('documentMove', { item: { id: 'doc-note' }, type: 'move' });
     await until(() => getRouter().name === 'documentMove');

@@ -5,7 +5,7 @@ import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
 import { put } from '#/session/session';
-import { every } from './flow';
+import { call, every } from './flow';
 import { newNode, trees } from './tree';
 
 const tree = trees.document;
@@ -18,8 +18,10 @@ const systemTags: DocumentTag[] = ['笔记', '导图', '文档', '作业/测练'
   type: 'sys',
 }));
 
-/** Changes that move whole branches of the tree: it is loaded again. */
-const reload = () => put(HomeActions.getDocumentList());
+/** Changes that move whole branches of the tree: it is loaded again, unless the user has left the disk meanwhile. */
+const reload = () => {
+  if (tree.nodes().length) put(HomeActions.getDocumentList());
+};
 const changed = (text: string) => () => {
   toast_success(text);
   reload();
@@ -32,9 +34,14 @@ const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Scre
 
 /** The user's own documents, the shared ones that the user collected, and the tags. */
 export const documentFlows = () => [
-  every(HomeActions.getDocumentList, {
-    ask: () => HomeApi.documentsOperation(),
-    done: (nodes) => tree.load(arrangeTree(nodes, ({ created_at = '' }) => created_at)),
+  every(HomeActions.getDocumentList, function* () {
+    const before = tree.nodes();
+    const answer = yield* call(HomeApi.documentsOperation);
+    const now = tree.nodes();
+    // The user has left the disk: its documents would go on telling where the user works.
+    const isLeft = now !== before && !now.length;
+    if (answer?.success && !isLeft) tree.load(arrangeTree(answer.data, ({ created_at = '' }) => created_at));
+    return answer;
   }),
   every(HomeActions.createDocument, {
     ask: ({ parent_id, node }) => {

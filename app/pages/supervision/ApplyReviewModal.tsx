@@ -50,9 +50,11 @@ export function useApplication({ site_id: siteId = '' }: Course, isAsked: boolea
     applyDes,
     siteId,
   };
-  // What has yet to load would go as not chosen.
-  const isLoading = [activity, batch, level, last].some(({ busy }) => busy);
-  return { activity, batch, level, last, applyDes, setNote, application, isLoading };
+  // What has yet to load, or could not be had, would go as not chosen.
+  const choices = [activity, batch, level, last];
+  const isLoading = choices.some(({ busy }) => busy);
+  const missing = choices.filter(({ failed }) => failed);
+  return { activity, batch, level, last, applyDes, setNote, application, isLoading, missing };
 }
 
 type ApplyReviewModalProps = {
@@ -65,15 +67,13 @@ type ApplyReviewModalProps = {
 /** Applies a course for an assessment. The screen keeps what is chosen, so that it is there again. */
 export function ApplyReviewModal({ course, form, onApply, onCancel }: ApplyReviewModalProps) {
   const { busy, submit } = useSubmit();
-  const { activity, batch, level, last, applyDes, setNote, application, isLoading } = form;
+  const { activity, batch, level, last, applyDes, setNote, application, isLoading, missing } = form;
+  const apply = () => {
+    if (!missing.length) return submit(() => onApply(application));
+    for (const { refresh } of missing) refresh();
+  };
   return (
-    <ModalCard
-      title="申请参与评审"
-      submitText="确认"
-      busy={busy || isLoading}
-      onCancel={onCancel}
-      onSubmit={() => submit(() => onApply(application))}
-    >
+    <ModalCard title="申请参与评审" submitText="确认" busy={busy || isLoading} onCancel={onCancel} onSubmit={apply}>
       <PlaceRow name="参与活动" {...activity} />
       <PlaceRow name="批次" {...batch} />
       <SettingItem title="课程信息" arrow={false} extra={[course.name, course.key].filter(Boolean).join('-')} />

@@ -152,7 +152,12 @@ test('a teacher applies a course for a review; another activity brings its own b
   const item = { id: 'math', site_id: 'site-math', name: '高等数学', key: '100001', role: 3 };
   put(HomeActions.setCurrentTeam(item));
   push('courseReview', { item });
+  await school.fail('getAssessResult', { drop: true });
   await press('去申请其他评审');
+  await screen.findByRole('button', { name: /加载失败，重新加载/ });
+  await press('确认');
+  await until(() => screen.queryByRole('button', { name: /加载失败，重新加载/ }) === null);
+  expect(await school.requests('courseAssessActivityManage/apply')).toEqual([]);
   await press('批次 第一批');
   await user.press(await screen.findByRole('radio', { name: '第二批' }));
   await press('参与活动 校级金课');
