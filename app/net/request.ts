@@ -115,6 +115,17 @@ export function endSession(): undefined {
   toast_fail(reason);
 }
 
+let isQuiet = false;
+/** For what asks again by itself after the user has read why it was refused: what `ask` sends at once shows no toast. */
+export function quietly<T>(ask: () => T) {
+  isQuiet = true;
+  try {
+    return ask();
+  } finally {
+    isQuiet = false;
+  }
+}
+
 /**
  * Every request of the app. It never fails: it gives the answer's body, or nothing when none came or the sign-in was
  * refused. The user has seen the toast that belongs to it by then.
@@ -129,6 +140,7 @@ export async function request(
   own: Headers = {},
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !own.Authorization;
+  const isTold = isQuiet;
   // Queries may be personal: they stay out of the log.
   const name = `${method} ${address.split('?')[0]}`;
   try {
@@ -139,9 +151,9 @@ export async function request(
       if (newer && newer !== token) reply = await exchange(method, address, body, headersFor(address, newer, own));
     }
     if (reply.status === 401 && asUser) return endSession();
-    if (reply.body && typeof reply.body === 'object') return await receive(name, address, reply.body, asUser);
+    if (reply.body && typeof reply.body === 'object') return await receive(name, address, reply.body, asUser, isTold);
   } catch (error) {
-    const silent = address.startsWith(getApiPrefix('lrsApi') || '\0');
+    const silent = isTold || address.startsWith(getApiPrefix('lrsApi') || '\0');
     if (error instanceof Unreachable && method !== 'GET' && !silent) tellUnreachable();
     if (error instanceof Late && !silent) toast_fail('网络连接超时！');
     if (error instanceof Unreachable || error instanceof Late) doubtLine();
@@ -155,7 +167,7 @@ export function showRefusal(code: unknown, message: unknown) {
   if (text !== '-') toast_fail(text);
 }
 
-async function receive(name: string, address: string, body: Body, asUser: boolean) {
+async function receive(name: string, address: string, body: Body, asUser: boolean, isTold: boolean) {
   const { access_token, refresh_token, success, code, message } = body;
   // Late tokens don't bring back somebody who has signed out meanwhile.
   if (access_token && refresh_token && session.isLogin && isSchoolAddress(address)) {
@@ -168,7 +180,7 @@ async function receive(name: string, address: string, body: Body, asUser: boolea
   }
   if (success === false) {
     console.debug('Request error :', name, code, message);
-    showRefusal(code, message);
+    if (!isTold) showRefusal(code, message);
   } else if (code === 401 && asUser) return endSession();
   return body;
 }

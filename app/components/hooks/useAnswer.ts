@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { needAnswer } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
+import { quietly } from '#/net/request';
 import { whenIdle } from '#/platform/idle';
 import { useNewest } from './useNewest';
 import type { Pager } from './usePager';
@@ -28,6 +29,7 @@ export function useAnswer<Fields, Data>(
 ): Pager & { data?: Data } {
   const wanted = JSON.stringify(fields);
   const latest = useRef({ request: 0, isUnderWay: false });
+  const wasRefused = useRef(false);
   const [held, setHeld] = useState<Held<Data>>({ stage: 'asking' });
   const opening: Held<Data> = { wanted, stage: 'asking' };
   const current = (state: Held<Data>) => (state.wanted === wanted ? state : opening);
@@ -40,11 +42,13 @@ export function useAnswer<Fields, Data>(
     const request = latest.current.request + 1;
     latest.current = { request, isUnderWay: true };
     if (shown) setHeld((before) => ({ ...current(before), stage: shown }));
-    const asked = ask(fields);
+    // The user reads once why the school refuses, not every few moments.
+    const asked = !shown && wasRefused.current ? quietly(() => ask(fields)) : ask(fields);
     // The screen has no other way to say that a pull came to nothing: what it shows stays.
     const answer = await (shown === 'refreshing' ? needAnswer(asked) : asked);
     if (request !== latest.current.request) return;
     latest.current.isUnderWay = false;
+    wasRefused.current = answer?.success === false;
     if (answer?.success) return setHeld({ wanted, data: answer.data, stage: 'resting' });
     setHeld((before) => {
       const stands = !shown && current(before).stage === 'resting';

@@ -1,7 +1,7 @@
 import { HomeActions, ImActions } from '#/actions';
 import { playingCourseware, withPlaying } from '#/domain/classroom';
 import { isEmpty } from '#/domain/json';
-import { Courseware, type EventContent, type RaisedHand } from '#/domain/records';
+import { Courseware, type EventContent, type RaisedHand, type RushTaker } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { tellClassEnded } from '#/feedback/classroom';
@@ -47,6 +47,12 @@ const isToldAgain = (id: string | undefined) =>
     id,
     select(({ im }) => im.latestRush),
   );
+/** Takers only ever join: of two lists of one rush the shorter is the older, even if it comes last. */
+function isOutdated(takers: RushTaker[]) {
+  const known = select(({ im }) => im.rushAnswers);
+  const rush_id = known[0]?.rush_id;
+  return rush_id !== undefined && rush_id === takers[0]?.rush_id && takers.length < known.length;
+}
 const noRush = () => [ImActions.setIMRushContent({}), ImActions.setIMRushAnswers([])];
 const noRushScore = () => ImActions.setIMRushAnswerScoreContent({});
 const noRushTask = () => ImActions.setIMRushTaskContent({});
@@ -134,7 +140,8 @@ export const classroomEvents = () =>
     40006: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
     40007: on([], ({ rush_answers = [] }) => {
       const { creator } = select(({ home }) => home.currentCourse);
-      if (isStudent() || isMe({ id: creator })) put(ImActions.setIMRushAnswers(rush_answers));
+      const isTold = isStudent() || isMe({ id: creator });
+      if (isTold && !isOutdated(rush_answers)) put(ImActions.setIMRushAnswers(rush_answers));
     }),
     40022: on([atStudentsClass], () => {
       const { rushContent } = select(({ im }) => im);

@@ -74,3 +74,14 @@ test('a rush that is over stays over; the next one begins with all its places', 
   await quiet();
   expect(screen.queryByText('参与抢答')).toBeNull();
 });
+
+test('a list of the takers that comes late opens no rush whose places are gone', async () => {
+  const { screen } = await takePart();
+  hear(40005, { ...rush, count: 2 });
+  const others = ['1005', '1006'].map((user_id) => ({ user_id, username: user_id, rush_id: 'rush-1' }));
+  hear(40007, { rush_answers: others });
+  await screen.findByText('名额已满，抢答活动自动结束');
+  hear(40007, { rush_answers: others.slice(0, 1) });
+  await quiet();
+  expect(screen.queryByText('参与抢答')).toBeNull();
+});

@@ -1,9 +1,10 @@
 import { ImActions } from '#/actions';
 import type { Course, EventContent } from '#/domain/records';
+import { toast_cancel } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
-import { put } from '#/session/session';
-import { heading, openAppInCourse, quiet, startAs, toast } from '../../../test/app';
+import { put, select } from '#/session/session';
+import { heading, openAppInCourse, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
@@ -52,6 +53,19 @@ test('a student takes the task that they tapped last, no more than allowed, and 
   hear(40019, task);
   await quiet();
   expect(screen.queryByText('我要抢')).toBeNull();
+});
+
+test('why the school refuses its themes is told once, however often they are asked for', async () => {
+  const { screen, task } = await begin();
+  hear(40019, task);
+  await screen.findAllByRole('button', { name: '我要抢' });
+  await school.fail('rush_answer/themes', { body: { success: false, code: 1, message: 'no' }, times: 100 });
+  await toast('no');
+  toast_cancel();
+  const { length } = await school.requests('rush_answer/themes');
+  await until(async () => (await school.requests('rush_answer/themes')).length > length);
+  await quiet();
+  expect(select(({ home }) => home.remindSetting.visible)).toBe(false);
 });
 
 test('one that is brought up again has only the time that is left', async () => {

@@ -1,4 +1,4 @@
-import { anything, first, flag, listOrNone, number, record, text } from '#/domain/read';
+import { anything, first, flag, list, listOrNone, number, record, text } from '#/domain/read';
 import {
   ClassActivity,
   RaisedHand,
@@ -101,7 +101,8 @@ const signIn = {
 };
 
 type Rushed = { rush_type: 1; rush_id: string } | { rush_type: 2; rush_id: string; rush_activity_id: string };
-const themes = record({ themes: listOrNone(RushTheme) }, {});
+/** Such a rush has themes: without them an answer tells nothing, least of all that all are taken. */
+const themes = record({ themes: list(RushTheme) }, {});
 const rushing = {
   /** `count` places, `duration` in seconds */
   openRushAnswer: inner

@@ -128,11 +128,12 @@ test('tasks are listed, started with their limits, and ended by the teacher', as
   await screen.findByText('开始抢任务');
 });
 
-test('a rush for tasks whose themes never came can be left', async () => {
+test('a rush for tasks whose themes never came runs on, and can be left', async () => {
   const { screen, user, press } = await open();
   await user.press(screen.getByRole('tab', { name: '抢任务' }));
-  await school.fail('rush_answer/themes', { status: 500, times: 100 });
+  await school.fail('rush_answer/themes', { body: { success: true, data: { themes: null } }, times: 100 });
   await press('开始抢任务');
+  await quiet();
   await press('结束抢任务');
   await press('返回');
   await screen.findByText('开始抢任务');
