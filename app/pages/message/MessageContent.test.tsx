@@ -1,7 +1,8 @@
-import { ImActions } from '#/actions';
+import { ImActions, MessageActions } from '#/actions';
+import type { MessageItem } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
+import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
@@ -62,6 +63,20 @@ test('who refuses is asked for no class, and the message closes and leaves the o
   expect(screen.queryByText(/王老师 邀请您参加课程/)).toBeNull();
   await until(() => counts().todo_msg_count === before - 1);
   expect(screen.queryByText('已拒绝')).toBeNull();
+});
+
+test('an application that was settled in its course asks for nothing more, though the open ones have lost it', async () => {
+  const { screen, press, onlyUnread } = await openChannel(TEACHER, '待办事项');
+  await onlyUnread('仅看未处理');
+  await press(/赵同学 申请加入课程/);
+  await until(() => openScreens() === 'root,msgContent,msgDetail');
+  await screen.findByText('去课程中处理');
+  const isMeant = ({ content }: MessageItem) => content?.startsWith('赵同学 申请加入课程');
+  const id = select(({ message }) => message.msgTodoNotices.find(isMeant)?.id) ?? '';
+  put(MessageActions.updateMsgStatus({ message_id: id, status: 2 }));
+  await until(({ message }) => !message.msgTodoNotices.some(isMeant));
+  await quiet();
+  expect(screen.queryByText('去课程中处理')).toBeNull();
 });
 
 test('there is one decision at a time, also from one screen to the next', async () => {

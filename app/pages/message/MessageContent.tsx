@@ -54,6 +54,8 @@ export default function MessageContent({ route }: NativeStackScreenProps<Routes,
           <MessageRow item={item} noticeType={noticeType} msg_status={msg_status} onPress={onEnterMsgDetail} />
         )}
         placeholder={t(`${empty}.switch.${noticeType}`, { onlyUnread: qualifier })}
+        initialNumToRender={12}
+        maxToRenderPerBatch={24}
         // New messages come in above; who reads further down keeps the place.
         maintainVisibleContentPosition={{ minIndexForVisible: 0, autoscrollToTopThreshold: 10 }}
       />

@@ -31,7 +31,9 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
   const listed = useSelector(({ message }: RootState) =>
     message[kinds[noticeType].list].find(({ vernierId }) => vernierId === opened.vernierId),
   );
-  const item = listed ?? opened;
+  // A list of unread messages loses this one once it is settled.
+  const [item, setItem] = useState(listed ?? opened);
+  if (listed && listed !== item) setItem(listed);
   const { id, msgCode, status } = item;
   const [isDecided, setIsDecided] = useState(false);
   const [screen] = useState(currentScreen);
