@@ -24,6 +24,14 @@ test('a student enters the class, takes part in what is playing and leaves', asy
   await toast('退出课堂成功');
 });
 
+test('what plays belongs to the class that is entered, even if it does not say so', async () => {
+  await startAs('13800000011');
+  const played_courseware = [{ node_id: 'math-quiz', courseware_type: 7, courseware_status: 1 }];
+  await school.change('liveClasses', place.course_id, { played_courseware });
+  await ask(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
+  expect(select(({ im }) => im.playCourseware)).toMatchObject({ node_id: 'math-quiz', course_id: place.course_id });
+});
+
 test('a teacher ends a class and starts another', async () => {
   await enterAs('13800000001', 3);
   put(HomeActions.getTeamTeacherList({ time_flag: 1 }));

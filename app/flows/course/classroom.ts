@@ -34,11 +34,14 @@ function changeClass(course_id: string | undefined, change: (open: Partial<LiveC
 const markCourse = (group_id: string, course_status: 1 | null) =>
   changeCourse(group_id, (course) => ({ ...course, course_status }));
 
-/** The class as its screens need it. */
-const inside = (open: LiveClass) => ({ ...open, played_courseware: open.played_courseware ?? [] });
+/** The class as its screens need it: what it plays need not say itself whose it is, but its pages and requests do. */
+const inside = (open: LiveClass) => ({
+  ...open,
+  played_courseware: (open.played_courseware ?? []).map((played) => ({ ...played, course_id: open.id })),
+});
 const shownOnEntry = (open: LiveClass) => {
   const { id } = select(({ auth }) => auth.user);
-  return ImActions.setIMPlayCourseware(coursewareOnEntry(open, id));
+  return ImActions.setIMPlayCourseware(coursewareOnEntry(inside(open), id));
 };
 
 /** A live class from its start to its end. */

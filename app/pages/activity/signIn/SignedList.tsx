@@ -9,13 +9,13 @@ const THERE = 1;
 type SignedListProps = { students?: SignInStudent[]; pager: Pager; onChange: () => void };
 
 /** Who has checked in so far. */
-export function SignedList({ students = [], pager, onChange }: SignedListProps) {
-  const signed = students.filter(({ register_status }) => register_status === THERE);
+export function SignedList({ students, pager, onChange }: SignedListProps) {
+  const signed = students?.filter(({ register_status }) => register_status === THERE);
   return (
     <View style={styles.card}>
       <View style={styles.head}>
         <Text style={styles.count}>
-          签到 ( <Text style={styles.signed}>{signed.length}</Text> / {students.length} ){' '}
+          签到 ( <Text style={styles.signed}>{signed?.length ?? '--'}</Text> / {students?.length ?? '--'} ){' '}
         </Text>
         <CustomPressable style={styles.change} onPress={onChange}>
           <Title title="更改" style={styles.link} />
@@ -24,7 +24,7 @@ export function SignedList({ students = [], pager, onChange }: SignedListProps) 
       </View>
       <PagedList
         pager={pager}
-        data={signed}
+        data={signed ?? []}
         keyExtractor={({ user_id }) => user_id}
         renderItem={({ item }) => <StudentRow student={item} control={<CheckedInBy check_type={item.check_type} />} />}
         contentContainerStyle={styles.rows}
