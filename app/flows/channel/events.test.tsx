@@ -2,6 +2,7 @@ import { HomeActions, ImActions } from '#/actions';
 import type { Course, CourseEvent, Member, ResourceNode, Subgroup } from '#/domain/records';
 import { getRouter, pop, popToTop, push } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
+import type { RootState } from '#/state';
 import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { hurry } from '../../../test/timers';
@@ -230,6 +231,18 @@ describe('a sub-group', () => {
     hear(30008, { subgroup });
     await until(({ home }) => home.subgroupTasks.length);
   });
+});
+
+test('a student who is put into a sub-group sees its scheme at once', async () => {
+  await start();
+  await open();
+  push('courseGroup', { item: course });
+  const isShown = ({ home }: RootState) => home.subgroupSchemaList.some(({ id }) => id === 'assigned');
+  await until(isShown);
+  await quiet();
+  put(HomeActions.setSubgroupSchemaList({ method: 'delete', id: 'assigned' }));
+  hear(30001, { subgroup });
+  await until(isShown);
 });
 
 test.each([

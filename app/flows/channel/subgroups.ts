@@ -17,8 +17,11 @@ const isOpenSubgroup = ({ subgroup }: EventBody) => isSameId(subgroup?.id, openS
 
 /** The page of the schemes shows how many are in each sub-group. */
 function refreshScheme({ subgroup }: EventBody) {
-  if (subgroup?.schemas_id && isOpen(subgroup.group_id) && isShowing('courseGroup'))
-    updateSubGroupList(subgroup.schemas_id);
+  const { schemas_id, group_id } = subgroup ?? {};
+  if (!schemas_id || !group_id || !isOpen(group_id) || !isShowing('courseGroup')) return;
+  // Students see most schemes only once they are in one of their sub-groups.
+  if (select(({ home }) => home.subgroupSchemaList).some(({ id }) => id === schemas_id)) updateSubGroupList(schemas_id);
+  else updateSubGroupSchemaList(group_id);
 }
 function refreshMembers({ subgroup }: EventBody) {
   if (subgroup?.id && subgroup.group_id) updateMembersInSubgroup(subgroup.id, subgroup.group_id);

@@ -1,6 +1,7 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getTargetClassList } from '#/domain/taskSettingsTargets';
+import { HomeApi } from '#/net/api';
 import { getRouter } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import type { RootState } from '#/state';
@@ -44,6 +45,10 @@ test('a new class can be given tasks at once', async () => {
   await until((state) => targets(state).length === 2);
   put(HomeActions.createClass({ group_id, class_name: '三班' }));
   await until((state) => targets(state).some(({ group_name }) => group_name === '三班'));
+  // At the computer, or by somebody else.
+  await HomeApi.groupClass({ group_id, class_name: '四班' });
+  put(HomeActions.getClassList({ group_id }));
+  await until((state) => targets(state).some(({ group_name }) => group_name === '四班'));
 });
 
 test('reports a new class to the learning records, but none that was refused', async () => {

@@ -4,6 +4,7 @@ import {
   course_subclass_delete_point,
   course_subclass_update_point,
 } from '#/domain/points';
+import type { TeachingClass } from '#/domain/records';
 import { classSchemaId } from '#/domain/taskSettingsTargets';
 import { toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
@@ -24,12 +25,24 @@ async function reloadTargets(group_id: string) {
   if (groups?.success && openedCourse(group_id)) put(HomeActions.setSubGroupList({ id: schema_id, data: groups.data }));
 }
 
+/** Whether classes have come or gone elsewhere since the groups that stand for them were loaded. */
+function differFromTargets(classes: TeachingClass[]) {
+  const { subgroupSchemaList: schemas, subgroupList: groups } = select(({ home }) => home);
+  const targets = groups.find(({ id }) => id === classSchemaId({ schemas, groups }))?.data;
+  if (!targets) return false;
+  const known = new Set(targets.map(({ id }) => id));
+  return classes.length !== known.size || classes.some(({ class_id }) => !known.has(class_id));
+}
+
 /** Teaching classes of a course. */
 export const classFlows = () => [
   every(HomeActions.getClassList, {
     ofCourse: true,
     ask: ({ group_id }) => HomeApi.groupClassList({ group_id }),
-    done: (data) => put(HomeActions.setClassList({ method: 'get', data })),
+    done: (data, { group_id }) => {
+      put(HomeActions.setClassList({ method: 'get', data }));
+      if (differFromTargets(data)) void reloadTargets(group_id);
+    },
   }),
   every(HomeActions.createClass, {
     ask: ({ group_id, class_name }) => HomeApi.groupClass({ group_id, class_name }),
