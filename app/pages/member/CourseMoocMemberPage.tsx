@@ -13,6 +13,8 @@ import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { MemberPage } from './MemberPage';
 
+const PAGE_SIZE = 20;
+
 /** The members of a MOOC course, or of one class of it. There may be many: they come in pages, and the school searches. */
 export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMoocMember'>) {
   const { class_id = '' } = route.params.item;
@@ -21,9 +23,9 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
   const [keyword, setKeyword] = useState('');
   const [found, setFound] = useState({ keyword, members: [] as Member[] });
 
-  const loadPage = async (page: number) => {
+  const loadPage = async (page: number, page_size = PAGE_SIZE) => {
     const [members, names] = await Promise.all([
-      HomeApi.queryMoocMembers({ group_id, class_id, keyword, page, page_size: 20, name: '', student_number: '' }),
+      HomeApi.queryMoocMembers({ group_id, class_id, keyword, page, page_size, name: '', student_number: '' }),
       page === 1 ? ask(HomeActions.getClassList({ group_id })) : undefined,
     ]);
     return page > 1 || names?.success ? members : names;
@@ -34,7 +36,13 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
       members: page === 1 ? data : withPage(members, data, ({ user_id }) => user_id),
     })),
   );
-  useReturn(pager.refresh);
+  useReturn(async () => {
+    if (pager.busy || pager.failed) return;
+    // As much as is shown, in one piece: nobody loses the place.
+    const answer = await loadPage(1, PAGE_SIZE * Math.max(1, Math.ceil(found.members.length / PAGE_SIZE)));
+    // Another page may have come meanwhile, or another search.
+    if (answer?.success) setFound((now) => (now === found ? { keyword, members: answer.data.data } : now));
+  });
 
   const members = useMemo(() => sortMemberByRule(withClassNames(found.members, classes)), [found, classes]);
   return (

@@ -179,6 +179,13 @@ describe('in a MOOC', () => {
     await fireEvent(first(), 'endReached');
     await user.press(await screen.findByText('重新加载'));
     await screen.findByText('( 1 / 45 )');
+    // Whoever returns keeps the place.
+    push('mineAbout');
+    await until(() => openScreens() === 'root,courseMoocMember,mineAbout');
+    pop();
+    await until(() => openScreens() === 'root,courseMoocMember');
+    await quiet();
+    screen.getByText('( 1 / 45 )');
     const field = screen.getByPlaceholderText('请输入：姓名/学号');
     await press('选择');
     await user.paste(field, '孙一鸣');
