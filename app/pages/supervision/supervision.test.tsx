@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { pop, push } from '#/session/navigation';
+import { getRouter, pop, push } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
 import { openApp, openScreens, pullDown, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -130,7 +130,11 @@ test('a class that begins meanwhile can be entered once the folder was pulled do
   expect(screen.queryByText('进入课堂')).toBeNull();
   expect(screen.queryByText('开始上课')).toBeNull();
   pullDown(await screen.findByText('例题'));
-  await screen.findByText('进入课堂');
+  // Whoever supervises a course watches, even the class that they hold there themselves.
+  await school.change('liveClasses', 'class-1', { creator: select(({ auth }) => auth.user.id) });
+  await user.press(await screen.findByText('进入课堂'));
+  await until(() => getRouter().name === 'courseTeacherClass');
+  expect(getRouter().params).toMatchObject({ isPreview: true });
 });
 
 test('a private course is not reviewed, and teachers alone apply for reviews', async () => {
@@ -155,6 +159,7 @@ test('a teacher applies a course for a review; another activity brings its own b
   await school.fail('getAssessResult', { drop: true });
   await press('去申请其他评审');
   await screen.findByRole('button', { name: /加载失败，重新加载/ });
+  await screen.findByRole('button', { name: '确认', busy: false });
   await press('确认');
   await until(() => screen.queryByRole('button', { name: /加载失败，重新加载/ }) === null);
   expect(await school.requests('courseAssessActivityManage/apply')).toEqual([]);

@@ -3,7 +3,7 @@ import { CLASS_SIZE } from '#/domain/classes';
 import { readDate } from '#/domain/dates';
 import { class_enter_to_course_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
-import { STUDENT } from '#/domain/roles';
+import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { rootOf } from '#/domain/tree';
 import { tellNoClass } from '#/feedback/classroom';
 import { judgeGroupIsEnd } from '#/feedback/courses';
@@ -74,7 +74,10 @@ export async function startClass(item: Course) {
   });
 }
 
-/** "进入课堂": whoever didn't open the class only watches it, unless they are its students. */
+/**
+ * "进入课堂": whoever didn't open the class only watches it, unless they are its students. So do supervisors and
+ * reviewers, even where it is their own.
+ */
 export async function enterClass(item: Course) {
   if (judgeGroupIsEnd(item)) return;
   const screen = currentScreen();
@@ -88,6 +91,6 @@ export async function enterClass(item: Course) {
   const common = { item, role, title: `${item.name}-课堂` };
   if (role === STUDENT) return push('courseStudentClass', common);
   const { creator } = currentCourse;
-  const isPreview = !creator || !isMe(creator);
+  const isPreview = judgeRoleIsPreviewWeight(role) || !creator || !isMe(creator);
   push('courseTeacherClass', { ...common, isPreview });
 }
