@@ -3,7 +3,8 @@ import { expect, test } from './fixtures';
 test('the keyboard is enough to choose a school, and Escape leaves things as they were', async ({ newcomer }) => {
   const page = await newcomer();
   await page.getByRole('button', { name: '账号密码登录' }).press('Enter');
-  const school = page.getByRole('button', { name: /^请选择学校/ });
+  // The list has to come before anything is chosen in it.
+  const school = page.getByRole('button', { name: /^请选择学校 ./ });
   const before = await school.getAttribute('aria-label');
 
   await school.press('Enter');
