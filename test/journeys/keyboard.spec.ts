@@ -46,8 +46,12 @@ test('a switch and a date of a form answer to the keyboard', async ({ signedIn }
   await page.getByRole('button', { name: '截止时间' }).press('Enter');
   const year = page.getByRole('slider', { name: '年' });
   const start = Number.parseInt((await year.getAttribute('aria-valuetext')) ?? '', 10);
-  for (let presses = 0; presses < 3; presses++) await year.press('ArrowDown');
-  await expect(year).toHaveAttribute('aria-valuetext', `${start + 3}年`);
+  // The wheel first turns to the present date.
+  await expect.poll(() => year.locator('> *').evaluate((wheel) => wheel.scrollTop)).toBeGreaterThan(0);
+  for (const more of [1, 2, 3]) {
+    await year.press('ArrowDown');
+    await expect(year).toHaveAttribute('aria-valuetext', `${start + more}年`);
+  }
 });
 
 test('the keyboard brings back a list that could not be loaded', async ({ signedIn, school }) => {

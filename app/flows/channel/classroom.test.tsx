@@ -192,6 +192,7 @@ describe('the end of a class', () => {
     'takes everybody back to where they entered it, once they know: %s',
     async (...screens) => {
       const { screen, user } = await stand(STUDENT, 'courseDetail', ...screens);
+      await quiet();
       put(HomeActions.setTeamStudentList([course]));
       hear(20019);
       expect(status()).toBeNull();
@@ -208,6 +209,8 @@ describe('the end of a class', () => {
     ['who is in another one', ['courseStudentClass'], { course_id: 'class-2' }, teacher, 'courseStudentClass'],
   ])('asks nobody %s', async (_, screens, content, operator, left) => {
     await stand(STUDENT, 'courseDetail', ...screens);
+    // Screens ask by themselves whether a class runs.
+    await quiet();
     put(HomeActions.setTeamStudentList([course]));
     hear(20019, content, operator);
     await new Promise((opened) => setTimeout(opened));
