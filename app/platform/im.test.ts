@@ -10,7 +10,7 @@ async function connect(answer: (line: WebSocket, message: { pulse?: true }) => v
   await new Promise((resolve) => service.once('listening', resolve));
   jest.spyOn(settings, 'imService').mockReturnValue(`ws://localhost:${(service.address() as AddressInfo).port}`);
   const beat = globalThis.setInterval;
-  jest.spyOn(globalThis, 'setInterval').mockImplementation(((run: () => void) => beat(run, 50)) as never);
+  jest.spyOn(globalThis, 'setInterval').mockImplementation(((run: () => void) => beat(run, 200)) as never);
   const kit = TimSDK.create();
   const lost = new Promise<void>((resolve) => kit.on(TimSDK.EVENT.FAIL, () => resolve()));
   const close = async () => {

@@ -65,7 +65,8 @@ test('a student in a course sees at once what its teacher does, up to their own 
   await expect(forTeachers).toHaveCount(0);
   await send('group/updateRole', { member_id: '1004', role: '2' });
   await expect(forTeachers).toBeVisible();
-  await send('group/delMember', { member_id: '1004' });
-  await expect(student.getByText('您已被移出当前课程')).toBeVisible();
+  // The words stand for two seconds only.
+  const told = expect(student.getByText('您已被移出当前课程')).toBeVisible();
+  await Promise.all([told, send('group/delMember', { member_id: '1004' })]);
   await expect(student.getByRole('tab', { name: '首页' })).toBeVisible();
 });

@@ -140,6 +140,7 @@ describe('what the teacher plays', () => {
 
   test('shows at once, but asks who is in a question set', async () => {
     const { screen, user } = await stand(STUDENT, 'courseStudentClass');
+    await quiet();
     for (const courseware of [film, quiz, film]) hear(40001, courseware);
     expect(playing()).toBe('math-quiz');
     const played = select(({ home }) => home.currentCourse.played_courseware);
@@ -154,6 +155,7 @@ describe('what the teacher plays', () => {
 
   test('is not shown to who agrees when the teacher has gone on', async () => {
     const { screen, user } = await stand(STUDENT, 'courseStudentClass');
+    await quiet();
     for (const courseware of [quiz, film, quiz]) hear(40001, courseware);
     await user.press(await screen.findByText('确定'));
     await quiet();

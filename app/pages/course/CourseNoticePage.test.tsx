@@ -2,7 +2,7 @@ import { fireEvent } from '@testing-library/react-native';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
-import { openAppInCourse, toast, until } from '../../../test/app';
+import { openAppInCourse, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = ['13800000001', 3] as const;
@@ -72,6 +72,7 @@ test('a refused announcement stays in the form', async () => {
   await school.fail('announcement/v2', { status: 500 });
   await press('发布');
   await until(async () => (await sent('announcement/v2')).length);
+  await quiet();
   await press('发布');
   await toast('发布公告成功');
 });
