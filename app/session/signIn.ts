@@ -49,10 +49,10 @@ export async function forgetPassword() {
   if (form) await keptLogin.write({ ...form, password: '' }).catch(keptLogin.remove);
 }
 
-/** Nor may a phone number that is no longer the user's. */
-export async function forgetNumber() {
+/** Nor may a phone number or address that is no longer the user's. */
+export async function forgetName(of: 'mobile' | 'email') {
   const form = await keptLogin.read();
-  if (form?.username === select(({ auth }) => auth.user.mobile)) await keptLogin.remove();
+  if (form && form.username === select(({ auth }) => auth.user[of])) await keptLogin.remove();
 }
 
 /** For a user's record that breaks what shows it: all but the id is forgotten, and asked for anew. */

@@ -3,7 +3,7 @@ import type { User } from '#/domain/records';
 import { needAnswer, toast_info, toast_success } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { forgetNumber, forgetPassword } from '#/session/signIn';
+import { forgetName, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { every, leading, tell } from '../flow';
 
@@ -51,8 +51,9 @@ export const profileFlows = () => [
       if (!proved.data.isOk) return { success: false, code: 0, message: '验证码不正确' };
       return QMApi.changeEmail({ code, email });
     },
-    done: (_, { email }, screen) => {
+    done: async (_, { email }, screen) => {
       toast_success('绑定新邮箱成功');
+      await forgetName('email');
       updateUser({ email });
       screen.close();
     },
@@ -61,7 +62,7 @@ export const profileFlows = () => [
   leading(SystemActions.updateMobile, {
     ask: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
     done: async () => {
-      await forgetNumber();
+      await forgetName('mobile');
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');
     },
     refused: tell,
@@ -69,7 +70,7 @@ export const profileFlows = () => [
   leading(SystemActions.dismissMobile, {
     ask: ({ password }) => QMApi.dismissMobile({ passWord: password }),
     done: async () => {
-      await forgetNumber();
+      await forgetName('mobile');
       signInAgain('手机号解绑成功，请使用其他方式重新登入');
     },
     refused: tell,

@@ -58,6 +58,9 @@ export function useSequence(course: Course, liveClass: LiveClass | undefined, is
   /** What was chosen last heads the page until something else plays. */
   const [heading, setHeading] = useState<{ playing?: string; title?: string }>();
   const play = usePlay(liveClass, isPreview);
+  // The same may play again later, and then heads the page itself.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: something else plays
+  useEffect(() => setHeading(undefined), [playing]);
 
   const root = rootOf(tree);
   const folder = nodeOf(tree, chosen) ?? root;

@@ -31,12 +31,14 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
   );
   const pager = useAnswer(loadMembers, { group_id, subgroup_schemas_id });
   const [text, setText] = useState('');
-  const [className, setClassName] = useState(EVERY);
+  const [chosenClass, setClassName] = useState(EVERY);
   const [ticked, setTicked] = useState<string[]>([]);
   // Some may have got into a group since they were ticked.
   const free = new Set(members.map(({ user_id }) => user_id));
   const chosen = ticked.filter((id) => free.has(id));
 
+  // A class of which nobody is left is no choice any more.
+  const className = classNames(members).includes(chosenClass) ? chosenClass : EVERY;
   const ofClass = className === EVERY ? members : members.filter(({ class_name }) => class_name === className);
   const classes = classNames(members).map((name) => ({ label: name, value: name }));
 

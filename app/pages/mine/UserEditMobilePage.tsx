@@ -6,7 +6,7 @@ import { toast_info } from '#/feedback/toast';
 import { sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
 import { checkChangeMobile } from '#/net/userCalls';
-import { push } from '#/session/navigation';
+import { currentScreen, push } from '#/session/navigation';
 import type { RootState } from '#/state';
 
 const openChange = () =>
@@ -18,8 +18,9 @@ export default function UserEditMobilePage() {
   const { busy, submit } = useSubmit();
   /** Not everybody has another way to sign in. */
   const remove = async () => {
+    const screen = currentScreen();
     const answer = await sendEncrypted({ phone }, checkChangeMobile);
-    if (!answer?.success) return;
+    if (!answer?.success || !screen.isOnTop()) return;
     if (!answer.data.status) return toast_info(answer.data.msg ?? '');
     push('userRemovePhone', { title: t('mine:sub_page.user_edit.sub_page.mobile_update.handle_remove_phone.title') });
   };

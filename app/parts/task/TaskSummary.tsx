@@ -8,7 +8,9 @@ import { NodeType } from '#/domain/tree';
 type TaskSummaryProps = {
   /** its time, and how it is marked */
   task: {
+    /** some servers call the type of the resource so */
     node_type?: number;
+    type?: number;
     start_time?: string;
     end_time?: string;
     mark_mode?: number;
@@ -24,7 +26,7 @@ const shown = (time?: string) => showDate(time, 'YYYY/MM/DD HH:mm');
 
 /** How far a course is with a task. Question sets are marked, too. */
 export function TaskSummary({ task, publisher = '', finished, total }: TaskSummaryProps) {
-  const isMarked = task.node_type === NodeType.questions;
+  const isMarked = (task.node_type ?? task.type) === NodeType.questions;
   const { finish_check_count = 0, answer_submit_count = 0 } = task;
   return (
     <View style={styles.card}>
