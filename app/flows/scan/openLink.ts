@@ -8,7 +8,6 @@ import { tellForbidden, tellOnlyOnWeb } from '#/feedback/resources';
 import { needAnswer, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { queryResourceAnywayInfo } from '#/net/courseCalls';
-import { currentScreen } from '#/session/navigation';
 import { ask, select } from '#/session/session';
 import { openShared } from '../openDocument';
 import { goToGroupFileDesc } from '../openResource';
@@ -36,16 +35,12 @@ function whyClosed(shared: DocumentNode, user_id: string) {
   return isOverFor(user_id, shared) ? '分享已过期，无法进行预览' : undefined;
 }
 
-/** Whether the user still waits for what a link leads to. */
-type Wanted = () => boolean;
-const always: Wanted = () => true;
-
 /** Opens the document or folder that a share link names, while it is still shared. */
-export async function toShowSharedResource(link: string, isWanted = always) {
+export async function toShowSharedResource(link: string) {
   const user_id = await userId();
   if (!user_id) return;
   const answer = await needAnswer(queryResourceAnywayInfo(segmentsAfter('mynote/sharing', link).at(-1) ?? '', user_id));
-  if (!answer?.success || !isWanted()) return;
+  if (!answer?.success) return;
   const shared = answer.data;
   const reason = whyClosed(shared, user_id);
   if (reason) return toast_info(reason);
@@ -53,7 +48,7 @@ export async function toShowSharedResource(link: string, isWanted = always) {
 }
 
 /** Opens the resource of a course that a link names, if the user may see it. */
-export async function toShowCourseResource(link: string, isWanted = always) {
+export async function toShowCourseResource(link: string) {
   const segments = segmentsAfter('/mycourse', link);
   const [group_id = ''] = segments;
   const node_id = segments.at(-1) ?? '';
@@ -64,7 +59,7 @@ export async function toShowCourseResource(link: string, isWanted = always) {
   const node = await needAnswer(HomeApi.classResourceInfo({ node_id, is_scan_resource: true }));
   if (!node?.success) return;
   const found = await needAnswer(HomeApi.queryGroup({ group_id }));
-  if (!found?.success || !isWanted()) return;
+  if (!found?.success) return;
   const { data: course } = found;
   // Somebody with several roles sees it in the highest.
   const [role] = (roles ?? []).filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));
@@ -78,9 +73,8 @@ export async function toShowCourseResource(link: string, isWanted = always) {
  */
 export async function openScanned(text: string) {
   const scanned = readScanned(text);
-  const { isOnTop } = currentScreen();
   if (scanned.kind === 'questionBank') tellOnlyOnWeb('题库');
-  if (scanned.kind === 'sharedDocument') await toShowSharedResource(text, isOnTop);
-  if (scanned.kind === 'courseResource') await toShowCourseResource(text, isOnTop);
+  if (scanned.kind === 'sharedDocument') await toShowSharedResource(text);
+  if (scanned.kind === 'courseResource') await toShowCourseResource(text);
   return scanned;
 }
