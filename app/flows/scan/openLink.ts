@@ -35,12 +35,16 @@ function whyClosed(shared: DocumentNode, user_id: string) {
   return isOverFor(user_id, shared) ? '分享已过期，无法进行预览' : undefined;
 }
 
+/** Whether the user still waits for what a link leads to. */
+type Wanted = () => boolean;
+const always: Wanted = () => true;
+
 /** Opens the document or folder that a share link names, while it is still shared. */
-export async function toShowSharedResource(link: string) {
+export async function toShowSharedResource(link: string, isWanted = always) {
   const user_id = await userId();
   if (!user_id) return;
   const answer = await needAnswer(queryResourceAnywayInfo(segmentsAfter('mynote/sharing', link).at(-1) ?? '', user_id));
-  if (!answer?.success) return;
+  if (!answer?.success || !isWanted()) return;
   const shared = answer.data;
   const reason = whyClosed(shared, user_id);
   if (reason) return toast_info(reason);
@@ -48,7 +52,7 @@ export async function toShowSharedResource(link: string) {
 }
 
 /** Opens the resource of a course that a link names, if the user may see it. */
-export async function toShowCourseResource(link: string) {
+export async function toShowCourseResource(link: string, isWanted = always) {
   const segments = segmentsAfter('/mycourse', link);
   const [group_id = ''] = segments;
   const node_id = segments.at(-1) ?? '';
@@ -59,7 +63,7 @@ export async function toShowCourseResource(link: string) {
   const node = await needAnswer(HomeApi.classResourceInfo({ node_id, is_scan_resource: true }));
   if (!node?.success) return;
   const found = await needAnswer(HomeApi.queryGroup({ group_id }));
-  if (!found?.success) return;
+  if (!found?.success || !isWanted()) return;
   const { data: course } = found;
   // Somebody with several roles sees it in the highest.
   const [role] = (roles ?? []).filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));
@@ -71,10 +75,10 @@ export async function toShowCourseResource(link: string) {
  * Opens what somebody has scanned, where that is a document or resource. Codes and other texts are left to the screen that
  * scanned them: the answer says what it is.
  */
-export async function openScanned(text: string) {
+export async function openScanned(text: string, isWanted = always) {
   const scanned = readScanned(text);
   if (scanned.kind === 'questionBank') tellOnlyOnWeb('题库');
-  if (scanned.kind === 'sharedDocument') await toShowSharedResource(text);
-  if (scanned.kind === 'courseResource') await toShowCourseResource(text);
+  if (scanned.kind === 'sharedDocument') await toShowSharedResource(text, isWanted);
+  if (scanned.kind === 'courseResource') await toShowCourseResource(text, isWanted);
   return scanned;
 }

@@ -71,7 +71,7 @@ export default function ScanPage() {
     if (isScaned.current) return;
     isScaned.current = true;
     Vibration.vibrate(200);
-    const scanned = await openScanned(text);
+    const scanned = await openScanned(text, currentScreen().isOnTop);
     if (scanned.kind === 'code') return identifyCourseScan(scanned.code);
     if (scanned.kind === 'other') return toOpenScanLink(text, '', refreshScanStatus);
     if (scanned.kind === 'unreadable') tellUnreadable();
