@@ -25,6 +25,8 @@ const reload = () => {
 const changed = (text: string) => () => {
   toast_success(text);
   reload();
+  // What is in the bin is no longer among those that were collected.
+  put(HomeActions.getDocumentCollects());
 };
 const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Screen) => {
   toast_success(text);

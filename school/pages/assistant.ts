@@ -1,5 +1,5 @@
 import { html } from 'hono/html';
-import { page } from './page';
+import { given, page } from './page';
 
 /** Shows what the app has told the page in its address. */
 const script = `
@@ -18,6 +18,6 @@ export const assistantPage = () =>
     'Orvia助手',
     html`<p>你好！课程、作业和课堂上的问题，都可以问我。</p>
       <button id="ask">引导我解题</button><button id="report">记录一次提问</button>
-      <table id="given"></table>`,
+      ${given}`,
     script,
   );

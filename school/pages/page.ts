@@ -8,6 +8,12 @@ type Text = ReturnType<typeof raw>;
  */
 const firstLine = raw('<script>try{frameElement.orvia.start(window)}catch(e){}</script>');
 
+/** What the app has told the page, for people who write pages; a page's script fills it. */
+export const given = html`<details>
+  <summary>收到的信息</summary>
+  <table id="given"></table>
+</details>`;
+
 export const page = (title: string, body: Text | Promise<Text> | string, script = '') => html`<!doctype html>
   <html lang="zh-CN">
     <head>
@@ -20,6 +26,9 @@ export const page = (title: string, body: Text | Promise<Text> | string, script 
         h1 { font-size: 18px }
         button { margin: 0 8px 8px 0; padding: 8px 14px; font: inherit; color: #40a9ff; background: #fff;
           border: 1px solid; border-radius: 4px }
+        details { margin-top: 24px; font-size: 12px; color: #666 }
+        table { width: 100%; border-collapse: collapse }
+        td { padding: 4px 8px 4px 0; border-top: 1px solid #eee; word-break: break-all; vertical-align: top }
       </style>
     </head>
     <body>

@@ -5,7 +5,7 @@ import { nameIn } from '../course';
 import { paths } from '../prefixes';
 import type { ResourceNode, StoredNode } from '../records/resources';
 import { bearer, type School } from '../school';
-import { page } from './page';
+import { given, page } from './page';
 
 type Text = ReturnType<typeof html>;
 /** A resource of a course, or somebody's own document. */
@@ -57,9 +57,6 @@ const script = `
 `;
 
 const style = raw(`<style>
-  table { width: 100%; margin-top: 24px; border-collapse: collapse; font-size: 12px; color: #666 }
-  td { padding: 4px 8px 4px 0; border-top: 1px solid #eee; word-break: break-all; vertical-align: top }
-  td:first-child { white-space: nowrap }
   li { margin: 6px 0 }
 </style>`);
 
@@ -138,7 +135,7 @@ function wrongAnswers({ papers, resources, wrongAnswers: known }: School, course
   ${mine.length ? listOf(mine.map((one) => html`${titleOf(one)}<br />你的答案：${one.given}`)) : html`<p>暂无错题</p>`}`;
 }
 
-const show = (title: string, content: Text) => page(title, html`${style}${content}<table id="given"></table>`, script);
+const show = (title: string, content: Text) => page(title, html`${style}${content}${given}`, script);
 
 /** The school's pages for resources, as the app opens them. */
 export function resourcePages(app: Hono, state: Controlled) {

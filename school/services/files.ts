@@ -48,9 +48,11 @@ export const fileService = service(paths.baseApi_out, 'ov', {
       ? Response.redirect(addressOf(origin, fields.id))
       : asPicture(fields.id.replace(/\D+/, '')),
   ),
-  'GET cloud/file/avatar/:id': open({ id: text }, ({ school, fields }) =>
-    asPicture(school.accounts.find(({ authorId }) => authorId === fields.id)?.nickname ?? fields.id),
-  ),
+  'GET cloud/file/avatar/:id': open({ id: text }, ({ school, fields: { id } }) => {
+    const person =
+      school.accounts.find(({ authorId }) => authorId === id) ?? school.members.find(({ user_id }) => user_id === id);
+    return asPicture(person?.nickname ?? id);
+  }),
 
   'GET cloud/group/cover/:id': open({ id: text }, ({ school, fields }) => {
     const { cover, name } = courseOf(school, fields.id);
