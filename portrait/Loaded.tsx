@@ -16,14 +16,19 @@ function Answer<T>({ answer, again, children }: AnswerProps<T>) {
   );
 }
 
-type LoadedProps<T> = { load: () => Promise<T | undefined>; children: (loaded: T) => ReactNode };
+type LoadedProps<T> = {
+  load: () => Promise<T | undefined>;
+  /** the app itself says so until the page has loaded */
+  isTold?: boolean;
+  children: (loaded: T) => ReactNode;
+};
 
 /** Shows what the app has to fetch first, or offers to fetch it again. */
-export function Loaded<T>({ load, children }: LoadedProps<T>) {
+export function Loaded<T>({ load, isTold, children }: LoadedProps<T>) {
   const start = () => load().finally(() => void tell('onLoaded'));
   const [answer, setAnswer] = useState(start);
   return (
-    <Suspense fallback={<p className="notice">加载中...</p>}>
+    <Suspense fallback={!isTold && <p className="notice">加载中...</p>}>
       <Answer answer={answer} again={() => setAnswer(start())}>
         {children}
       </Answer>

@@ -26,7 +26,7 @@ type TextPageProps = {
 /** A whole page for one text. Until that has come, nobody can write on it. */
 export const TextPage = ({ label, mode, load, save }: TextPageProps) => (
   <main className="sheet">
-    <Loaded load={load}>
+    <Loaded isTold load={load}>
       {({ content }) => {
         if (mode === 'edit') return <Editor label={label} content={content} save={save} />;
         return hasValuableContent(content) ? (

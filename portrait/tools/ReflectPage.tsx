@@ -42,7 +42,9 @@ export function ReflectPage({ fields }: Route) {
     isNew ? { title: '', content: '' } : ask('reflection', { reflect_id: fields.get('reflect_id') ?? '' });
   return (
     <Titled title={isNew ? '添加教学反思' : '编辑教学反思'}>
-      <Loaded load={load}>{(written) => <Editor {...written} />}</Loaded>
+      <Loaded isTold load={load}>
+        {(written) => <Editor {...written} />}
+      </Loaded>
     </Titled>
   );
 }

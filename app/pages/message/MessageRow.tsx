@@ -146,7 +146,7 @@ const styles = StyleSheet.create({
   heading: { flexShrink: 1 },
   unread: { fontWeight: 'bold' },
   link: { color: colors.BLUE },
-  time: { marginLeft: 'auto' },
+  time: { flexShrink: 0, marginLeft: 'auto' },
   content: { flex: 1 },
   button: { paddingHorizontal: 12 },
   delete: { color: colors.MIDDLEBLACK },
