@@ -4,8 +4,8 @@ import type { TaskDetails } from './study';
 import { NodeType } from './tree';
 import type { ScoredItem, TeachingFigures } from './verdicts';
 
-/** How much of something is done. */
-export type Progress = { id: string; name: string; done: number; total: number };
+/** How much of something is done. The school may not tell the user how much there is. */
+export type Progress = { id: string; name: string; done: number; total?: number };
 /** How the sub-groups of a scheme do. */
 export type SchemaPortrait = (Progress & { members: number })[];
 /** How one of them does. Minutes are missing where they could not be had. */
@@ -22,12 +22,16 @@ export function progressOf(subgroup: string, tasks: Pick<TaskDetails, 'detail_ta
   };
 }
 
-export const schemaPortrait = (subgroups: Subgroup[], tasks: Pick<TaskDetails, 'detail_tasks'>[]): SchemaPortrait =>
+export const schemaPortrait = (
+  subgroups: Subgroup[],
+  tasks: Pick<TaskDetails, 'detail_tasks'>[],
+  untold: string[],
+): SchemaPortrait =>
   subgroups.map(({ id, group_name: name = '', members = [] }) => ({
     id,
     name,
     members: members.length,
-    ...progressOf(id, tasks),
+    ...(untold.includes(id) ? { done: 0 } : progressOf(id, tasks)),
   }));
 
 type Counted = { name: string; count: number };

@@ -76,6 +76,16 @@ describe('portraits', () => {
     });
   });
 
+  test('tell students how the other sub-groups do, too, as far as the school lets them know', async () => {
+    await school.change('tasks', 'task-math-project', { assign_to_ids: ['assigned-2'] });
+    await startAs('13800000011');
+    const others = { id: 'assigned-2', name: '第02组', members: 1 };
+    expect(await ask('schemaPortrait', schema)).toMatchObject([{ total: 0 }, { ...others, done: 0, total: 1 }]);
+
+    await school.fail('querySubgroupTaskNotices', { body: { success: false, code: 300403 }, times: 2 });
+    expect(await ask('schemaPortrait', schema)).toEqual([expect.anything(), { ...others, done: 0 }]);
+  });
+
   test('tell how a course and its members do; somebody new has done nothing yet', async () => {
     await startAs('13800000001');
     const course = { group_id: 'math' };
@@ -108,7 +118,7 @@ describe('portraits', () => {
 
   test('show no figure that could not be had', async () => {
     await startAs('13800000001');
-    await school.fail('queryDurationByUser', { drop: true });
+    await school.fail('group/rank', { drop: true });
     expect(await ask('subgroupPortrait', subgroup)).toMatchObject({
       members: [{ name: '陈小明', minutes: undefined }],
     });

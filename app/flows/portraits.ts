@@ -9,13 +9,14 @@ import {
   type SubgroupPortrait,
   schemaPortrait,
 } from '#/domain/portraits';
-import type { Task } from '#/domain/records';
+import type { Role, Subgroup, Task } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
 import { scoredItems } from '#/domain/verdicts';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { querySubgroupMemberDetails } from '#/net/courseCalls';
+import { quietly } from '#/net/request';
 import { select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { peopleOf } from './course/people';
@@ -32,16 +33,37 @@ async function all<Data>(answers: Promise<Answer<Data>>[]) {
 const detailsOf = (group_id: string, tasks: Task[], subgroup_id?: string) =>
   all(tasks.map(({ id, task_id = id }) => HomeApi.queryTaskDetails({ group_id, task_id, subgroup_id })));
 
-export async function loadSchemaPortrait({ group_id, schema_id }: SchemaPlace): Promise<SchemaPortrait | undefined> {
-  const [subgroups, notices] = await Promise.all([
-    querySubgroupMemberDetails({ group_id, subgroup_schemas_id: schema_id }),
-    HomeApi.queryTaskNotices({ group_id, role: select(userRoleSelector) }),
-  ]);
-  if (!subgroups?.success || !notices?.success) return;
+/** The tasks that sub-groups have, and the sub-groups of which the school does not tell the user. */
+type GroupTasks = { tasks: Task[]; untold: string[] };
+
+async function tasksOfCourse(group_id: string, role: Role): Promise<GroupTasks | undefined> {
+  const notices = await HomeApi.queryTaskNotices({ group_id, role });
+  if (!notices?.success) return;
   const { student_tasks, teacher_tasks } = notices.data;
   const toGroups = [...student_tasks, ...teacher_tasks].filter(({ assign_to_type }) => assign_to_type === TO_GROUPS);
-  const tasks = await detailsOf(group_id, toGroups);
-  return tasks && schemaPortrait(subgroups.data, tasks);
+  return { tasks: toGroups, untold: [] };
+}
+
+/** Of a whole course students are told their own tasks alone: what the others have is asked for group by group. */
+async function tasksOfEach(group_id: string, subgroups: Subgroup[], role: Role): Promise<GroupTasks | undefined> {
+  const notices = await quietly(() =>
+    Promise.all(subgroups.map(({ id }) => HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id: id, role }))),
+  );
+  if (!notices.every((answer) => answer)) return;
+  const tasks = notices.flatMap((answer) => (answer?.success ? answer.data : []));
+  return {
+    tasks: [...new Map(tasks.map((task) => [task.id, task])).values()],
+    untold: subgroups.filter((_, index) => !notices[index]?.success).map(({ id }) => id),
+  };
+}
+
+export async function loadSchemaPortrait({ group_id, schema_id }: SchemaPlace): Promise<SchemaPortrait | undefined> {
+  const role = select(userRoleSelector);
+  const subgroups = await querySubgroupMemberDetails({ group_id, subgroup_schemas_id: schema_id });
+  if (!subgroups?.success) return;
+  const known = await (role === STUDENT ? tasksOfEach(group_id, subgroups.data, role) : tasksOfCourse(group_id, role));
+  const tasks = known && (await detailsOf(group_id, known.tasks));
+  return tasks && schemaPortrait(subgroups.data, tasks, known.untold);
 }
 
 async function namesIn(group_id: string) {
@@ -49,35 +71,33 @@ async function namesIn(group_id: string) {
   return members && new Map(members.map(({ user_id, nickname = '' }) => [user_id, nickname]));
 }
 
-async function minutesOf(group_id: string, user_id: string) {
-  const answer = await HomeApi.queryDurationByUser({ group_id, user_id, clientType: 0, unit: 2 });
-  return answer?.success ? answer.data.reduce((sum, { duration = 0 }) => sum + duration, 0) : undefined;
+/** How long the students of a course have learned, all in one answer: a sub-group may have a thousand members. */
+async function minutesIn(group_id: string) {
+  const answer = await HomeApi.groupRank({ group_id });
+  return answer?.success && new Map(answer.data.map(({ user_id, learn_length }) => [user_id, learn_length]));
 }
 
 export async function loadSubgroupPortrait({
   group_id,
   subgroup_id,
 }: SubgroupPlace): Promise<SubgroupPortrait | undefined> {
-  const [notices, people, names, tree] = await Promise.all([
+  const [notices, people, names, minutes, tree] = await Promise.all([
     HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role: select(userRoleSelector) }),
     HomeApi.querySubgroupMembers({ group_id, subgroup_groups_id: subgroup_id }),
     namesIn(group_id),
+    minutesIn(group_id),
     HomeApi.queryCourseResources({ group_id }),
   ]);
   if (!notices?.success || !people?.success || !names || !tree?.success) return;
-  const [tasks, members] = await Promise.all([
-    detailsOf(group_id, notices.data, subgroup_id),
-    Promise.all(
-      people.data.map(async ({ user_id: id, nickname = '' }) => ({
-        id,
-        name: names.get(id) ?? nickname,
-        minutes: await minutesOf(group_id, id),
-      })),
-    ),
-  ]);
+  const tasks = await detailsOf(group_id, notices.data, subgroup_id);
   if (!tasks) return;
   return {
-    members,
+    members: people.data.map(({ user_id: id, nickname = '' }) => ({
+      id,
+      name: names.get(id) ?? nickname,
+      // Whoever has just joined is not counted yet.
+      minutes: minutes ? (minutes.get(id) ?? 0) : undefined,
+    })),
     tasks: notices.data.map(({ id, node_id, name }, index) => ({
       id,
       name: nodeOf(tree.data, node_id)?.name ?? name,

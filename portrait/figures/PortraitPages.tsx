@@ -7,16 +7,17 @@ import { Bars } from './Bars';
 import { Sums } from './Sums';
 
 const add = (values: number[]) => values.reduce((sum, value) => sum + value, 0);
-const share = (done: number, total: number) => (total ? done / total : 0);
+const share = (done: number, total = 0) => (total ? done / total : 0);
 const percent = (parts: Progress[]) => {
-  const total = add(parts.map((part) => part.total));
+  const totals = parts.flatMap(({ total }) => total ?? []);
+  const total = totals.length === parts.length ? add(totals) : 0;
   return total ? `${Math.round(100 * share(add(parts.map(({ done }) => done)), total))}%` : '--';
 };
 const progress = ({ id, name, done, total }: Progress) => ({
   id,
   name,
   value: share(done, total),
-  text: total ? `已完成 ${done}/${total}` : '暂无任务',
+  text: total === undefined ? '--' : total ? `已完成 ${done}/${total}` : '暂无任务',
 });
 
 const Schema = ({ subgroups }: { subgroups: SchemaPortrait }) => (

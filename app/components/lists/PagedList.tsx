@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { type Ref, useDeferredValue } from 'react';
 import { ActivityIndicator, type FlatList, type FlatListProps, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { Pager } from '../hooks/usePager';
@@ -20,7 +20,11 @@ type PagedListProps<Item> = FlatListProps<Item> & {
   color?: string;
   /** the rows are `Row`s, and share one card */
   inCard?: boolean;
+  /** by what the user narrows a long list: once that changes its first rows show at once, the others right after */
+  narrowedBy?: string;
 };
+
+const FIRST_ROWS = 12;
 
 /** A list that is pulled down to load anew, and loads more when the user comes to its end. */
 export function PagedList<Item>({
@@ -28,14 +32,18 @@ export function PagedList<Item>({
   placeholder,
   color,
   inCard = false,
+  narrowedBy = '',
+  data,
   renderItem,
   ...rest
 }: PagedListProps<Item>) {
   const { busy = false, refreshing, failed, refresh, next, retry } = pager;
-  const count = rest.data?.length ?? 0;
+  const count = data?.length ?? 0;
+  const isFilled = useDeferredValue(narrowedBy) === narrowedBy;
   const lost = failed && retry;
   return (
     <CustomFlatList
+      data={isFilled ? data : Array.from(data ?? []).slice(0, FIRST_ROWS)}
       refreshing={refreshing}
       onRefresh={refresh}
       onEndReached={next}

@@ -20,7 +20,6 @@ import { inOneLine, openingProblem } from '#/domain/classes';
 import { toast_info } from '#/feedback/toast';
 import { ChoiceRows } from '#/parts/choice/ChoiceRows';
 import { openClass } from '#/parts/course/liveClass';
-import { MissingPeople } from '#/parts/course/MissingPeople';
 import { replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
@@ -57,7 +56,6 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
     <PageContainer>
       <Header title="开始上课" />
       <ScrollView contentContainerStyle={styles.page}>
-        <MissingPeople group_id={item.id} />
         <SectionCard
           title="选择教学班"
           control={

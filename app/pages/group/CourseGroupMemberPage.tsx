@@ -87,7 +87,7 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
   const remove = () => {
     if (!isAnyChosen()) return;
     const user_ids = chosen;
-    confirmRemoval('提示', `选中成员将从${shown.group_name}中移除，移至未分组`, () =>
+    confirmRemoval('提示', `选中成员将从${shown.group_name ?? ''}中移除，移至未分组`, () =>
       change(() => HomeApi.removeSubgroupMember({ group_id, subgroup_groups_id: shown.id, user_ids })),
     );
   };
@@ -110,7 +110,7 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
 
   return (
     <PageContainer>
-      <Header title={`[${schema.title}]分组名单`}>
+      <Header title={`[${schema.title ?? ''}]分组名单`}>
         {mayEdit &&
           (isChoosing ? (
             <HeaderText text="全选" onPress={chooseAll} />
@@ -121,7 +121,7 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
       <View style={styles.top}>
         <SearchBar placeholder="搜索姓名/学号/班级" onChange={setText} />
         <ScrollSelectBar
-          source={entries.map(({ id, group_name, members = [] }, key) => ({
+          source={entries.map(({ id, group_name = '', members = [] }, key) => ({
             key,
             id,
             title: `${group_name}（${members.length}）`,
@@ -137,6 +137,7 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
       </View>
       <MemberList
         rows={listed}
+        narrowedBy={`${shown.id} ${text}`}
         pager={roster}
         text={aboutMember}
         showRole={false}

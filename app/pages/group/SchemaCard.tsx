@@ -71,7 +71,7 @@ export function SchemaCard({ schema, onRename }: SchemaCardProps) {
         )}
         <IconButton
           icon={isUnfolded ? 'up' : 'down'}
-          label={`${schema.title}的小组`}
+          label={`${schema.title ?? ''}的小组`}
           aria-expanded={isUnfolded}
           color={colors.MIDDLEBLACK}
           hitSlop={0}

@@ -108,8 +108,8 @@ test('classes that could not be had are no empty choice', async () => {
   const { screen, press } = await openAs('13800000001', elective);
   await school.fail('group/class/list/elective', { drop: true });
   push('courseClassOpen', { item: elective });
-  await screen.findByText('课程成员加载失败');
+  await screen.findByText('加载失败');
   await press('重新加载');
   await screen.findByRole('checkbox', { name: '一班' });
-  expect(screen.queryByText('课程成员加载失败')).toBeNull();
+  expect(screen.queryByText('加载失败')).toBeNull();
 });

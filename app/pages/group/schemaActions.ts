@@ -34,7 +34,7 @@ export const renameSchema = (title: string, { id: schema_id, group_id }: Subgrou
   put(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter: { title } }));
 
 export function deleteSchema(schema: SubgroupSchema) {
-  const { id: schema_id, group_id, title } = schema;
+  const { id: schema_id, group_id, title = '' } = schema;
   if (!isOpen(schema) || !mayChange()) return;
   confirmRemoval('提示', `删除分组方案(${title})后不可恢复，确定要删除吗？`, () =>
     put(HomeActions.deleteSubGroupSchema({ group_id, schema_id })),
@@ -45,7 +45,8 @@ export function showMembers(schema: SubgroupSchema) {
   if (isOpen(schema)) push('courseGroupMember', { item: schema, title: `[${schema.title}]分组名单` });
 }
 
-export function deleteSubgroup(schema: SubgroupSchema, { id, group_id, subgroup_schemas_id, group_name }: Subgroup) {
+export function deleteSubgroup(schema: SubgroupSchema, subgroup: Subgroup) {
+  const { id, group_id, subgroup_schemas_id, group_name = '' } = subgroup;
   if (!isOpen(schema, '分组方案已锁定，无法删除小组!') || !mayChange()) return;
   showAlertDialog('提示', `删除小组(${group_name})后，组内成员的学习数据与资源都将丢失且无法恢复，是否确定删除？`, [
     destroy('确定', () => put(HomeActions.deleteSubgroup({ group_id, subgroup_schemas_id, id }))),

@@ -51,6 +51,7 @@ type MemberListProps<Shown extends Member> = {
   rows: Shown[];
   pager: Partial<Pager>;
   placeholder?: string;
+  narrowedBy?: string;
   /** what stands below each name; the same function in every render keeps long lists fast */
   text: (member: Shown) => string;
   showRole?: boolean;
@@ -67,6 +68,7 @@ export function MemberList<Shown extends Member>({
   rows,
   pager,
   placeholder,
+  narrowedBy,
   text,
   showRole = true,
   chosen,
@@ -83,6 +85,7 @@ export function MemberList<Shown extends Member>({
       data={rows}
       pager={pager}
       placeholder={placeholder}
+      narrowedBy={narrowedBy}
       keyExtractor={({ user_id }) => user_id}
       keyboardDismissMode="on-drag"
       renderItem={({ item }) => (
