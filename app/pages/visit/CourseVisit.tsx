@@ -19,11 +19,12 @@ import {
 } from '#/components';
 import { joinProblem } from '#/domain/joining';
 import { course_manager_item_point } from '#/domain/points';
-import type { Course, Role } from '#/domain/records';
+import type { Course, ResourceNode, Role } from '#/domain/records';
 import { VISITOR } from '#/domain/roles';
 import { topOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail, toast_success } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
 import { setCourseCollect } from '#/net/userCalls';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
 import { CourseHeader } from '#/parts/course/home/CourseHeader';
@@ -86,8 +87,11 @@ function useVisit(course: Course) {
   const { id: group_id } = course;
   const { isOpen, enter } = useOpenCourse(course);
   const [isIn, setIn] = useState(false);
-  const load = async (place: { group_id: string }) => {
-    if (!(await enter(Entry.visitor))) return;
+  const load = async (place: { group_id: string }): Promise<Answer<ResourceNode[]>> => {
+    const isLetIn = await enter(Entry.visitor);
+    // Asking again would change nothing for those who are refused. They still can apply.
+    if (isLetIn === false) return { success: true, data: [] };
+    if (!isLetIn) return;
     setIn(true);
     return ask(HomeActions.getGroupResources(place));
   };

@@ -67,6 +67,16 @@ test('whoever could not be let in can ask again, also where the course tells of 
   await screen.findByText('教学目标');
 });
 
+test('a private course shows visitors nothing of its own, but lets them apply', async () => {
+  const { screen, press } = await openAs(STUDENT);
+  push('courseVisitDetail', { item: { id: 'algebra', site_id: 'site-algebra', name: '线性代数' } });
+  await toast('访客角色没有权限。');
+  await quiet();
+  expect(screen.queryByText('加载失败')).toBeNull();
+  await press('申请加入');
+  await screen.findByText('申请设置');
+});
+
 test('a refused visitor leaves the course; its own people have nothing to collect or join', async () => {
   const { screen } = await openAs('13800000001');
   await school.fail('statistics/group/visit', { body: { success: false, code: 3003117, message: 'no' } });

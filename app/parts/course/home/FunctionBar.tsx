@@ -48,7 +48,8 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
           {pages.map((page, index) => (
             <CustomPressable
               key={page[0]?.type}
-              hitSlop={14}
+              // Each reaches up to its neighbour, and no further.
+              hitSlop={{ top: 14, bottom: 14, left: index ? 2 : 14, right: index < pages.length - 1 ? 2 : 14 }}
               aria-label={`第${index + 1}页`}
               onPress={() => scroller.current?.scrollTo({ x: index * width })}
             >

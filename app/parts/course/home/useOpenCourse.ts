@@ -44,13 +44,15 @@ export function useOpenCourse(course: Course) {
     };
   }, [group_id]);
 
+  /** Gives whether the school lets the user in; nothing where it hasn't said, or the user has left. */
   const enter = async (role_type: Entry) => {
     const entry = ++entries.current;
     session.access_group_token = null;
     const answer = await HomeApi.queryGroupAccessAuth({ group_id: site_id, role_type });
-    const token = answer?.success && answer.data?.access_group_token;
     // The user may have left meanwhile, or asked again.
-    if (!token || entry !== entries.current || select(openId) !== group_id) return false;
+    if (!answer || entry !== entries.current || select(openId) !== group_id) return;
+    const token = answer.success && answer.data?.access_group_token;
+    if (!token) return false;
     session.access_group_token = token;
     return true;
   };
