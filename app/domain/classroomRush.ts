@@ -19,6 +19,20 @@ export function rushOutcome(takers: RushTaker[], count: number | undefined, isTa
 export const newerTakers = (told: RushTaker[], found?: RushTaker[]) =>
   found && found.length >= told.length ? found : told;
 
+/**
+ * The takers that are known once more have been told. Of two lists of one rush the shorter is the older, even if it comes
+ * last; one of the rush before may come late, too, and takes no place in the next.
+ */
+export function withTakers(known: RushTaker[], told: RushTaker[]) {
+  const rush_id = told[0]?.rush_id;
+  const others = known.filter((taker) => taker.rush_id !== rush_id);
+  const isOld = rush_id !== undefined && told.length < known.length - others.length;
+  return isOld ? known : [...others, ...told];
+}
+/** Those of one rush, and those of whom nobody says which it is. */
+export const takersIn = (known: RushTaker[], rush_id: string) =>
+  known.filter((taker) => (taker.rush_id ?? rush_id) === rush_id);
+
 /** The moment when a rush ends that began at `start`; nothing where it has no limit. */
 export function deadlineOf(seconds = 0, start?: string) {
   const begun = start ? readDate(start).valueOf() : Number.NaN;

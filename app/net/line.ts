@@ -65,8 +65,20 @@ export function watchNetStatus(report: Report) {
   };
 }
 
-/** Calls back when the school answers again after it did not. */
-export const onLineBack = (handler: () => void) => watchNetStatus((now) => now === 'connected' && handler());
+const followers = new Set<() => void>();
+/** Calls back when the school answers again after it did not, or its events arrive again. */
+export function onLineBack(handler: () => void) {
+  const forget = watchNetStatus((now) => now === 'connected' && handler());
+  followers.add(handler);
+  return () => {
+    forget();
+    followers.delete(handler);
+  };
+}
+/** Events come by a line of their own. What they told while it was broken is lost, even if the school answered. */
+export function eventsAreBack() {
+  for (const handler of [...followers]) handler();
+}
 
 let isDoubted = false;
 /**

@@ -1,13 +1,18 @@
 import { HomeActions, ImActions } from '#/actions';
+import { isRunning } from '#/domain/checkIns';
 import { playingCourseware, withPlaying } from '#/domain/classroom';
+import { withTakers } from '#/domain/classroomRush';
 import { isEmpty } from '#/domain/json';
-import { Courseware, type EventContent, type RaisedHand, type RushTaker } from '#/domain/records';
+import { Courseware, type EventContent, type RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { tellClassEnded } from '#/feedback/classroom';
 import { confirm } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
-import { closeClass, closeFrom, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
+import { HomeApi } from '#/net/api';
+import { quietly } from '#/net/request';
+import { closeClass, closeFrom, getRouter, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
+import type { Routes } from '#/session/routes';
 import { put, select } from '#/session/session';
 import { tellPage } from '#/session/webPage';
 import { changeCourse } from '../course/openedCourse';
@@ -16,6 +21,7 @@ import { type EventBody, eventFlow, isMe, isOpen, isSameId } from './events';
 const HAND_UP = 2;
 const HAND_DOWN = 1;
 const BY_NUMBER = 4;
+const A_STUDENT = 1;
 const RAISED_HAND = 4;
 const RUSHES = [3, 7];
 
@@ -47,22 +53,18 @@ const isToldAgain = (id: string | undefined) =>
     id,
     select(({ im }) => im.latestRush),
   );
-/** Takers only ever join: of two lists of one rush the shorter is the older, even if it comes last. */
-function isOutdated(takers: RushTaker[]) {
-  const known = select(({ im }) => im.rushAnswers);
-  const rush_id = known[0]?.rush_id;
-  return rush_id !== undefined && rush_id === takers[0]?.rush_id && takers.length < known.length;
-}
 const noRush = () => [ImActions.setIMRushContent({}), ImActions.setIMRushAnswers([])];
 const noRushScore = () => ImActions.setIMRushAnswerScoreContent({});
 const noRushTask = () => ImActions.setIMRushTaskContent({});
 const noScore = () => ImActions.setIMTeacherScoreContent({});
 
-/** Where an evaluation after a pick shows. */
-const pickScore = (content: EventContent) =>
-  content.pick_type === BY_NUMBER
-    ? ImActions.setIMRandomNumScoreContent(content)
-    : ImActions.setIMTeacherScoreContent(content);
+/** Shows the stars for somebody who was picked, unless it is another student's turn by now. */
+function showPickScore(content: EventContent) {
+  if (content.pick_type === BY_NUMBER) return put(ImActions.setIMRandomNumScoreContent(content));
+  const { id, choice_type } = select(({ im }) => im.pickPerson);
+  const { be_evaluator_user_id: rated = id } = content;
+  if (choice_type !== A_STUDENT || rated === id) put(ImActions.setIMTeacherScoreContent(content));
+}
 
 function play(content: EventContent, { group }: EventBody) {
   const courseware = Courseware({ ...content, group_id: group?.id });
@@ -95,9 +97,22 @@ function evaluated(content: EventContent) {
   if (isShowing('courseStudentRaiseHand')) {
     if (evaluate_type === RAISED_HAND) put(ImActions.setIMTeacherScoreContent(content));
   } else if (atStudentsClass()) {
-    if (pick_type) put(pickScore(content));
+    if (pick_type) showPickScore(content);
     else if (RUSHES.includes(evaluate_type)) put(ImActions.setIMRushAnswerScoreContent(content));
   }
+}
+
+/** Closes the screens of a sign-in that is over. The event may come late, when the teacher has begun the next one. */
+async function signInClosed() {
+  const isThere = () => isShowing('courseSignDetail', 'courseSignRepair');
+  if (!isThere()) return;
+  const { item } = getRouter().params as Routes['courseSignDetail'];
+  const { group_id, course_id } = item;
+  const listed = await quietly(() => HomeApi.courseRegisterList({ group_id, course_id }));
+  const isNext = listed?.success && listed.data.some((signIn) => signIn.id === item.id && isRunning(signIn));
+  if (isNext || !isThere()) return;
+  closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair');
+  toast_info('签到已关闭');
 }
 
 function ended(event: EventBody) {
@@ -140,8 +155,8 @@ export const classroomEvents = () =>
     40006: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
     40007: on([], ({ rush_answers = [] }) => {
       const { creator } = select(({ home }) => home.currentCourse);
-      const isTold = isStudent() || isMe({ id: creator });
-      if (isTold && !isOutdated(rush_answers)) put(ImActions.setIMRushAnswers(rush_answers));
+      const known = select(({ im }) => im.rushAnswers);
+      if (isStudent() || isMe({ id: creator })) put(ImActions.setIMRushAnswers(withTakers(known, rush_answers)));
     }),
     40022: on([atStudentsClass], () => {
       const { rushContent } = select(({ im }) => im);
@@ -164,9 +179,7 @@ export const classroomEvents = () =>
 
     40009: on([], () => {
       if (atStudentsClass()) put(ImActions.setIMRegisterContent({}));
-      if (!isShowing('courseSignDetail', 'courseSignRepair')) return;
-      closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair');
-      toast_info('签到已关闭');
+      void signInClosed();
     }),
     40010: on([byOthers, inClass], (_, { operator }) => toast_info(`${operator?.nickname ?? ''}切换了授课目录`)),
     40011: on([inClass], ({ paper_id, sequence, type }) => {
@@ -182,8 +195,8 @@ export const classroomEvents = () =>
     40013: on([isStudent], evaluated),
     40021: on([isStudent], (content) => {
       if (content.evaluate_type === RAISED_HAND) evaluated(content);
-      else if (atStudentsClass())
-        put(content.pick_type ? pickScore(content) : ImActions.setIMRushAnswerScoreContent(content));
+      else if (atStudentsClass() && content.pick_type) showPickScore(content);
+      else if (atStudentsClass()) put(ImActions.setIMRushAnswerScoreContent(content));
     }),
 
     40014: on([atRaisedHands], (content) => put(ImActions.setIMRaiseHand({ ...content, is_start: false }))),
@@ -198,7 +211,8 @@ export const classroomEvents = () =>
     40016: on([byOthers, atRaisedHands], (content) => put(ImActions.setIMRaiseHandSetting(content))),
     40017: on([], handChanged),
     40018: on([], (content) => {
+      // The stars of whoever was picked before would hide it.
       if (isMe({ id: content.user_id }) && isShowing('courseStudentRaiseHand'))
-        put(ImActions.setIMStudentSelectedHand(content));
+        putAll(noScore(), ImActions.setIMStudentSelectedHand(content));
     }),
   });

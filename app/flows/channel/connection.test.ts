@@ -1,5 +1,6 @@
 import { AppState } from 'react-native';
 import { HomeActions, ImActions } from '#/actions';
+import { onLineBack } from '#/net/line';
 import { storage } from '#/platform/storage';
 import { wait } from '#/platform/wait';
 import { push } from '#/session/navigation';
@@ -62,13 +63,17 @@ test.each([
   ['a lost line', () => school.im(PHONE, 'drop')],
   ['another client that took the place', () => school.im(PHONE, 'kicked')],
   ['an expired signature', () => school.im(PHONE, 'expired')],
-])('comes back after %s', async (what, happens) => {
+])('comes back after %s, and says that events were missed', async (what, happens) => {
   hurry(3000);
+  const missed = jest.fn();
+  const forget = onLineBack(missed);
   if (what === 'refused log-ins') await happens();
   put(ImActions.startListener());
   expect(await hears('before')).toBe(true);
   if (what !== 'refused log-ins') await happens();
   expect(await hears('after')).toBe(true);
+  expect(missed).toHaveBeenCalledTimes(1);
+  forget();
 });
 
 test.each([

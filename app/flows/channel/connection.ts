@@ -4,6 +4,7 @@ import { readRecord } from '#/domain/json';
 import { readAs } from '#/domain/read';
 import { CourseEvent, ImSignature } from '#/domain/records';
 import { IMApi } from '#/net/api';
+import { eventsAreBack } from '#/net/line';
 import { type ImEvent, TimSDK } from '#/platform/im';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
@@ -65,8 +66,10 @@ class Line {
     try {
       await this.kit.login(this.info.userID, this.info.userSig);
       this.state = 'in';
+      const isBack = this.failures > 0 || this.enteredAt > 0;
       this.failures = Math.min(this.failures, 1);
       this.enteredAt = Date.now();
+      if (isBack) eventsAreBack();
     } catch {
       // Put off or expired meanwhile: that has its own way back.
       if (this.state !== 'trying') return;

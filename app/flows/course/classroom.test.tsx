@@ -52,6 +52,8 @@ test('a class that has ended does not come back with late answers, nor does what
   const late = (path: string, ms: number, data: object) => school.fail(path, { ms, body: { success: true, data } });
   await late('playCourseware', 100, { id: 'courseware-math-plan', node_id: 'math-plan' });
   await late('switch_course_sync', 200, { is_sync_resource: true });
+  await late('getOpenCourse', 100, openClass());
+  put(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
   put(HomeActions.playCourseware({ ...place, node_id: 'math-plan' }));
   put(HomeActions.switchSync({ ...place, is_sync: true }));
   put(HomeActions.closeCourse(place));
@@ -61,13 +63,16 @@ test('a class that has ended does not come back with late answers, nor does what
   expect(select(({ im }) => im.playCourseware.node_id)).toBe('math-quiz');
 });
 
-test('what a class told meanwhile is newer than the answer for somebody who comes back', async () => {
+test.each([
+  ['enters', HomeActions.getOpenCourse({ group_id, is_in_course: 1 })],
+  ['comes back', HomeActions.returnToClass({ group_id })],
+])('what a class told meanwhile is newer than the answer for somebody who %s', async (_, action) => {
   await enterAs('13800000011', 1);
   await quiet();
   const asked = async () => (await school.requests('getOpenCourse')).length;
   const before = await asked();
   await school.delay('getOpenCourse', 100);
-  put(HomeActions.returnToClass({ group_id }));
+  put(action);
   put(HomeActions.setCurrentCourse({ ...openClass(), played_courseware: [] }));
   await until(async () => (await asked()) === before + 2);
 });
@@ -187,13 +192,14 @@ describe('somebody who may no longer be in the class', () => {
   /** Stands on the raise-hand screen of the class when the next sign of presence is due. */
   async function standInClass(phone: string, space?: Space) {
     await startAs(phone);
-    await openApp();
+    const { screen } = await openApp();
     await until(() => getRouter().name === 'Home');
     put(HomeActions.setCurrentTeam({ id: group_id, role: 1 } as Course));
     if (space) put(HomeActions.setSelectSpace(space));
     push('courseStudentClass', { item: { id: group_id } as Course, role: 1 });
     push('courseStudentRaiseHand', { item: place as never });
     await until(() => getRouter().name === 'courseStudentRaiseHand');
+    return screen;
   }
 
   test.each([
@@ -206,6 +212,14 @@ describe('somebody who may no longer be in the class', () => {
     put(HomeActions.joinCourse(place));
     await toast(text);
     await until(() => getRouter().name === 'Home');
+  });
+
+  test('learns at the next sign of presence that the class has ended', async () => {
+    const screen = await standInClass('13800000011');
+    await quiet();
+    await school.change('liveClasses', 'class-1', { end_time: '2026-01-01 10:00:00' });
+    put(HomeActions.joinCourse(place));
+    await screen.findByText('课堂已关闭');
   });
 
   test('stays as a supervisor, whatever the school says', async () => {

@@ -44,6 +44,17 @@ const shownOnEntry = (open: LiveClass) => {
   return ImActions.setIMPlayCourseware(coursewareOnEntry(inside(open), id));
 };
 
+/** Asks how the class of a course stands. What was told meanwhile is newer than the answer. */
+async function askForClass(fields: { group_id: string; is_in_course: number }): Promise<Answer<LiveClass | undefined>> {
+  const before = openClass();
+  const answer = await HomeApi.getOpenCourse(fields);
+  const now = openClass();
+  const isOld = before !== now && [before, now].some(({ group_id }) => group_id === fields.group_id);
+  if (!isOld) return answer;
+  // Of a class that has ended everybody knows.
+  return now.id ? askForClass(fields) : undefined;
+}
+
 /** A live class from its start to its end. */
 const lifeOfClass = () => [
   latest(HomeActions.openCourse, {
@@ -68,7 +79,7 @@ const lifeOfClass = () => [
 
   latest(HomeActions.getOpenCourse, {
     ofCourse: true,
-    ask: ({ group_id, is_in_course }) => (group_id ? HomeApi.getOpenCourse({ group_id, is_in_course }) : undefined),
+    ask: ({ group_id, is_in_course }) => (group_id ? askForClass({ group_id, is_in_course }) : undefined),
     done: (open, { group_id, is_in_course, needJoin }) => {
       // Nobody tells again that a class has begun or ended.
       const isMarked = openedCourse(group_id)?.course_status === 1;
@@ -89,14 +100,10 @@ const lifeOfClass = () => [
 
   // For somebody who was away: nobody tells them again what has happened since.
   latest(HomeActions.returnToClass, function* ({ group_id }) {
-    let known: Partial<LiveClass>;
-    let answer: Answer<LiveClass | undefined>;
-    do {
-      known = openClass();
-      answer = yield* call(HomeApi.getOpenCourse, { group_id, is_in_course: 1 });
-      // What came meanwhile is newer than the answer.
-    } while (known !== openClass() && known.id === openClass().id);
-    if (!answer?.success || !known.id || known !== openClass()) return;
+    const { id } = openClass();
+    const answer = yield* call(askForClass, { group_id, is_in_course: 1 });
+    const known = openClass();
+    if (!answer?.success || !id || id !== known.id) return;
     const open = answer.data;
     if (open?.id !== known.id) {
       put(ImActions.initIMState());
@@ -112,8 +119,10 @@ const lifeOfClass = () => [
   // Sent again every minute by whoever is in a class.
   leading(HomeActions.joinCourse, {
     ask: ({ group_id, course_id }) => HomeApi.joinCourse({ group_id, course_id, is_observers: isObserver() }),
-    refused: ({ code }) => {
+    refused: ({ code }, { group_id }) => {
       const reason = notAllowed[code];
+      // The class may have ended without a word.
+      if (!reason && isInClass()) put(HomeActions.returnToClass({ group_id }));
       if (!reason || isObserver()) return;
       toast_fail(reason);
       closeClass();

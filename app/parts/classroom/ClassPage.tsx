@@ -41,7 +41,7 @@ export function ClassPage({
   const courseware = useSelector(({ im }: RootState) => im.playCourseware);
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   // What has become a task since is another page for students.
-  const published = role === STUDENT && nodeOf(tree, courseware.node_id)?.published;
+  const published = role === STUDENT && Boolean(nodeOf(tree, courseware.node_id)?.published);
   const player = `${courseware.node_id} ${published}`;
   const [filledBy, setFilledBy] = useState<string>();
   const isFilled = filledBy === player;

@@ -34,6 +34,11 @@ test('students see who is picked, and then the stars; the next pick begins witho
   await screen.findByText('看来学习对你来说已经得心应手了，不错不错，继续保持呀~');
   expect(screen.getByText('一班')).toBeTruthy();
 
+  hear(40003, { selectPerson: { id: '1004', nickname: '陈小明' }, choice_type: 1, pick_type: 2 });
+  hear(40021, { pick_type: 2, star: 5, be_evaluator_user_id: '1005' });
+  await screen.findByText('陈小明');
+  expect(screen.queryByText('表现评星')).toBeNull();
+
   const selectPerson = { id: 'assigned-1', nickname: '第01组', subgroup_schemas_name: '学习小组' };
   hear(40003, { selectPerson, choice_type: 2, pick_type: 3 });
   await screen.findByText('学习小组-第01组');

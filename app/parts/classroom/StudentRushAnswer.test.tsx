@@ -84,4 +84,11 @@ test('a list of the takers that comes late opens no rush whose places are gone',
   hear(40007, { rush_answers: others.slice(0, 1) });
   await quiet();
   expect(screen.queryByText('参与抢答')).toBeNull();
+
+  // Nor does it take places in the next one.
+  hear(40005, { ...rush, rush_id: 'rush-2', count: 2 });
+  hear(40007, { rush_answers: [{ user_id: '1007', rush_id: 'rush-2' }] });
+  hear(40007, { rush_answers: others });
+  await screen.findByText('1/2');
+  await screen.findByText('参与抢答');
 });

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
 import { ClassButton, useSubmit } from '#/components';
-import { isFull, rushOutcome } from '#/domain/classroomRush';
+import { isFull, rushOutcome, takersIn } from '#/domain/classroomRush';
 import { toast_success } from '#/feedback/toast';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
@@ -32,7 +32,7 @@ export function StudentRushAnswer() {
   }, [rated, star]);
 
   const { rush_id = '', course_id = '', count, theme_content } = rush;
-  const takers = answers.map((taker) => ({ ...taker, star: stars[taker.user_id] ?? taker.star }));
+  const takers = takersIn(answers, rush_id).map((taker) => ({ ...taker, star: stars[taker.user_id] ?? taker.star }));
   const isListed = takers.some(({ user_id }) => user_id === me);
   // The list may have been missed.
   const isTaken = isListed || isAccepted;

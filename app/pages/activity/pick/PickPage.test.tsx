@@ -70,6 +70,11 @@ test('when the school refuses a pick, the page can be used again', async () => {
   await toast('没有权限。');
   await screen.findByRole('tab', { name: '选小组' });
   expect(await sent('updatePickEvaluate')).toEqual([]);
+
+  // Without an answer the class may see somebody all the same.
+  await school.fail('course/pickStudent', { drop: true });
+  await press('开始随机选人');
+  await until(async () => (await sent('closePickStudent')).length);
 });
 
 test('who is in the class could not be asked: the page says so and not that nobody is there', async () => {

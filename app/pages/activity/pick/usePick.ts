@@ -51,6 +51,10 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     return rated;
   };
 
+  const hide = () => {
+    told.current = told.current.then(() => HomeApi.closePickStudent(place));
+  };
+
   return {
     kind,
     scheme,
@@ -62,6 +66,8 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     /** False where the school has not accepted it: then all stays as it was. */
     take: async (candidate: Candidate, after = [...turns.filter((id) => id !== candidate.id), candidate.id]) => {
       const answer = await needAnswer(told.current.then(() => post(candidate)));
+      // Without an answer the class may see the card all the same.
+      if (!answer) hide();
       if (!answer?.success || !answer.data) return false;
       setActivity(answer.data.id);
       setTurns(after);
@@ -76,7 +82,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     /** Takes the card from the class. */
     close: () => {
       setPicked(undefined);
-      told.current = told.current.then(() => HomeApi.closePickStudent(place));
+      hide();
     },
     /** Nobody has had their turn yet. */
     startAnew: () => {

@@ -46,7 +46,7 @@ function forgetHands() {
 export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<Routes, 'courseRaiseHand'>) {
   const { group_id, id: course_id } = route.params.item;
   const place = { group_id, course_id };
-  const { round, setRound, failed, retry } = useRound(place);
+  const { round, setRound, failed, retry } = useRound(place, true);
   const raised = useSelector(({ home }: RootState) => home.raiseHandUsers);
   const picked = useSelector(({ home }: RootState) => home.selectedHandUsers);
   const [tab, setTab] = useState(0);

@@ -89,11 +89,28 @@ describe('the teacher', () => {
     await screen.findByText('开始举手');
   });
 
+  test('is told late of the end of the round before, and finds that somebody has stopped the next', async () => {
+    await school.change('raiseHands', 'raise-1', { status: 2 });
+    const { screen, press } = await stand(true);
+    await press('开始举手');
+    await screen.findByText('正在举手（0人）');
+    await quiet();
+    hear(40015);
+    await quiet();
+    expect(screen.queryByText('开始举手')).toBeNull();
+    const { raise_hand_id } = (await school.requests('raise_hand/list')).at(-1)?.query ?? {};
+    await school.change('raiseHands', String(raise_hand_id), { status: 2 });
+    await press('停止举手');
+    await screen.findByText('开始举手');
+  });
+
   test('follows what is done on another device', async () => {
     const { screen } = await stand(true);
     await screen.findByText('正在举手（1人）');
+    await school.change('raiseHands', 'raise-1', { status: 2 });
     hear(40015);
     await screen.findByText('开始举手');
+    await school.change('raiseHands', 'raise-1', { status: 1 });
     hear(40014, { raise_hand_id: 'raise-1' });
     await screen.findByText('正在举手（1人）');
   });

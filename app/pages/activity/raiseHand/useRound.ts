@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
-import { useAnswer } from '#/components';
+import { useAnswer, useNewest } from '#/components';
 import type { RaiseHandStatus } from '#/domain/records';
 import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -23,7 +23,8 @@ const BARRED = 1;
 export const isOpen = ({ is_open }: { is_open?: number }) => is_open !== BARRED;
 
 function roundOf({ ongoing_raise_hand, is_raise_hand = false }: RaiseHandStatus = {}): Round {
-  if (ongoing_raise_hand?.status !== RUNNING) return NO_ROUND;
+  // A new record: that there is none may be news once more.
+  if (ongoing_raise_hand?.status !== RUNNING) return { ...NO_ROUND };
   return { id: ongoing_raise_hand.id, isOpen: isOpen(ongoing_raise_hand), isRaised: is_raise_hand };
 }
 
@@ -37,13 +38,17 @@ async function askForRound(place: { group_id: string; course_id: string }) {
   }
 }
 
-/** Follows the raising of hands in a class: what the school says, and what is told from then on. */
-export function useRound(place: { group_id: string; course_id: string }) {
+/**
+ * Follows the raising of hands in a class: what the school says, and what is told from then on. Who runs the rounds may
+ * be told of an end when the next one has begun: `isMine` makes sure of it.
+ */
+export function useRound(place: { group_id: string; course_id: string }, isMine = false) {
   const hand = useSelector(({ im }: RootState) => im.raiseHand);
   const setting = useSelector(({ im }: RootState) => im.raiseHandSetting);
   const [round, setRound] = useState<Round>();
   const { data, failed, retry } = useAnswer(askForRound, place, { fresh: 'missed' });
   useEffect(() => setRound((known) => data ?? known), [data]);
+  const again = useNewest(retry);
 
   // What the store held before may be about a round that is over.
   const seen = useRef({ hand, setting });
@@ -51,10 +56,11 @@ export function useRound(place: { group_id: string; course_id: string }) {
     const before = seen.current;
     seen.current = { hand, setting };
     const { raise_hand_id: id, is_start = false } = hand;
-    if (hand !== before.hand)
+    if (hand !== before.hand && !id && isMine) again();
+    else if (hand !== before.hand)
       setRound((known) => (id ? { isOpen: known?.id !== id || known.isOpen, id, isRaised: is_start } : NO_ROUND));
     if (setting !== before.setting) setRound((known) => known && { ...known, isOpen: isOpen(setting) });
-  }, [hand, setting]);
+  }, [hand, setting, isMine, again]);
 
   return { round, setRound, failed, retry };
 }

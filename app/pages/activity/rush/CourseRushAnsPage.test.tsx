@@ -7,7 +7,7 @@ import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 3 } as Course;
 const liveClass = { id: 'class-1', group_id: 'math', creator: '1001' } as LiveClass;
-const taker = { user_id: '1004', username: '陈小明', rush_id: 'rush-2' };
+const taker = { user_id: '1004', username: '陈小明', rush_id: 'rush-1' };
 
 /** The teacher of a running class opens the page. */
 async function open() {
@@ -70,7 +70,8 @@ test('a rush that was left is found again once the school answers', async () => 
 
 test('students who are faster than the answer to the teacher keep their place', async () => {
   const { screen, press } = await open();
-  await school.delay('openRushAnswer', 300);
+  const data = { id: 'rush-1', count: 1, duration: 10 };
+  await school.fail('openRushAnswer', { ms: 300, body: { success: true, data } });
   await press('开始抢答');
   await until(async () => (await sent('openRushAnswer')).length);
   put(

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, ClassButton, CustomTextArea, FailedLine, useAnswer } from '#/components';
-import { deadlineOf, isFull, newerTakers } from '#/domain/classroomRush';
+import { deadlineOf, isFull, newerTakers, takersIn } from '#/domain/classroomRush';
 import type { RushAnswer } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { RushHead, RushTime, TakersStrip } from '#/parts/classroom/Rush';
@@ -40,7 +40,7 @@ export function RushAnswerTab(props: RushTabProps) {
     <RatedTakers
       rush={{ ...rush, rush_theme_id: rush.id, places: rush.count }}
       type={3}
-      known={answers}
+      known={takersIn(answers, rush.id)}
       busy={busy}
       onBack={close}
     />
@@ -104,7 +104,7 @@ function Running({ rush, deadline, busy, stop }: RunningProps) {
     failed,
     retry,
   } = useAnswer(HomeApi.getRushEvaluationList, { group_id, course_id, rush_theme_id }, { fresh: 'missed' });
-  const takers = newerTakers(told, found);
+  const takers = newerTakers(takersIn(told, rush_theme_id), found);
   const isTaken = isFull(takers, count);
   useEffect(() => {
     if (isTaken) stop();

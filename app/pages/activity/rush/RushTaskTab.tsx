@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import {
   BUTTON_TYPE,
@@ -15,15 +14,14 @@ import {
   useAnswer,
   WordLine,
 } from '#/components';
-import { getCourseClassNames } from '#/domain/classroomPeople';
 import { countOf, deadlineOf, isThemeFull, takersOf } from '#/domain/classroomRush';
 import type { RushTaskActivity, RushTheme } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { HomeApi } from '#/net/api';
+import { useClassNames } from '#/parts/classroom/ClassNames';
 import { ClassSelectBar } from '#/parts/classroom/ClassSelectBar';
 import { InputAutoList, type OwnItem } from '#/parts/classroom/InputAutoList';
 import { RushTime } from '#/parts/classroom/Rush';
-import type { RootState } from '#/state';
 import { NumberControl } from './NumberControl';
 import { RatedTakers } from './RatedTakers';
 import { Seconds, Setting, Settings } from './Settings';
@@ -172,10 +170,7 @@ function Run({ rush, deadline, stage, class_ids, busy, stop, close }: RunProps) 
 }
 
 function Heading({ class_ids }: { class_ids: string[] }) {
-  const names = getCourseClassNames(
-    class_ids,
-    useSelector(({ home }: RootState) => home.courseClassList),
-  );
+  const names = useClassNames(class_ids);
   return (
     <View style={styles.heading}>
       <Popover text={names} hitSlop={{ top: 7, bottom: 7 }}>

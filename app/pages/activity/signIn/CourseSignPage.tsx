@@ -1,7 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   CustomPressable,
@@ -15,22 +14,21 @@ import {
   useSubmit,
 } from '#/components';
 import { BY_CODE, BY_TAP, daysOf, isRunning, signInsOn } from '#/domain/checkIns';
-import { getCourseClassNames } from '#/domain/classroomPeople';
 import { nowAs } from '#/domain/dates';
 import type { SignIn } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { useClassNames } from '#/parts/classroom/ClassNames';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import type { RootState } from '#/state';
 import { SignInRow } from './SignInRow';
 
 /** The sign-ins of a live class: the teacher begins one, goes on with it, or lets students make up for an old one. */
 export default function CourseSignPage({ route }: NativeStackScreenProps<Routes, 'courseSign'>) {
   const { item: liveClass, class_ids } = route.params;
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
-  const classes = useSelector(({ home }: RootState) => home.courseClassList);
+  const names = useClassNames(class_ids);
   const [day, setDay] = useState(nowAs('YYYY/MM/DD'));
   const { data, ...pager } = useAnswer(HomeApi.courseRegisterList, place, { fresh: true });
   const signIns = data ?? [];
@@ -65,7 +63,7 @@ export default function CourseSignPage({ route }: NativeStackScreenProps<Routes,
       <Header title="课堂签到" />
       <ScrollView horizontal style={styles.band} contentContainerStyle={styles.classes}>
         <Desc text="签到班级：" />
-        <Desc text={getCourseClassNames(class_ids, classes)} style={styles.names} />
+        <Desc text={names} style={styles.names} />
       </ScrollView>
       <View style={[styles.start, !days.length && styles.alone]}>
         <CustomPressable style={styles.button} disabled={busy} onPress={() => submit(start)}>

@@ -1,6 +1,8 @@
+import { HomeActions, ImActions } from '#/actions';
 import type { Course, LiveClass } from '#/domain/records';
 import { push } from '#/session/navigation';
-import { heading, openAppInCourse, openScreens, toast, until } from '../../../../test/app';
+import { put } from '#/session/session';
+import { heading, openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 3 } as Course;
@@ -73,6 +75,13 @@ test('the teacher ends a sign-in from its screen and is back at the list, which 
   await until(() => openScreens() === 'root,courseSign');
   await press('补签');
   await heading('补签');
+
+  // That the one before is closed may be told only now.
+  put(HomeActions.setCurrentCourse(liveClass));
+  const msgBody = { group: { id: 'math' }, content: { course_id: 'class-1' } };
+  put(ImActions.textMessageReceive({ msgCode: 40009, msgBody }));
+  await quiet();
+  expect(openScreens()).toBe('root,courseSign,courseSignRepair');
 });
 
 test('a student’s attendance is put right', async () => {
