@@ -103,9 +103,9 @@ export function signIn(school: School, { authorId }: Account) {
 }
 
 /** Whose token this is, while it still counts. */
-export function bearer(school: School, token: string | undefined, refresh = false) {
+export function bearer(school: School, token: string | undefined) {
   const sign = school.tokens.get(token ?? '');
-  if (sign?.state !== 'valid' || sign.refresh !== refresh) return undefined;
+  if (sign?.state !== 'valid' || sign.refresh) return undefined;
   return school.accounts.find(({ authorId }) => authorId === sign.account);
 }
 

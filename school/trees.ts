@@ -10,6 +10,7 @@ import {
 } from './records/resources';
 import type { School } from './school';
 import { refuse } from './service';
+import { type Fields, list, text } from './shapes';
 
 export const FOLDER = 1;
 export const FILE = 6;
@@ -51,6 +52,14 @@ export function move<Node extends StoredNode>(nodes: Node[], moved: Node[], fold
     node.sort_position = lastPosition(nodes, folder.id);
     node.parent_id = folder.id;
   }
+}
+
+/** What an app says to move nodes: from where it has seen them, and into which folder. */
+export const moving = { node_ids: list(text), parent_id: text, from_parent_id: text };
+export function moveWithin(tree: ResourceNode[], { node_ids, parent_id, from_parent_id }: Fields<typeof moving>) {
+  const moved = node_ids.map((id) => nodeIn(tree, id));
+  if (moved.some((node) => node.parent_id !== from_parent_id)) refuse(50012, 'parent is not exist');
+  move(tree, moved, folderIn(tree, parent_id));
 }
 
 /** A copy of a branch for another place: its content, without its rights and tasks. */

@@ -48,8 +48,8 @@ export async function startAs(phone: string, password = 'Orvia2026') {
 
 type Found<T> = Exclude<NonNullable<Awaited<T>>, 0 | '' | false>;
 /** Waits until the store, or the school, holds what `read` looks for. */
-export async function until<T>(read: (state: RootState) => T, limit = 15_000): Promise<Found<T>> {
-  for (const end = Date.now() + limit; Date.now() < end; ) {
+export async function until<T>(read: (state: RootState) => T): Promise<Found<T>> {
+  for (const end = Date.now() + 15_000; Date.now() < end; ) {
     const found = await select(read);
     if (found) return found as Found<T>;
     await wait(5);
@@ -93,10 +93,12 @@ export function pullDown({ parent, props }: Shown) {
 /** The screens that are open, the lowest first. */
 export const openScreens = () => (getRootState().routes ?? []).map(({ name }) => name).join();
 
-/** Opens the whole app on a phone; `user` presses and types. */
+/** Opens the whole app on a phone; `user` presses and types, `press` waits for a button of that name. */
 export async function openApp() {
   await render(<App />);
-  return { screen, user: userEvent.setup() };
+  const user = userEvent.setup();
+  const press = async (name: string | RegExp, role = 'button') => user.press(await screen.findByRole(role, { name }));
+  return { screen, user, press };
 }
 
 /** The same for somebody who has a course open; its home itself doesn't show. */

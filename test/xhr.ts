@@ -2,7 +2,7 @@ import { type ClientRequest, request } from 'node:http';
 
 /** Uploads as browsers and phones do them: the part of their `XMLHttpRequest` that forms with files need. */
 class Upload {
-  upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {};
+  upload: { onprogress?: () => void } = {};
   status = 0;
   responseText = '';
   onload?: () => void;
@@ -39,10 +39,8 @@ class Upload {
     this.sent = sent;
     sent.on('error', () => this.end(this.aborted ? this.onabort : this.onerror));
     const PIECE = 64 * 1024;
-    for (let at = 0; at < bytes.length; at += PIECE) {
-      const loaded = Math.min(at + PIECE, bytes.length);
-      sent.write(bytes.subarray(at, loaded), () => this.upload.onprogress?.({ loaded, total: bytes.length }));
-    }
+    for (let at = 0; at < bytes.length; at += PIECE)
+      sent.write(bytes.subarray(at, at + PIECE), () => this.upload.onprogress?.());
     sent.end();
   }
 }

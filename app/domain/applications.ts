@@ -1,8 +1,12 @@
 import type { Application, Role, TeachingClass } from './records';
 import { ASSISTANT, STUDENT, TEACHER } from './roles';
 
+/** What somebody answers who is asked for something, and how that stands from then on. */
+export const AGREE = 1;
+export const REFUSE = 2;
 export const AGREED = 2;
 export const REFUSED = 3;
+export const statusAfter = (verify: number) => (verify === AGREE ? AGREED : REFUSED);
 
 export const statusOf = ({ msgStatus }: Application) => msgStatus?.[0]?.status;
 export const isPending = (application: Application) => ![AGREED, REFUSED].includes(statusOf(application) ?? 0);

@@ -2,6 +2,7 @@ import { readDate, showDate } from './dates';
 import { list, number, type Read, record, text, time } from './read';
 import type { Role } from './records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsSpecial, STUDENT } from './roles';
+import { NO, YES } from './yesNo';
 
 /** An activity in which members of a course judge the work of others; the result counts towards their grade. */
 export const Appraisal = record(
@@ -31,10 +32,6 @@ export const Appraisal = record(
   },
 );
 export type Appraisal = Read<typeof Appraisal>;
-
-/** 2 stands for yes in these records. */
-export const YES = 2;
-export const NO = 1;
 
 /* Phases */
 

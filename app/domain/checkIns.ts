@@ -24,7 +24,7 @@ export function whyBarred(way: CheckInWay, signIn?: SignInSettings) {
   return way === 'scan' || signIn.is_allow_code === ALLOWED ? undefined : '当前签到未设置允许数字码签到';
 }
 
-export const dayOf = (time?: string) => showDate(time, 'YYYY/MM/DD');
+const dayOf = (time?: string) => showDate(time, 'YYYY/MM/DD');
 
 /** The days with sign-ins, latest first. */
 export const daysOf = (signIns: SignIn[]) =>

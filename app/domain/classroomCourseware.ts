@@ -1,11 +1,10 @@
 import { readDate } from './dates';
 import { hasPreview, isAudioFile, isImageFile, isVideoFile } from './files';
 import type { Courseware, ResourceNode } from './records';
-import { TaskType } from './tasks';
+import { isPublished, TaskType } from './tasks';
 import { NodeType } from './tree';
 
 type Published = Partial<Pick<ResourceNode, 'type' | 'published' | 'task_type' | 'end_time'>>;
-const isPublished = ({ published }: Published) => published === 1;
 
 /** What the teacher can do with the task on a courseware. */
 export function getTaskStatusName(node: Published = {}) {

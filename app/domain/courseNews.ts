@@ -1,9 +1,9 @@
 import type { CourseEvent, User } from './records';
 import { getMemberRole } from './roles';
+import { YES } from './yesNo';
 
 /** Whoever reads the sentence. */
 const YOU = '您';
-const YES = 2;
 const ACCEPTED = 1;
 
 type Body = CourseEvent['msgBody'];

@@ -16,6 +16,7 @@ import {
 export const MOOC = '2';
 export const PRIVATE = '1';
 export const LOCKED = 2;
+export const UNLOCKED = 1;
 /** `origin_type` of courses that a teacher opened, not the school. */
 export const BY_TEACHER = '2';
 

@@ -25,7 +25,8 @@ export const getWeekByDate = (date: DateLike) => WEEK_DAYS[readDate(date).day()]
 
 /** A broken or missing length counts as none. */
 const whole = (value: number) => (Number.isFinite(value) ? Math.max(0, Math.floor(value)) : 0);
-const two = (value: number) => String(value).padStart(2, '0');
+/** With two digits at least. */
+export const two = (value: number) => String(value).padStart(2, '0');
 
 /** "MM:SS", however many minutes there are. */
 export const transRushTime = (seconds: number) => `${two(Math.floor(whole(seconds) / 60))}:${two(whole(seconds) % 60)}`;

@@ -136,7 +136,7 @@ const sharing: Menu = (node, isCollected) => [
 const none: Menu = () => [];
 
 /** What differs between the lists of the disk. */
-export type DocumentView = {
+type DocumentView = {
   /** stands below each name */
   line: Line;
   menu: Menu;

@@ -26,7 +26,7 @@ const KINDS = {
   zip: { types: 'application/x-zip-compressed', endings: 'zip rar 7z' },
   pdf: { types: 'application/pdf', endings: 'pdf' },
 } satisfies Record<string, { types?: string; prefix?: string; endings: string }>;
-export type FileKind = keyof typeof KINDS;
+type FileKind = keyof typeof KINDS;
 
 const among = (words: string | undefined, word: string) => (words ?? '').split(' ').includes(word);
 

@@ -27,7 +27,6 @@ const item = <Route extends string>(
   /** what the teachers of a course may close to students once it is over */
   watch?: number,
 ) => ({ type, title, icon: pictures[type], route, params: { title, point }, watch });
-export type FuncItem = ReturnType<typeof item>;
 
 const home = 'home:renderContent.TeachingSpace.renderContent.HomeFuncBar.funcItem';
 /** What the home tab leads to. */

@@ -16,7 +16,7 @@ type Style = {
   /** how many lists it stands in */
   indent: number;
 };
-export type Block = ({ kind: 'text'; runs: Run[]; marker?: string } & Style) | { kind: 'picture'; address: string };
+type Block = ({ kind: 'text'; runs: Run[]; marker?: string } & Style) | { kind: 'picture'; address: string };
 
 type Look = Omit<Run, 'text'>;
 type Place = Style & {

@@ -2,7 +2,7 @@ import { LOCKED, PRIVATE } from './courses';
 import type { Course } from './records';
 
 const ARCHIVED = 1;
-const MEMBER = 2;
+export const MEMBER = 2;
 const NOBODY = 3;
 
 /** Why a course doesn't take in this user: the first reason, or nothing. */

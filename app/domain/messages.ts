@@ -1,5 +1,12 @@
 import type { MessageItem } from './records';
 
+/** How a message stands until somebody answers what it asks. */
+export const UNREAD = 0;
+export const READ = 1;
+
+/** The codes of messages about which the user can do something. */
+export const MessageCode = { invitation: 10004, application: 10005, appraisal: 10012, merging: 10013 } as const;
+
 /** The number beside the message tab; none without unread messages. */
 export const unreadBadge = (count = 0) => (count >= 100 ? '99+' : count > 0 ? count : undefined);
 

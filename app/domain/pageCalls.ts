@@ -11,7 +11,7 @@ export type SubgroupPlace = { group_id: string; subgroup_id: string };
 /** A member of a course, who is seen as what the role says. */
 export type MemberPlace = { group_id: string; user_id: string; role: string };
 /** A chapter of what a course says about itself. */
-export type OutlinePlace = { group_id: string; outline_id: string };
+type OutlinePlace = { group_id: string; outline_id: string };
 export type AppraisalPlace = { group_id: string; activity_id: string };
 export type PaperPlace = { group_id: string; paper_id: string };
 
@@ -19,7 +19,7 @@ export type PaperPlace = { group_id: string; paper_id: string };
  * What the web pages that travel inside the app ask of it: what goes in, and what comes back. Nothing comes back when it
  * can't be had; what is saved tells whether it has arrived.
  */
-export type PageCalls = {
+type PageCalls = {
   note: (place: NotePlace) => { content: string } | undefined;
   saveNote: (note: NotePlace & { content: string }) => boolean;
   outline: (place: OutlinePlace) => { content: string } | undefined;

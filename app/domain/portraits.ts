@@ -61,7 +61,7 @@ export function countKinds(tree: Pick<ResourceNode, 'type'>[]): Counted[] {
 }
 
 type Measures = Pick<RankedStudent, 'learn_length' | 'register_count' | 'task_count'>;
-export type Average = Measures;
+type Average = Measures;
 /** What a student does on average; nothing where there are none. */
 export function averageOf(students: Measures[]): Average | undefined {
   const of = (measure: keyof Measures) => students.reduce((sum, one) => sum + one[measure], 0) / students.length;

@@ -90,7 +90,7 @@ function lacksCases({ type, answer_items = [] }: Question) {
 }
 
 /** What keeps a question set from being published, or speaks against it. */
-export type QuestionProblem =
+type QuestionProblem =
   { kind: 'none' | 'unfinished' | 'gaps' | 'cases' } | { kind: 'rubric'; place: string } | undefined;
 
 export function questionProblem(questions: Question[]): QuestionProblem {

@@ -1,13 +1,11 @@
 import type { Course, Member, ResourceNode, Role } from './records';
 import { judgeMemberRoleWeight, judgeRoleIsPreviewWeight, STUDENT } from './roles';
+import { isPublished } from './tasks';
 import { canBePublic, NodeType } from './tree';
 import { getFolderPublicStatus } from './treeStatus';
+import { NO, YES } from './yesNo';
 
 const { folder, file, questions, discussion, video, audio, teachingDesign } = NodeType;
-const PUBLISHED = 1;
-/** How the server writes yes and no about `public` and `download`. */
-const YES = 2;
-const NO = 1;
 
 /** Whether students see a resource, or everything in a folder. */
 export const isVisible = (tree: ResourceNode[], node: ResourceNode) =>
@@ -50,7 +48,7 @@ export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Rol
     { does: 'setTag', text: tagOf(node) ? '编辑活动标签' : '设置活动标签' },
     {
       does: 'setTask',
-      text: node.published === PUBLISHED ? '修改发布' : '发布任务',
+      text: isPublished(node) ? '修改发布' : '发布任务',
       when: !is(folder, teachingDesign),
     },
     { does: 'editQuestions', text: '问答编辑', when: is(questions) },
@@ -71,7 +69,7 @@ export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Rol
   return offered(judgeRoleIsPreviewWeight(role) ? [] : role === STUDENT ? [time] : all);
 }
 
-export type SubgroupAction = 'rename' | 'share' | 'copy' | 'move' | 'remove';
+type SubgroupAction = 'rename' | 'share' | 'copy' | 'move' | 'remove';
 
 /** The same in a sub-group, where its members do what teachers do in the course. */
 export function subgroupMenu({ type, is_shared }: ResourceNode, role: Role, mayDelete: boolean) {

@@ -26,7 +26,7 @@ export function hasValuableContent(text?: string | null) {
   return rich.blocks.some((block) => block.type === 'atomic' || Boolean(block.text?.trim()));
 }
 
-export type Medium = { type: 'IMAGE'; src: string } | { type: 'VIDEO' | 'MINDMAP' };
+type Medium = { type: 'IMAGE'; src: string } | { type: 'VIDEO' | 'MINDMAP' };
 type Embedded = { type?: string; data?: { type?: string; src?: string } };
 
 /** The pictures, films and mind maps in a text, in their order. */

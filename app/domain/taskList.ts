@@ -21,7 +21,7 @@ export const getProcessColor = (state = '') =>
 
 /* How users narrow a list */
 
-export const ALL_TYPES = 0;
+const ALL_TYPES = 0;
 /** No type of task: answers that everybody may read. */
 export const SHOWCASE = 7;
 export const taskTabs = [

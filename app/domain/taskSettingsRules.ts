@@ -27,7 +27,7 @@ export type Outcome = {
 };
 
 /** What a rule looks at beside the settings. */
-export type Circumstances = {
+type Circumstances = {
   now: number;
   isPublished: boolean;
   /** published, and its time is up */

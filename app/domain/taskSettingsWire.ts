@@ -11,16 +11,12 @@ import {
   sectionOf,
 } from './taskSettings';
 import { type Grouping, rebuildDistribution } from './taskSettingsTargets';
-import { TaskType } from './tasks';
+import { isPublished, TaskType } from './tasks';
+import { NO, YES } from './yesNo';
 
-const PUBLISHED = 1;
-/** How the server writes yes and no inside `push_paper`. */
-const YES = 2;
-const NO = 1;
 const yesNo = (value: boolean) => (value ? YES : NO);
 
 type Item = Pick<ResourceNode, 'id' | 'group_id' | 'published' | 'finish_type'>;
-export const isPublished = ({ published }: Pick<ResourceNode, 'published'>) => published === PUBLISHED;
 
 const courseOf = ({ group_id = '' }: Item) => group_id;
 const times = ({ startDate, endDate }: QuesTaskSettings) => ({ start_time: startDate, end_time: endDate });

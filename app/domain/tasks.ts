@@ -38,6 +38,8 @@ export const appendDataToTask = (task: Task, view: 'student' | 'teacher'): Task 
 export const getSubTasks = (tasks: Task[]) => tasks.filter(({ assign_to_type }) => assign_to_type === 2);
 
 export const FINISHED = 2;
+/** Whether there is a task on a resource. */
+export const isPublished = ({ published }: { published?: number }) => published === 1;
 
 /** For whom others may have finished it, too: `operator_id` lists them. */
 export const getFinishStateForStudent = ({ finish, operator_id = '' }: Partial<Task>, user_id: string) =>

@@ -1,4 +1,4 @@
-const two = (value: number) => String(value).padStart(2, '0');
+import { two } from './dates';
 
 /** "0:05:0" and "00:05:00" are both five minutes. */
 export function convertTimeToSeconds(text: string) {

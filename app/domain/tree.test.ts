@@ -1,6 +1,5 @@
 import {
   arrangeTree,
-  getAllPublicSubResources,
   getAllSubFolders,
   getAllSubResources,
   getResourcePath,
@@ -73,7 +72,6 @@ test('a tree knows what lies where', () => {
   expect(ids(inFolder(tree, 'a'))).toBe('test inner last');
   expect(ids(getAllSubFolders(tree, 'root'))).toBe('a inner deep b');
   expect(ids(getAllSubResources(tree, 'a'))).toBe('test deepest last');
-  expect(ids(getAllPublicSubResources(tree, 'a'))).toBe('deepest last');
   expect(ids(withoutNode(tree, 'inner'))).toBe('root a test last b lost');
 });
 

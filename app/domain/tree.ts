@@ -88,8 +88,6 @@ export const getAllSubResources = <Node extends TreeNode>(tree: Node[], folder: 
   [...below(tree, folder)].filter(({ type }) => type !== NodeType.folder);
 /** Question sets are never shown outside their tasks. */
 export const canBePublic = ({ type }: TreeNode) => type !== NodeType.questions;
-export const getAllPublicSubResources = <Node extends TreeNode>(tree: Node[], folder: string) =>
-  getAllSubResources(tree, folder).filter(canBePublic);
 
 /** A tree without one of its nodes: a folder takes along what lies below. */
 export function withoutNode<Node extends TreeNode>(tree: Node[], id: string) {

@@ -1,4 +1,5 @@
 import type { ResourceNode } from './records';
+import { isPublished } from './tasks';
 import { canBePublic, getAllSubResources, NodeType, oncePerTree } from './tree';
 
 /** How the server writes that students see a resource. */
@@ -11,7 +12,7 @@ function statusOf(resources: ResourceNode[]) {
   return {
     publicStatus: showable.length ? (allPublic ? 2 : 1) : 0,
     status: resources.length ? (allTaught ? 1 : 0) : 2,
-    isPublished: resources.length > 0 && resources.every(({ published }) => published === 1),
+    isPublished: resources.length > 0 && resources.every(isPublished),
   };
 }
 

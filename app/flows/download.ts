@@ -90,5 +90,9 @@ export async function downloadAttachment({ id, filename: name = '', mimetype }: 
   else await toOpenDownloadLink(item.url);
 }
 
+/** Saves a file of any kind where this device lets apps do so. */
+export const saveFile = (item: FileItem) =>
+  Platform.OS === 'android' ? downloadToLocal(item) : void toWebDownload(item);
+
 /** Leaves the saving to the system's browser. */
 export const toWebDownload = async (item: FileItem) => toOpenLink(await addressOf(item), '资源');

@@ -1,7 +1,7 @@
 import { hasPreview, isAudioFile, isImageFile, isVideoFile } from '#/domain/files';
 import type { Course, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
-import { TaskType } from '#/domain/tasks';
+import { isPublished, TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { tellNoViewer } from '#/feedback/resources';
 import { localPath } from '#/net/localPath';
@@ -107,7 +107,7 @@ export function goToGroupFileDesc(
     if (item.type === NodeType.file) tellNoViewer();
     return;
   }
-  const showFinish = loginRole === STUDENT && item.published === 1 && item.task_type === TaskType.watching;
+  const showFinish = loginRole === STUDENT && isPublished(item) && item.task_type === TaskType.watching;
   viewer.open(
     { item, isCourse: true, isSub, course, title: `${viewer.kind}-${item.name ?? ''}` },
     { item, loginRole, isSub, isMooc, showFinish },

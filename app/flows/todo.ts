@@ -1,20 +1,16 @@
 import { MessageActions } from '#/actions';
+import { statusAfter } from '#/domain/applications';
+import { UNREAD } from '#/domain/messages';
 import { put, select } from '#/session/session';
 
-/** The user's verdict; 2 refuses. */
-export const AGREE = 1;
-/** The list shows unread messages only. */
-const UNREAD = 0;
 const oneLess = (count: number) => Math.max(0, count - 1);
-
-/** What a message shows after the user's verdict. */
-export const statusOf = (verify: number) => (verify === AGREE ? 2 : 3);
 
 /** Shows in the message centre that the user has answered what a message asked. */
 export function todoAnswered({ message_id, verify, msg_status }: TodoAnswer) {
   const { msgCountInfo, msgTodoNotices } = select(({ message }) => message);
+  // Else the list shows unread messages only.
   if (msg_status !== UNREAD) {
-    const answered = { status: statusOf(verify) };
+    const answered = { status: statusAfter(verify) };
     const rows = msgTodoNotices.map((row) => (row.id === message_id ? { ...row, ...answered } : row));
     return put(MessageActions.setMsgTodoNotices(rows));
   }

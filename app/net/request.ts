@@ -19,7 +19,7 @@ const FORM = 'application/x-www-form-urlencoded';
 const TIME_LIMIT = 10_000;
 
 /** Fields as in a form or an address: one that is null goes out empty, one that is absent not at all. */
-export const formEncode = (fields: object) =>
+const formEncode = (fields: object) =>
   Object.entries(fields)
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value ?? ''))}`)

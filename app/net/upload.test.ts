@@ -18,11 +18,8 @@ test('a large file reaches the store without the tokens of the user, and can be 
   session.access_group_token = 'visitor';
   hurry(10_000, 500);
   await school.delay('store', 700);
-  const progress: number[] = [];
-  const stored = await uploadFileToOss('upload-1', picked(), (percent) => progress.push(percent));
+  const stored = await uploadFileToOss('upload-1', picked());
   expect(stored).toMatchObject({ filename: '进度 表.txt', mimetype: 'text/plain' });
-  expect(progress.length).toBeGreaterThan(3);
-  expect(progress.at(-1)).toBe(100);
 
   const [form] = await school.requests('store');
   expect(Object.keys(form?.headers ?? {})).not.toContain('authorization');

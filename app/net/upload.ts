@@ -9,7 +9,6 @@ export type LocalFile = { uri: string; name: string; type: string; size?: number
 /** A file that the school has taken in. */
 const StoredFile = record({ id: text, filename: text }, { mimetype: text, created_at: time });
 export type StoredFile = Read<typeof StoredFile>;
-type Progress = (percent: number) => void;
 
 /** Large files may take as long as they need, but a line on which nothing has moved for this long is lost. */
 const PATIENCE = 60_000;
@@ -22,7 +21,6 @@ export function postFile(
   address: string,
   fields: Record<string, string>,
   file: LocalFile,
-  onProgress?: Progress,
 ): Promise<Record<string, unknown> | undefined> {
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) form.append(name, value);
@@ -38,10 +36,7 @@ export function postFile(
         request.abort();
       }, PATIENCE);
     };
-    request.upload.onprogress = ({ loaded, total }) => {
-      waitOn();
-      onProgress?.(total ? Math.round((loaded / total) * 100) : 0);
-    };
+    request.upload.onprogress = waitOn;
     request.onloadend = () => clearTimeout(timer);
     request.onload = () => {
       if (request.status < 200 || request.status >= 300) return resolve(undefined);
@@ -75,25 +70,21 @@ const SIGNED = [
 ] as const;
 
 /** Stores a file of the user's with the school. `uploadId` is a new UUID, or what the system's picker calls the file. */
-export async function uploadFileToOss(
-  uploadId: string,
-  file: LocalFile,
-  onProgress?: Progress,
-): Promise<StoredFile | undefined> {
+export async function uploadFileToOss(uploadId: string, file: LocalFile): Promise<StoredFile | undefined> {
   const file_size = file.size ?? file.file?.size ?? 0;
   const permit = await SystemApi.diskFiles({ filename: file.name, uploadId, file_size });
   if (!permit?.success) return;
   const { host, multipart } = permit.data;
   const fields = Object.fromEntries(SIGNED.flatMap((name) => (multipart[name] ? [[name, multipart[name]]] : [])));
-  const answer = await postFile(host, fields, file, onProgress);
+  const answer = await postFile(host, fields, file);
   if (answer?.success === true) return readAs(StoredFile, answer.data, 'the file store');
   if (answer) showRefusal(answer.code, answer.message);
 }
 
 /** Brings a video to the video service, which has named an address and a key for it. Tells whether it has arrived. */
-export async function uploadVod(upload_auth: string, upload_address: string, file: LocalFile, onProgress?: Progress) {
+export async function uploadVod(upload_auth: string, upload_address: string, file: LocalFile) {
   const uploader = videoUploader();
-  if (!uploader) return Boolean(await postFile(upload_address, { upload_auth }, file, onProgress));
+  if (!uploader) return Boolean(await postFile(upload_address, { upload_auth }, file));
   const { name, uri } = file;
   const sent = uploader.uploadVod(upload_auth, upload_address, { name, uri: uri.replace(/^file:\/\//, '') });
   return sent.then(

@@ -12,7 +12,7 @@ export type ImEvent = (typeof EVENT)[keyof typeof EVENT];
 type Handler = (data: { body?: unknown }) => void;
 
 /** A client of the instant-messaging service. */
-export interface ImKit {
+interface ImKit {
   init(options: { SDKAppID?: number }): void;
   on(event: ImEvent, handler: Handler): void;
   off(event: ImEvent, handler: Handler): void;

@@ -4,7 +4,7 @@ import type { ApiTable } from '#/domain/school';
 import type { RootState } from '#/state';
 
 /** The one open web page that others may speak to, such as a question set during a class. */
-export type OpenPage = { postMessage(text: string): void };
+type OpenPage = { postMessage(text: string): void };
 
 /** What holds for the whole app while it runs. */
 export const session = {

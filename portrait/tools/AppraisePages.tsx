@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { type JudgeSheet, type Player, YES } from '#/domain/appraise';
+import type { JudgeSheet, Player } from '#/domain/appraise';
 import type { AppraisalPlace } from '#/domain/pageCalls';
+import { YES } from '#/domain/yesNo';
 import { ask } from '../app';
 import { Bars } from '../figures/Bars';
 import { Sums } from '../figures/Sums';

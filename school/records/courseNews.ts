@@ -11,7 +11,7 @@ export type Announcement = {
 export type Outline = { id: string; group_id: string; title: string; sort_position: number; content: string };
 
 /** What the people of a course may use of it. */
-export type CourseSettings = {
+type CourseSettings = {
   group_id: string;
   /** parts that students may still open after the end, from 1 (content) to 7 (overview) */
   can_watch_module: number[];

@@ -48,7 +48,7 @@ export type Member = {
   /** for those who came later than the course */
   last_join_time?: string;
 };
-export type TeachingClass = { class_id: string; group_id: string; class_name: string };
+type TeachingClass = { class_id: string; group_id: string; class_name: string };
 
 const DAY = 24 * 60 * 60 * 1000;
 /** A time some days from now, as the school's services write times. */

@@ -19,7 +19,7 @@ export type DocumentNode = StoredNode & {
 
 /** A shared document that somebody put by. */
 export type Collection = { collection_id: string; user_id: string; node_id: string; created_at: string };
-export type DocumentTag = { id: string; user_id: string; name: string };
+type DocumentTag = { id: string; user_id: string; name: string };
 
 export const newDocument = (
   node: Partial<DocumentNode> & Pick<StoredNode, 'id' | 'parent_id' | 'name' | 'type' | 'creator' | 'sort_position'>,

@@ -7,7 +7,7 @@ export type StudiedMinute = { user_id: string; group_id: string; resource_id: st
 export type Watched = { user_id: string; media_id: string; duration: number; played: number; watched_duration: number };
 
 /** A question that somebody has answered wrongly, and what they gave. */
-export type WrongAnswer = { user_id: string; paper_id: string; question_id: string; given: string };
+type WrongAnswer = { user_id: string; paper_id: string; question_id: string; given: string };
 
 const minutes = (count: number, user_id: string, resource_id: string): StudiedMinute[] =>
   Array.from({ length: count }, () => ({ user_id, group_id: 'math', resource_id, role: 1, at: daysFromNow(-1) }));

@@ -49,7 +49,7 @@ export type ResourceNode = StoredNode & {
 export type View = { user_id: string; group_id: string; node_id: string; view_time: string };
 
 /** A file in the school's store. Copies of a node share it. */
-export type StoredFile = { id: string; filename: string; mimetype: string };
+type StoredFile = { id: string; filename: string; mimetype: string };
 
 const mimetypes: Record<string, string> = {
   docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',

@@ -1,7 +1,7 @@
 import type { Account } from './accounts';
 
 /** A school of the platform. Apps choose it by `schoolCertify`. */
-export type PlatformSchool = {
+type PlatformSchool = {
   id: string;
   schoolName: string;
   schoolCertify: string;

@@ -1,4 +1,4 @@
-import { classOf, nameIn } from '../course';
+import { classOf, moment, nameIn } from '../course';
 import { paths } from '../prefixes';
 import type { PastSignIn } from '../records/attendance';
 import type { Register } from '../records/classroom';
@@ -46,7 +46,7 @@ export const attendanceService = service(paths.baseApi_inner, 'ov', {
         register_id,
         class_name: classOf(school, fields.group_id, class_id)?.class_name,
         status: status[me.authorId],
-        start_time: new Date(start_time.replace(' ', 'T')).getTime(),
+        start_time: moment(start_time),
       }));
   }),
   /** Somebody uses a tool in a live class; 4 is the timer. */

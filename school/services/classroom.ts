@@ -13,7 +13,6 @@ import { folderIn, liveTree, nodeIn } from '../trees';
 
 const PLAYING = 1;
 const PLAYED = 2;
-const _RUNNING = 1;
 const OBSERVERS: number[] = [ROLE.supervisor, ROLE.visitor, ROLE.reviewer];
 
 export const openClassOf = ({ liveClasses }: School, group_id: string) =>

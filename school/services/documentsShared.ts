@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { moment } from '../course';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import type { Collection, DocumentNode } from '../records/documents';
@@ -17,7 +18,7 @@ const shareOf = (nodes: DocumentNode[], node: DocumentNode) =>
 /** Days until a share ends: none for ever, -1 once it is over. */
 function daysLeft({ expired_at }: DocumentNode) {
   if (!expired_at) return null;
-  const days = (Date.parse(expired_at.replace(' ', 'T')) - Date.now()) / DAY;
+  const days = (moment(expired_at) - Date.now()) / DAY;
   return days > 0 ? Math.ceil(days) : -1;
 }
 

@@ -1,4 +1,4 @@
-import { courseAt } from '../course';
+import { courseAt, moment } from '../course';
 import { paths } from '../prefixes';
 import { type Evaluation, type EvaluationForm, evaluationTemplate } from '../records/evaluations';
 import { type Call, on, refuse, service } from '../service';
@@ -37,8 +37,7 @@ function fill(call: Call<Asked['fields'] & { advice: string; evaluationActivityR
   const activity = school.evaluations.find(({ id }) => id === fields.evaluationActivityId);
   if (!activity?.participants.includes(me.id) || fields.participationUserId !== me.id) return refuse(403, '没有权限');
   const now = Date.now();
-  const at = (written: string) => new Date(written.replace(' ', 'T')).getTime();
-  if (now < at(activity.starttime) || now > at(activity.endtime)) return refuse(500, '不在评教时间内');
+  if (now < moment(activity.starttime) || now > moment(activity.endtime)) return refuse(500, '不在评教时间内');
   const before = formOf(call);
   if (before && isSubmitted(before)) return refuse(500, '评教结果已提交，不能修改');
   const form: EvaluationForm = {

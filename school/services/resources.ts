@@ -5,7 +5,7 @@ import { daysFromNow } from '../records/courses';
 import { newResource, type ResourceNode } from '../records/resources';
 import { needReader, needTeacher, type Reader, ROLE, rank, roleIn } from '../rights';
 import { type Caller, on, refuse, service } from '../service';
-import { anyText, flag, list, number, oneOf, optional, record, text } from '../shapes';
+import { anyText, flag, number, oneOf, optional, record, text } from '../shapes';
 import {
   branch,
   DELETED,
@@ -15,7 +15,8 @@ import {
   folderIn,
   grow,
   liveTree,
-  move,
+  moveWithin,
+  moving,
   nodeIn,
   notRoot,
   rewrite,
@@ -119,18 +120,11 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     tell(call, group_id, 20018);
     return found;
   }),
-  'POST resource/moveResource': on(
-    { ...ofCourse, node_ids: list(text), parent_id: text, from_parent_id: text },
-    (call) => {
-      const { group_id, node_ids, parent_id, from_parent_id } = call.fields;
-      needTeacher(call, group_id);
-      const tree = liveTree(call.school, { group_id });
-      const source = folderIn(tree, from_parent_id);
-      const moved = node_ids.map((id) => nodeIn(tree, id));
-      if (moved.some((node) => node.parent_id !== source.id)) refuse(50012, 'parent is not exist');
-      move(tree, moved, folderIn(tree, parent_id));
-    },
-  ),
+  'POST resource/moveResource': on({ ...ofCourse, ...moving }, (call) => {
+    const { group_id, ...way } = call.fields;
+    needTeacher(call, group_id);
+    moveWithin(liveTree(call.school, { group_id }), way);
+  }),
   'POST resource/delResource': on(ofNode, (call) => {
     const node = taught(call, call.fields.group_id, call.fields.node_id);
     if (!mayDelete(call, node)) refuse(50001, 'no permission');

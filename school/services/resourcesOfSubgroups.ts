@@ -2,7 +2,7 @@ import { paths } from '../prefixes';
 import { newResource, type Place, type ResourceNode } from '../records/resources';
 import { needReader, type Reader, ROLE, roleIn, teaches } from '../rights';
 import { on, refuse, service } from '../service';
-import { anyText, flag, list, oneOf, optional, record, text } from '../shapes';
+import { anyText, flag, oneOf, optional, record, text } from '../shapes';
 import {
   branch,
   DELETED,
@@ -11,7 +11,8 @@ import {
   folderIn,
   grow,
   liveTree,
-  move,
+  moveWithin,
+  moving,
   nodeIn,
   notRoot,
   rewrite,
@@ -126,16 +127,9 @@ export const subgroupResourceService = service(paths.baseApi_inner, 'ov', {
     const gone: ResourceNode[] = branch(liveTree(call.school, known(call, call.fields)), node);
     return gone.map((below) => Object.assign(below, { del: DELETED }));
   }),
-  'POST subgroup/resource/moveResource': on(
-    { ...ofGroup, node_ids: list(text), parent_id: text, from_parent_id: text },
-    (call) => {
-      const { node_ids, parent_id, from_parent_id } = call.fields;
-      const place = known(call, call.fields);
-      needWorker(call, place);
-      const tree = liveTree(call.school, place);
-      const moved = node_ids.map((id) => nodeIn(tree, id));
-      if (moved.some((node) => node.parent_id !== from_parent_id)) refuse(50012, 'parent is not exist');
-      move(tree, moved, folderIn(tree, parent_id));
-    },
-  ),
+  'POST subgroup/resource/moveResource': on({ ...ofGroup, ...moving }, (call) => {
+    const place = known(call, call.fields);
+    needWorker(call, place);
+    moveWithin(liveTree(call.school, place), call.fields);
+  }),
 });

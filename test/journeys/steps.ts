@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
-export async function chooseSchool(page: Page, name = '示范大学') {
+export async function chooseSchool(page: Page) {
   await page.getByRole('button', { name: '同意' }).click();
-  await page.getByRole('button', { name }).click();
+  await page.getByRole('button', { name: '示范大学' }).click();
 }
 
 /** The web page that is showing. */

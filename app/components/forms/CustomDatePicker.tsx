@@ -9,16 +9,19 @@ import { MainTitle } from '../basics/Text';
 import { Sheet } from '../dialogs/Sheet';
 import { Wheel, WheelMark } from './Wheel';
 
-type Request = {
+type Request<Field> = {
   /** the date to start from; the present time when left out */
   value?: DateLike | null;
   /** handed back with the date, so that one picker can serve a whole form */
-  field?: string;
+  field?: Field;
   mode?: 'date' | 'datetime';
   title?: string;
 };
-export type CustomDatePickerRef = { show(request?: Request): void; hide(): void };
-type CustomDatePickerProps = { onChange?: (field: string, date: Date) => void; ref?: Ref<CustomDatePickerRef> };
+export type CustomDatePickerRef<Field = string> = { show(request?: Request<Field>): void; hide(): void };
+type CustomDatePickerProps<Field> = {
+  onChange?: (field: Field, date: Date) => void;
+  ref?: Ref<CustomDatePickerRef<Field>>;
+};
 
 type Picked = { year: number; month: number; day: number; hour: number; minute: number };
 const take = (date: Dayjs): Picked => ({
@@ -33,8 +36,8 @@ const daysOf = ({ year, month }: Picked) => new Date(year, month + 1, 0).getDate
 const YEARS = 50;
 const range = (length: number, text: (index: number) => string) => Array.from({ length }, (_, index) => text(index));
 
-export function CustomDatePicker({ onChange = () => {}, ref }: CustomDatePickerProps) {
-  const [request, setRequest] = useState<Request & { start: Dayjs }>();
+export function CustomDatePicker<Field extends string>({ onChange = () => {}, ref }: CustomDatePickerProps<Field>) {
+  const [request, setRequest] = useState<Request<Field> & { start: Dayjs }>();
   const picked = useRef<Picked>(undefined);
   const hide = () => setRequest(undefined);
   useImperativeHandle(ref, () => ({
@@ -58,7 +61,7 @@ export function CustomDatePicker({ onChange = () => {}, ref }: CustomDatePickerP
       .date(Math.min(day, daysOf(picked.current)))
       .hour(hour)
       .minute(minute);
-    onChange(request.field ?? '', date.toDate());
+    onChange(request.field ?? ('' as Field), date.toDate());
     hide();
   };
   const title = request?.title ?? '';

@@ -84,6 +84,24 @@ export function ScrollSelectBar<Item extends BarItem>({
   );
 }
 
+const underlined: TextStyle = { fontSize: sizes.TitleFont, lineHeight: 24, color: colors.MIDDLEBLACK };
+/** How bars with a line below the selected title look: `<ScrollSelectBar {...BAR_TYPE.BLUE} …/>`. */
+export const BAR_TYPE = {
+  BLUE: {
+    showLine: true,
+    textStyle: underlined,
+    selectStyle: { color: colors.BLUE },
+    selectLineStyle: { width: 30, backgroundColor: colors.BLUE },
+  },
+  /** heads a page */
+  BOLD: {
+    showLine: true,
+    textStyle: { ...underlined, marginBottom: 4 },
+    selectStyle: { fontWeight: 'bold', color: colors.BLACK },
+    selectLineStyle: { width: 28, height: 3, borderRadius: 2, backgroundColor: colors.BLUE },
+  },
+} satisfies Record<string, Partial<ScrollSelectBarProps<BarItem>>>;
+
 const styles = StyleSheet.create({
   strip: { flexGrow: 0 },
   cell: { ...baseStyles.column_hc_vc, minHeight: sizes.Touch, paddingVertical: 6 },

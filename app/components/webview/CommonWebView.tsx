@@ -23,7 +23,7 @@ import { type PageState, WebFrame, type WebFrameHandle } from './WebFrame';
  * Where a page is. Some of the school's pages look for the user's tokens in their address: a function is given them, but
  * none for an address of another site. It gives nothing when the address could not be found out.
  */
-export type PageAddress = string | ((tokens: Partial<PageTokens>) => string | undefined | Promise<string | undefined>);
+type PageAddress = string | ((tokens: Partial<PageTokens>) => string | undefined | Promise<string | undefined>);
 
 export type CommonWebViewRef = Pick<WebFrameHandle, 'postMessage' | 'reload'>;
 

@@ -11,8 +11,8 @@ import { sendPhoneCode } from './phoneCode';
 const PHONE = '13800000001';
 const newest = async (phone: string) => (await school.codes(phone)).at(-1) ?? '';
 
-async function reset(code: string, password = 'Neu12345') {
-  const fields = await encryptFields({ phone: PHONE, password });
+async function reset(code: string) {
+  const fields = await encryptFields({ phone: PHONE, password: 'Neu12345' });
   if (fields) put(AuthActions.modifyPassword({ ...fields, code }));
 }
 

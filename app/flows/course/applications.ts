@@ -1,11 +1,11 @@
 import { HomeActions, MessageActions } from '#/actions';
 import type { On } from '#/actions/action';
+import { AGREE, statusAfter } from '#/domain/applications';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
 import { call, every } from '../flow';
-import { AGREE, statusOf } from '../todo';
 
 // Refusals that say nothing of their own, or mean that the application is settled.
 const ALREADY_MEMBER = 50006;
@@ -17,12 +17,12 @@ function settled(answer: Answer<unknown>, verify: number) {
   if (!answer) return;
   if (answer.success) {
     toast_success(verify === AGREE ? '已同意该申请' : '已拒绝该申请');
-    return statusOf(verify);
+    return statusAfter(verify);
   }
-  if (answer.code === ALREADY_MEMBER) return statusOf(AGREE);
+  if (answer.code === ALREADY_MEMBER) return statusAfter(AGREE);
   if (answer.code !== NO_SUCH_CLASS) return;
   toast_info(verify === AGREE ? '课程班级不存在，请等待学生重新申请' : '已拒绝该申请');
-  return statusOf(verify);
+  return statusAfter(verify);
 }
 
 /** One verdict on many applications. */

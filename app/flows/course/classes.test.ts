@@ -14,8 +14,8 @@ const names = () => select(({ home }) => home.courseClassList).map(({ class_name
 const reported = async (point: string) =>
   (await school.requests('buriedPoint')).filter(({ body }) => JSON.stringify(body).includes(point)).length;
 
-async function openClasses(phone = '13800000001') {
-  await startAs(phone);
+async function openClasses() {
+  await startAs('13800000001');
   put(HomeActions.setCurrentTeam({ id: group_id } as Course));
   put(HomeActions.getClassList({ group_id }));
   await until(() => names().length);

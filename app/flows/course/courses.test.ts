@@ -111,8 +111,8 @@ describe('joining a course', () => {
 });
 
 describe('changing a course', () => {
-  const change = (updateInfo: object, hideToast = false) =>
-    put(HomeActions.updateGroup({ group_id: 'math', updateInfo: { group_id: 'math', ...updateInfo }, hideToast }));
+  const change = (updateInfo: object) =>
+    put(HomeActions.updateGroup({ group_id: 'math', updateInfo: { group_id: 'math', ...updateInfo } }));
   const inList = ({ home }: { home: { courseTeachList: Course[] } }) =>
     home.courseTeachList.find(({ id }) => id === 'math');
 

@@ -1,9 +1,10 @@
 import { HomeActions, MessageActions } from '#/actions';
+import { AGREE, statusAfter } from '#/domain/applications';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
 import { every } from '../flow';
-import { AGREE, statusOf, todoAnswered } from '../todo';
+import { todoAnswered } from '../todo';
 
 /** The user's answer to an invitation to a course. */
 export const invitationFlows = () => [
@@ -12,7 +13,7 @@ export const invitationFlows = () => [
       HomeApi.verifyInvite({ group_id, verify, nickname, class_id, role }),
     done: (_, answer) => {
       const { message_id, verify, isMsgCenter } = answer;
-      put(MessageActions.updateMsgStatus({ message_id, status: statusOf(verify) }));
+      put(MessageActions.updateMsgStatus({ message_id, status: statusAfter(verify) }));
       toast_success(verify === AGREE ? '已同意该邀请' : '已拒绝该申请');
       if (isMsgCenter) todoAnswered(answer);
     },

@@ -3,8 +3,9 @@ import { hasPreview } from '#/domain/files';
 import { isEmpty } from '#/domain/json';
 import type { FileAddress, ResourceNode } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { taskTexts } from '#/domain/tasks';
+import { isPublished, taskTexts } from '#/domain/tasks';
 import { canBePublic, getAllSubResources, inFolder, NodeType, rootOf } from '#/domain/tree';
+import { NO, YES } from '#/domain/yesNo';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
@@ -21,9 +22,6 @@ import { arranged, newNode, trees } from '../tree';
 import { openedCourse } from './openedCourse';
 
 const tree = trees.group;
-/** How the server writes yes and no about `public` and `download`. */
-const YES = 2;
-const NO = 1;
 
 /** A node with what lists show of it and of the task that was published on it. */
 const shown = (node: ResourceNode): ResourceNode => ({
@@ -98,7 +96,7 @@ export const resourceFlows = () => [
 
   every(HomeActions.deleteGroupResource, {
     ask: ({ node_id, group_id }) => {
-      if (getAllSubResources(tree.nodes(), node_id).every(({ published }) => published !== 1))
+      if (!getAllSubResources(tree.nodes(), node_id).some(isPublished))
         return HomeApi.delResource({ node_id, group_id });
       toast_fail('文件夹中存在已发布的资源，需要撤销所有已发布的任务才能删除');
     },

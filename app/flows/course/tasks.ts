@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { On } from '#/actions/action';
 import type { TaskSettings } from '#/actions/course/tasks';
 import { isEmpty } from '#/domain/json';
-import { appendDataToTask, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
+import { appendDataToTask, FINISHED, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
 import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
@@ -13,7 +13,6 @@ import { refreshPage } from '#/session/webPage';
 import { userRoleSelector } from '#/state/selectors';
 import { call, every } from '../flow';
 
-const FINISHED = 2;
 const MARKS_NOT_ASSIGNED = 3;
 
 const reloadResources = (group_id: string) => put(HomeActions.getGroupResources({ group_id }));

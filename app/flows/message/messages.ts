@@ -1,17 +1,16 @@
 import { ImActions, MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
-import { withPage } from '#/domain/messages';
+import { AGREE, statusAfter } from '#/domain/applications';
+import { READ, UNREAD, withPage } from '#/domain/messages';
 import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records';
 import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { MessageApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { call, every, latest, pause, tell } from '../flow';
-import { AGREE, statusOf, todoAnswered } from '../todo';
+import { todoAnswered } from '../todo';
 import { kinds } from './kinds';
 
-const UNREAD = 0;
-const READ = 1;
 const PAGE_SIZE = 20;
 const names = Object.keys(kinds) as MessageKind[];
 
@@ -66,7 +65,7 @@ async function readAll(kind: MessageKind): Promise<Answer> {
 type Verdict = { verify: number; message_id: string; msg_status?: number | null };
 function answered(verdict: Verdict) {
   const { message_id, verify } = verdict;
-  put(MessageActions.updateMsgStatus({ message_id, status: statusOf(verify) }));
+  put(MessageActions.updateMsgStatus({ message_id, status: statusAfter(verify) }));
   toast_success(verify === AGREE ? '已同意该申请' : '已拒绝该申请');
   todoAnswered(verdict);
 }
@@ -77,7 +76,7 @@ const answerFlows = () => [
     done: (_, verdict) => answered(verdict),
   }),
   every(MessageActions.verifyFriend, {
-    ask: ({ friend_id, verify }) => MessageApi.verifyFriend({ friend_id, status: statusOf(verify) }),
+    ask: ({ friend_id, verify }) => MessageApi.verifyFriend({ friend_id, status: statusAfter(verify) }),
     done: (_, verdict) => answered(verdict),
   }),
   every(MessageActions.mergeSiteVerify, {

@@ -14,10 +14,9 @@ jest.mock('expo-camera', () => ({
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
 
 async function openSignIn() {
-  const { screen, user } = await openAppInCourse('13800000011', math);
+  const { screen, press } = await openAppInCourse('13800000011', math);
   push('courseStudentClass', { item: math, role: 1 });
   await heading('课堂测验');
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   await press(/签到$/);
   const type = async (code: string) => {
     await press(/^签到码/);

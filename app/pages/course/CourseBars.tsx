@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { ScrollSelectBar } from '#/components';
+import { BAR_TYPE, ScrollSelectBar } from '#/components';
 import type { SectionEntry } from '#/domain/courseList';
 
 type SectionBarProps = { sections: SectionEntry[]; chosen: SectionEntry; onSelect: (key: SectionEntry['key']) => void };
@@ -13,13 +13,10 @@ export const SectionBar = ({ sections, chosen, onSelect }: SectionBarProps) => (
     selectedIndex={sections.indexOf(chosen)}
     onSelect={({ key }) => onSelect(key)}
     isScroll={false}
-    showLine
+    {...BAR_TYPE.BOLD}
     spaceDistance={0}
     style={styles.sections}
     textWarpStyle={styles.section}
-    textStyle={styles.sectionTitle}
-    selectStyle={styles.selectedSection}
-    selectLineStyle={styles.line}
   />
 );
 
@@ -54,9 +51,6 @@ export const StateBar = ({ counts, state, onSelect, children }: StateBarProps) =
 const styles = StyleSheet.create({
   sections: { backgroundColor: colors.WHITE },
   section: { flex: 1, paddingTop: 13, paddingBottom: 0 },
-  sectionTitle: { fontSize: sizes.TitleFont, lineHeight: 24, marginBottom: 4, color: colors.MIDDLEBLACK },
-  selectedSection: { fontWeight: 'bold', color: colors.BLACK },
-  line: { width: 28, height: 3, borderRadius: 2, backgroundColor: colors.BLUE },
   states: {
     ...baseStyles.row_hsb_vc,
     paddingHorizontal: sizes.WarpRowDistance,

@@ -35,6 +35,7 @@ const texts = {
   description: { label: '讨论描述', max: 200 },
 };
 type Text = keyof typeof texts;
+type Time = 'startDate' | 'endDate';
 
 /** Creates a discussion in a folder of the open course, or of one of its sub-groups. */
 export default function CourseCreateDiscussPage({ route }: NativeStackScreenProps<Routes, 'courseCreateDiscuss'>) {
@@ -48,10 +49,9 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
     open_anonymous_mode: false,
   });
   const { busy, submit } = useSubmit();
-  const datePicker = useRef<CustomDatePickerRef>(null);
+  const datePicker = useRef<CustomDatePickerRef<Time>>(null);
 
-  const onDateChange = (field: string, date: Date) => {
-    const chosen = field === 'startDate' ? 'startDate' : 'endDate';
+  const onDateChange = (chosen: Time, date: Date) => {
     const time = readDate(date).startOf('second');
     // A discussion may have begun already, but not be over.
     const present = chosen === 'endDate' ? Date.now() : undefined;
@@ -98,7 +98,7 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
       />
     );
   };
-  const timeRow = (title: string, field: 'startDate' | 'endDate') => (
+  const timeRow = (title: string, field: Time) => (
     <SettingItem
       title={title}
       last={field === 'endDate'}

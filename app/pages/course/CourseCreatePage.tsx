@@ -15,7 +15,7 @@ import {
   Switch,
   useForm,
 } from '#/components';
-import { LOCKED } from '#/domain/courses';
+import { LOCKED, UNLOCKED } from '#/domain/courses';
 import { timeRangeByTargetTime } from '#/domain/dates';
 import { ensure, limitText } from '#/feedback/checks';
 import { confirm } from '#/feedback/dialog';
@@ -27,7 +27,6 @@ import { ask, put, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { useCoursePlace } from './useCoursePlace';
 
-const OPEN = 1;
 const LENGTH_IN_MINUTES = 300 * 24 * 60;
 
 /** The request may have arrived all the same: pressing again could make a second course. */
@@ -76,7 +75,7 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
         endTime: form.endDate.toISOString(),
         joinType: form.joinType,
         publicType: form.publicType,
-        lock: form.checked ? LOCKED : OPEN,
+        lock: form.checked ? LOCKED : UNLOCKED,
         courseProperty: '1',
         download: 2,
         reourceTree: 2,

@@ -3,18 +3,17 @@ import { useEffect, useRef } from 'react';
 import { MessageActions } from '#/actions';
 import { useAnswer } from '#/components';
 import { getCourseFuncItems } from '#/domain/functions';
-import { course_manager_item_point } from '#/domain/points';
+import { READ } from '#/domain/messages';
 import { STUDENT } from '#/domain/roles';
 import { getUnreadCourseNotice } from '#/net/courseCalls';
 import { CourseNoticeModal, type CourseNoticeModalRef } from '#/parts/course/CourseNoticeModal';
 import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
+import { showAnnouncements } from '#/parts/course/showCourse';
 import { ordinary } from '#/parts/resource/courseHandlers';
-import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
 
 const kind: HomeKind = { functionsOf: getCourseFuncItems, resources: ordinary, hasClasses: true };
-const READ = 1;
 
 /** The home of an ordinary course. Students first see what was announced since they were here. */
 export default function CourseDetailPage({ route, navigation }: NativeStackScreenProps<Routes, 'courseDetail'>) {
@@ -27,13 +26,11 @@ export default function CourseDetailPage({ route, navigation }: NativeStackScree
     if (unread?.list?.length && navigation.isFocused()) notices.current?.show(unread.list);
   }, [unread, navigation]);
 
-  const showAll = () =>
-    push('courseNotice', { title: '课程公告列表', point: course_manager_item_point(group_id, '课程公告') });
   return (
     <CourseHome item={item} kind={kind}>
       <CourseNoticeModal
         ref={notices}
-        onMoreNotice={showAll}
+        onMoreNotice={() => showAnnouncements(group_id)}
         onReadNotice={(message_id) => put(MessageActions.updateMsgStatus({ message_id, status: READ }))}
       />
     </CourseHome>

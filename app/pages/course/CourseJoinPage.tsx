@@ -4,14 +4,13 @@ import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
 import { Desc, EmptyView, Header, IconButton, PageContainer, PagedList, SearchBar, useAnswer } from '#/components';
 import { joinProblem } from '#/domain/joining';
-import { course_code_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { openScanner } from '#/parts/course/showCourse';
 import { useJoinCourse } from '#/parts/course/useJoinCourse';
-import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { JoinListItem } from './JoinListItem';
 
@@ -38,12 +37,7 @@ export default function CourseJoinPage() {
   return (
     <PageContainer>
       <Header title="加入课程">
-        <IconButton
-          icon="scan"
-          label="扫一扫"
-          hitSlop={14}
-          onPress={() => push('scan', { title: '扫一扫', point: course_code_point() })}
-        />
+        <IconButton icon="scan" label="扫一扫" hitSlop={14} onPress={openScanner} />
       </Header>
       <View style={styles.search}>
         <SearchBar placeholder="请输入课程编号" onChange={setKey} />

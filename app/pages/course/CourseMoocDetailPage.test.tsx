@@ -13,11 +13,10 @@ const mooc = { id: 'mooc', site_id: 'site-mooc', name: '人工智能导论', cou
 
 async function openMooc(phone: string, change: Partial<Course>, limit = MEMBERS) {
   await startAs(phone);
-  const { screen, user } = await openApp();
+  const { screen, user, press } = await openApp();
   await until(({ home }) => home.courseConfig.mooc_group_member_number);
   put(HomeActions.setCourseConfig({ mooc_group_member_number: limit, group_member_number: 1 }));
   push('courseMoocDetail', { item: { ...mooc, ...change } });
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   return { screen, user, press };
 }
 

@@ -2,8 +2,9 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
 import { HomeActions } from '#/actions';
 import { MOOC } from '#/domain/courses';
-import { course_active_point, course_manager_item_point } from '#/domain/points';
+import { course_active_point } from '#/domain/points';
 import { CourseMenu, type MenuEntry } from '#/parts/course/CourseMenu';
+import { showAnnouncements } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
@@ -16,8 +17,7 @@ export default function CourseNoticeAnnoPage({ route }: NativeStackScreenProps<R
   const announcements: MenuEntry = {
     title: '课程公告',
     picture: require('#/assets/img/course/course_notice.svg'),
-    open: () =>
-      push('courseNotice', { title: '课程公告列表', point: course_manager_item_point(course.id, '课程公告') }),
+    open: () => showAnnouncements(course.id),
   };
   const feed: MenuEntry = {
     title: '课程动态',

@@ -12,10 +12,9 @@ const math = { id: 'math', name: '高等数学', member_count: 4 } as Course;
 /** Somebody reads what a course tells. */
 async function open(phone: string, role: number, course: Partial<Course> = {}) {
   const item = { ...math, role, ...course };
-  const { screen, user } = await openAppInCourse(phone, item);
+  const { screen, user, press } = await openAppInCourse(phone, item);
   push('courseNoticeAnno', { item });
   await screen.findByText('课程公告');
-  const press = async (name: string) => user.press(await screen.findByRole('button', { name }));
   return { screen, user, press };
 }
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);

@@ -1,43 +1,31 @@
-import { useState } from 'react';
 import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
-import { Header, IconButton, PageContainer, PagedList, Row, usePager, useReturn } from '#/components';
+import { Header, IconButton, PageContainer, PagedList, Row, usePages } from '#/components';
 import { showDate } from '#/domain/dates';
-import { withPage } from '#/domain/pages';
 import { translateRichText } from '#/domain/richText';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
-import type { Announcement } from '#/domain/study';
+import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
-const PAGE_SIZE = 10;
-
 /** The announcements of the open course, latest first. */
 export default function CourseNoticePage() {
   const group_id = useSelector(({ home }: RootState) => home.currentTeam.id ?? '');
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
-  const [notices, setNotices] = useState<Announcement[]>([]);
-  const [total, setTotal] = useState<number>();
-
-  const pager = usePager(
-    (page_index) => HomeApi.queryAnnouncementList({ group_id, page_index, page_size: PAGE_SIZE }),
-    group_id,
-    ({ data, count }, page) => {
-      setNotices((shown) => (page === 1 ? data : withPage(shown, data, ({ id }) => id)));
-      setTotal(count);
-    },
+  const {
+    rows: notices,
+    total,
+    pager,
+  } = usePages(
+    (page_index, page_size) =>
+      withData(HomeApi.queryAnnouncementList({ group_id, page_index, page_size }), (found) => ({
+        records: found.data,
+        total: found.count,
+      })),
+    { size: 10, idOf: ({ id }) => id, filter: group_id },
   );
-  useReturn(async () => {
-    if (pager.busy || pager.failed) return;
-    // As much as is shown, in one piece: nobody loses the place.
-    const page_size = PAGE_SIZE * Math.max(1, Math.ceil(notices.length / PAGE_SIZE));
-    const answer = await HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size });
-    if (!answer?.success) return;
-    setNotices(answer.data.data);
-    setTotal(answer.data.count);
-  });
 
   return (
     <PageContainer>

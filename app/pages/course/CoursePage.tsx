@@ -45,7 +45,6 @@ const lists = {
 /** What the page shows; `times` counts the user's choices. */
 type Shown = { picked?: number; state: number; times: number };
 
-const countCourses = () => ask(HomeActions.getTeamCountNum());
 const joinCourse = () => push('courseJoin', { title: '加入课程', point: course_join_point() });
 
 /** The courses that the user teaches, studies, has collected and has visited. */
@@ -67,7 +66,9 @@ export default function CoursePage() {
   const show = (next: number, nextState: number) => setView({ picked: next, state: nextState, times: times + 1 });
   const time_flag = state + 1;
   const pager = usePager((pageNum) => ask(load({ pageNum, pageSize: PAGE_SIZE, time_flag })), view);
-  const { refresh: recount } = useAnswer(countCourses, mine ? { view } : undefined, { fresh: true });
+  const { refresh: recount } = useAnswer(() => ask(HomeActions.getTeamCountNum()), mine ? { view } : undefined, {
+    fresh: true,
+  });
   const refresh = () => {
     recount();
     pager.refresh();

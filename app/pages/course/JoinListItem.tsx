@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, DashLine, Desc, Label, MainTitle, Title } from '#/components';
 import {
@@ -11,13 +11,13 @@ import {
 import type { Course } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 
-type JoinListItemProps = { item: Course; onPress: (item: Course) => void; style?: StyleProp<ViewStyle> };
+type JoinListItemProps = { item: Course; onPress: (item: Course) => void };
 
 /** Tells somebody who may want to join a course what it is. */
-export function JoinListItem({ item, onPress, style }: JoinListItemProps) {
+export function JoinListItem({ item, onPress }: JoinListItemProps) {
   const teachers = getMainTeacherInfo(item.teachers?.filter(({ role }) => TAUGHT_BY.includes(role)));
   return (
-    <CustomPressable style={[styles.card, style]} onPress={() => onPress(item)}>
+    <CustomPressable style={styles.card} onPress={() => onPress(item)}>
       <View style={styles.row}>
         {item.course_property === MOOC && <Label text="MOOC" tinted />}
         <MainTitle title={item.name} numberOfLines={1} style={styles.rest} />

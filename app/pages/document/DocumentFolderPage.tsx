@@ -8,13 +8,11 @@ import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { FolderView } from './FolderView';
 
-const loadDisk = () => ask(HomeActions.getDocumentList());
-
 /** A folder of the user's documents. */
 export default function DocumentFolderPage({ route }: NativeStackScreenProps<Routes, 'documentFolder'>) {
   const { item, isShare } = route.params;
   const folder = useSelector(({ home }: RootState) => nodeOf(home.documents, item.id));
-  const pager = useAnswer(loadDisk, {});
+  const pager = useAnswer(() => ask(HomeActions.getDocumentList()), {});
   return (
     <PageContainer>
       <Header title={folder?.name ?? item.name} />

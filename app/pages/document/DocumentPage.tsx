@@ -64,17 +64,13 @@ const tabs: [Tab, ...Tab[]] = [
   { title: '回收站', point: points.note_trash_point, source: 'disk', Page: DocumentDeletes },
 ];
 
-const loadDisk = () => ask(HomeActions.getDocumentList());
-const loadCollects = () => ask(HomeActions.getDocumentCollects());
-const loadTags = () => ask(HomeActions.getDocumentTags());
-
 /** The user's own documents. */
 export default function DocumentPage() {
   const [selected, setSelected] = useState(0);
   const pagers = {
-    disk: useAnswer(loadDisk, {}),
-    collects: useAnswer(loadCollects, {}),
-    tags: useAnswer(loadTags, {}),
+    disk: useAnswer(() => ask(HomeActions.getDocumentList()), {}),
+    collects: useAnswer(() => ask(HomeActions.getDocumentCollects()), {}),
+    tags: useAnswer(() => ask(HomeActions.getDocumentTags()), {}),
   };
   // Requests name the place where the user works: no longer among the documents.
   useEffect(() => () => put(HomeActions.setDocuments({ method: 'get', data: [] })), []);

@@ -11,8 +11,6 @@ import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { DocumentList } from './DocumentList';
 
-const loadDisk = () => ask(HomeActions.getDocumentList());
-
 const LONGEST = 30;
 const rules = (name: string) => ensure(name.length <= LONGEST, `标签名称不能超过${LONGEST}个字符`);
 
@@ -22,7 +20,7 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
   const tag = useSelector(({ home }: RootState) => home.documentTags.find(({ id }) => id === item.id)) ?? item;
   const live = useSelector(({ home }: RootState) => liveDocuments(home.documents));
   const nodes = useMemo(() => getDocumentResourceByTag(live, tag), [live, tag]);
-  const pager = useAnswer(loadDisk, {});
+  const pager = useAnswer(() => ask(HomeActions.getDocumentList()), {});
   const names = useRef<UpdateTitleModalRef>(null);
 
   const { id, name = '' } = tag;

@@ -8,12 +8,10 @@ import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import { DocumentList } from './DocumentList';
 
-const loadCollects = () => ask(HomeActions.getDocumentCollects());
-
 /** A folder that somebody else shares. */
 export default function ShareDocumentFolderPage({ route }: NativeStackScreenProps<Routes, 'shareDocumentFolder'>) {
   const { item: folder, root, documents } = route.params;
-  const { data: collects } = useAnswer(loadCollects, {});
+  const { data: collects } = useAnswer(() => ask(HomeActions.getDocumentCollects()), {});
   const nodes = useMemo(
     () =>
       documents

@@ -20,8 +20,8 @@ const at = (name: string) => until(() => getRouter().name === name);
 const count = async (path: string) => (await school.requests(path)).length;
 
 /** The app with the disk open. */
-async function open(phone = TEACHER) {
-  await startAs(phone);
+async function open() {
+  await startAs(TEACHER);
   const { user } = await openApp();
   await until(({ auth }) => auth.user.userId);
   /** Many names begin with an icon. What lies on top comes last. */

@@ -31,8 +31,6 @@ const NOTES = [
   '2.选择班级开启课堂后，不是所选班级的学生将无法进入课堂也无法参与互动',
 ];
 
-const loadClasses = (fields: { group_id: string }) => ask(HomeActions.getClassList(fields));
-
 /** Chooses the teaching classes for which a live class opens. */
 export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Routes, 'courseClassOpen'>) {
   const { item } = route.params;
@@ -43,7 +41,10 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
   const class_ids = chosen.map(({ class_id }) => class_id);
   // The course's home has loaded them, as a rule.
   const [isMissing] = useState(classes.length === 0);
-  const { busy, failed, retry } = useAnswer(loadClasses, isMissing ? { group_id: item.id } : undefined);
+  const { busy, failed, retry } = useAnswer(
+    (fields) => ask(HomeActions.getClassList(fields)),
+    isMissing ? { group_id: item.id } : undefined,
+  );
 
   const open = () => {
     const problem = openingProblem(chosen);

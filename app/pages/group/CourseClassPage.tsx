@@ -30,8 +30,6 @@ import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
-const loadClasses = (fields: { group_id: string }) => ask(HomeActions.getClassList(fields));
-
 const kinds = {
   courseClass: { memberRoute: 'courseMember', called: (name: string) => `班级"${name}"` },
   courseMoocClass: { memberRoute: 'courseMoocMember', called: (name: string) => name },
@@ -44,7 +42,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const group_id = course.id ?? '';
-  const pager = useAnswer(loadClasses, { group_id }, { fresh: true });
+  const pager = useAnswer((fields) => ask(HomeActions.getClassList(fields)), { group_id }, { fresh: true });
   const [creating, setCreating] = useState(false);
   const renaming = useRef<UpdateTitleModalRef<TeachingClass>>(null);
   const syncing = useSubmit();

@@ -2,8 +2,9 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { colors, sizes } from '#/assets/theme';
+import { sizes } from '#/assets/theme';
 import {
+  BAR_TYPE,
   BarButton,
   BottomBar,
   BUTTON_TYPE,
@@ -128,11 +129,8 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
           }))}
           selectedIndex={entries.indexOf(shown)}
           onSelect={({ id }) => choose(id)}
-          showLine
+          {...BAR_TYPE.BLUE}
           spaceDistance={16}
-          textStyle={styles.tab}
-          selectStyle={styles.selected}
-          selectLineStyle={styles.line}
         />
       </View>
       <MemberList
@@ -181,7 +179,4 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
 
 const styles = StyleSheet.create({
   top: { paddingHorizontal: sizes.WarpRowDistance, paddingTop: 8, gap: 4 },
-  tab: { fontSize: sizes.TitleFont, lineHeight: 24, color: colors.MIDDLEBLACK },
-  selected: { color: colors.BLUE },
-  line: { width: 30, backgroundColor: colors.BLUE },
 });

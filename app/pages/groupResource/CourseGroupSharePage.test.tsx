@@ -6,11 +6,10 @@ import { openAppInCourse, quiet, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 async function open(phone: string, role: number) {
-  const { screen, user } = await openAppInCourse(phone, { id: 'math', role });
+  const { screen, press } = await openAppInCourse(phone, { id: 'math', role });
   await ask(HomeActions.querySubGroupList({ schemas_ids: ['assigned'] }));
   push('courseGroupShare');
   await screen.findByText('学习小组/第01组/小组分工');
-  const press = async (name: string) => user.press(await screen.findByRole('button', { name }));
   return { screen, press };
 }
 

@@ -1,57 +1,22 @@
-import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { render, screen, userEvent } from '@testing-library/react-native';
-import { Provider, useSelector } from 'react-redux';
-import { AuthActions, HomeActions } from '#/actions';
-import { CustomAlertDialog, LayerHost } from '#/components';
+import { screen } from '@testing-library/react-native';
+import { HomeActions } from '#/actions';
 import type { Course, Subgroup } from '#/domain/records';
 import { inFolder } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
-import { SubgroupResource } from '#/parts/group/SubgroupResource';
-import { getRouter, setTopLevelNavigator } from '#/session/navigation';
-import type { Routes } from '#/session/routes';
-import { ask, put, select } from '#/session/session';
-import type { RootState } from '#/state';
-import { quiet, startAs, toast, until } from '../../../test/app';
+import { getRouter, push } from '#/session/navigation';
+import { put, select } from '#/session/session';
+import { openAppInCourse, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
-import { CourseSubResourceFolderPage, CourseSubResourceMovePage } from '.';
 
 const TEACHER = '13800000001';
 const MEMBER = '13800000011';
 const subgroup: Subgroup = { id: 'assigned-1', group_id: 'math', subgroup_schemas_id: 'assigned' };
 const group_id = 'math';
 
-function Dialogs() {
-  const dialog = useSelector(({ home }: RootState) => home.alertDialog);
-  return <CustomAlertDialog alertDialog={dialog} clearAlertDialog={() => put(HomeActions.hideAlertDialog())} />;
-}
-const Stack = createNativeStackNavigator<Routes>();
-const Empty = () => null;
-
-/** The resources of a sub-group as its page shows them, and whatever opens from there. */
+/** The resources of a sub-group on its page. */
 async function open(phone: string, role: number, course: Partial<Course> = {}) {
-  const store = await startAs(phone);
-  await ask(AuthActions.getUserInfo());
-  put(HomeActions.setCurrentTeam({ id: group_id, creator: '1001', role, ...course } as Course));
-  put(HomeActions.setCurrentSubGroup(subgroup));
-  const navigator = createNavigationContainerRef<Routes>();
-  await render(
-    <Provider store={store}>
-      <LayerHost>
-        <NavigationContainer ref={navigator} onReady={() => setTopLevelNavigator(navigator)}>
-          <Stack.Navigator screenOptions={{ headerShown: false }}>
-            <Stack.Screen name="courseGroupDetail">{() => <SubgroupResource subgroup={subgroup} />}</Stack.Screen>
-            <Stack.Screen name="courseSubFolder" component={CourseSubResourceFolderPage} />
-            <Stack.Screen name="courseSubResourceMove" component={CourseSubResourceMovePage} />
-            <Stack.Screen name="courseNoteWeb" component={Empty} />
-            <Stack.Screen name="officeWeb" component={Empty} />
-          </Stack.Navigator>
-        </NavigationContainer>
-        <Dialogs />
-      </LayerHost>
-    </Provider>,
-  );
-  const user = userEvent.setup();
+  const { user } = await openAppInCourse(phone, { id: group_id, creator: '1001', role, ...course });
+  push('courseGroupDetail', { item: subgroup });
   /** Many names begin with an icon. What lies on top comes last. */
   const press = async (text: string) => {
     const name = new RegExp(`^[\\ue000-\\u{10ffff}]?\\s*${text}$`, 'u');

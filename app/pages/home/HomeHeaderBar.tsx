@@ -3,17 +3,16 @@ import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Avatar, CustomPressable, Desc, IconButton, MainTitle, useAppSize } from '#/components';
 import { totalOf } from '#/domain/courseList';
-import { course_code_point } from '#/domain/points';
 import { t } from '#/i18n/t';
 import { Backdrop } from '#/parts/account/Backdrop';
 import { UserBar } from '#/parts/account/UserBar';
+import { openScanner } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { SpacesButton } from './SpacesButton';
 
 const texts = 'home:renderContent.TeachingSpace.renderContent.HomeHeaderBar';
 const scan = t('home:renderContent.TeachingSpace.onEnterScan.title');
-const openScanner = () => push('scan', { title: scan, point: course_code_point() });
 const openAccount = () => push('userEdit', { title: t('home:renderContent.TeachingSpace.onUserEdit.title') });
 
 /** Who is signed in, with the ways to the scanner and to other spaces, and the user's courses in numbers. */

@@ -1,7 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
-import { colors, sizes } from '#/assets/theme';
-import { PagedList, ScrollSelectBar, useAnswer } from '#/components';
+import { BAR_TYPE, PagedList, ScrollSelectBar, useAnswer } from '#/components';
 import type { AssessSiteApply, AssessSitePage } from '#/domain/assessment';
 import { t } from '#/i18n/t';
 import type { Answer } from '#/net/answer';
@@ -63,11 +61,8 @@ export function ReviewListView({ onRefresh }: { onRefresh: () => void }) {
             selectedIndex={filter}
             onSelect={({ key }) => setFilter(key)}
             isScroll={false}
-            showLine
+            {...BAR_TYPE.BLUE}
             spaceDistance={24}
-            textStyle={styles.filter}
-            selectStyle={styles.selected}
-            selectLineStyle={styles.line}
           />
         </>
       }
@@ -78,9 +73,3 @@ export function ReviewListView({ onRefresh }: { onRefresh: () => void }) {
     />
   );
 }
-
-const styles = StyleSheet.create({
-  filter: { fontSize: sizes.TitleFont, lineHeight: 24, color: colors.MIDDLEBLACK },
-  selected: { color: colors.BLUE },
-  line: { width: 30, backgroundColor: colors.BLUE },
-});

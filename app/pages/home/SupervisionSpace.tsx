@@ -1,10 +1,9 @@
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { CustomTabs, Header, PageContainer, PagedList } from '#/components';
+import { CustomTabs, Header, PageContainer, PagedList, usePages } from '#/components';
 import type { SupervisedCourse } from '#/domain/supervision';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
-import { usePages } from '#/parts/supervision/usePages';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { SpacesButton } from './SpacesButton';
@@ -23,10 +22,10 @@ const showFigures = (item: SupervisedCourse) =>
   });
 
 const useSupervised = (supervisorStatus: string, schoolId: string) =>
-  usePages(
-    (current, pageSize) => QMApi.getSupervisorSiteLive({ current, pageSize, supervisorStatus }, { schoolId }),
-    PAGE_SIZE,
-  );
+  usePages((current, pageSize) => QMApi.getSupervisorSiteLive({ current, pageSize, supervisorStatus }, { schoolId }), {
+    size: PAGE_SIZE,
+    idOf: ({ siteId }) => siteId,
+  });
 type Supervised = ReturnType<typeof useSupervised>;
 
 /** Where supervisors start: the courses of their school, those still to be looked at before the others. */

@@ -5,11 +5,9 @@ import { ask } from '#/session/session';
 import { HomeFuncBar } from './HomeFuncBar';
 import { HomeHeaderBar } from './HomeHeaderBar';
 
-const countCourses = () => ask(HomeActions.getTeamCountNum());
-
 /** Where teachers and students start: who they are, their courses in numbers, and the ways from here. */
 export function TeachingSpace({ onRefresh }: { onRefresh: () => void }) {
-  const { failed, refresh: recount } = useAnswer(countCourses, {}, { fresh: true });
+  const { failed, refresh: recount } = useAnswer(() => ask(HomeActions.getTeamCountNum()), {}, { fresh: true });
   const refresh = () => {
     recount();
     onRefresh();

@@ -35,7 +35,7 @@ export function AssistantSection({ course }: { course: Partial<Course> }) {
   const { robot_helper, intelligent_helper } = useSelector(({ home }: RootState) => home.teamAdvanceManager);
   const isThere = Boolean(robot_helper || intelligent_helper);
   const { failed, retry } = useAnswer(
-    (missing: { group_id: string; site_id: string }) => ask(HomeActions.getTeamAdvanceManager(missing)),
+    (missing) => ask(HomeActions.getTeamAdvanceManager(missing)),
     isThere ? undefined : { group_id, site_id },
   );
   const change = (menus: AiMenu[], on: boolean) =>

@@ -16,7 +16,7 @@ import {
   useForm,
   useLeaving,
 } from '#/components';
-import { getCourseOriginTypeName, LOCKED, MOOC, PRIVATE } from '#/domain/courses';
+import { getCourseOriginTypeName, LOCKED, MOOC, PRIVATE, UNLOCKED } from '#/domain/courses';
 import { readDate } from '#/domain/dates';
 import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
@@ -28,7 +28,6 @@ import { push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import type { RootState } from '#/state';
 
-const UNLOCKED = 1;
 const KINDS = {
   ordinary: { name: 'SPOC', desc: '*人数可达到500的在线课堂，支持开启课堂进行互动' },
   mooc: { name: 'MOOC', desc: '*人数可达到500的网络课程，不支持开启课堂进行互动' },

@@ -15,7 +15,7 @@ export function EndSection({ course }: { course: Partial<Course> }) {
   const open = useSelector(({ home }: RootState) => home.teamFiledSetting.can_watch_module);
   // The home of the course has asked for it before, but may not have got it.
   const { failed, retry } = useAnswer(
-    (missing: { group_id: string }) => ask(HomeActions.getTeamFiledSetting(missing)),
+    (missing) => ask(HomeActions.getTeamFiledSetting(missing)),
     open ? undefined : { group_id },
   );
   /** What was sent last: a quick second change must not undo the first. */

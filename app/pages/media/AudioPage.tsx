@@ -1,9 +1,9 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { Platform } from 'react-native';
-import { FailedView, Header, IconButton, LoadingView, PageContainer, useAnswer } from '#/components';
+import { AnswerView, PageContainer, useAnswer } from '#/components';
 import { mayDownload } from '#/domain/files';
-import { downloadToLocal, toWebDownload } from '#/flows/download';
+import { saveFile } from '#/flows/download';
+import { FileHeader } from '#/parts/media/FileHeader';
 import { loadAudio } from '#/parts/media/loadAudio';
 import { WatchedAudio } from '#/parts/media/WatchedAudio';
 import { ResourceFooter } from '#/parts/resource/ResourceFooter';
@@ -15,7 +15,7 @@ export default function AudioPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
   const { quote_id = '' } = item;
-  const { data: sound, busy, failed, retry, refresh } = useAnswer(loadAudio, { quote_id });
+  const { data: sound, ...answer } = useAnswer(loadAudio, { quote_id });
   const resource = useCurrentResource(opened, { isMedia: true, media_id: quote_id });
 
   /** where a sound that is loaded anew goes on */
@@ -23,35 +23,27 @@ export default function AudioPage() {
   const [played, setPlayed] = useState<number>();
   const again = () => {
     setPlayed(reached.current);
-    refresh();
+    answer.refresh();
   };
-  const download = () => (Platform.OS === 'android' ? downloadToLocal(item) : void toWebDownload(item));
 
   return (
     <PageContainer>
-      <Header title={item.name}>
-        {mayDownload(item) && <IconButton icon="download" label="下载" onPress={download} />}
-        <IconButton icon="refresh" label="刷新" onPress={again} />
-      </Header>
-      {failed ? (
-        <FailedView onRetry={retry} />
-      ) : (
-        <LoadingView showLoading={busy}>
-          {sound && (
-            <WatchedAudio
-              {...sound}
-              name={item.name}
-              media_id={quote_id}
-              group_id={isCourse ? item.group_id : undefined}
-              played={played ?? sound.record?.played}
-              onPlayed={(seconds) => {
-                reached.current = seconds;
-              }}
-              onWatched={resource.finishing.watched}
-            />
-          )}
-        </LoadingView>
-      )}
+      <FileHeader title={item.name} onSave={mayDownload(item) ? () => saveFile(item) : undefined} onRefresh={again} />
+      <AnswerView {...answer}>
+        {sound && (
+          <WatchedAudio
+            {...sound}
+            name={item.name}
+            media_id={quote_id}
+            group_id={isCourse ? item.group_id : undefined}
+            played={played ?? sound.record?.played}
+            onPlayed={(seconds) => {
+              reached.current = seconds;
+            }}
+            onWatched={resource.finishing.watched}
+          />
+        )}
+      </AnswerView>
       <ResourceFooter {...resource} />
     </PageContainer>
   );

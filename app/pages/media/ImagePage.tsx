@@ -1,9 +1,10 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef } from 'react';
-import { type CustomPreviewImageRef, Header, IconButton, PageContainer, useAnswer } from '#/components';
+import { type CustomPreviewImageRef, PageContainer, useAnswer } from '#/components';
 import { mayDownload } from '#/domain/files';
 import { downloadToCamera } from '#/flows/download';
 import { queryResourceInfo } from '#/net/courseCalls';
+import { FileHeader } from '#/parts/media/FileHeader';
 import { LargePicture } from '#/parts/media/LargePicture';
 import { Studied } from '#/parts/resource/ResourceFooter';
 import { useCourseOf } from '#/parts/resource/useCourseOf';
@@ -26,12 +27,11 @@ export default function ImagePage() {
   };
   return (
     <PageContainer>
-      <Header title={item.name}>
-        {mayDownload(item) && (
-          <IconButton icon="download" label="下载" onPress={() => void downloadToCamera({ ...item, mimetype: KIND })} />
-        )}
-        <IconButton icon="refresh" label="刷新" onPress={refresh} />
-      </Header>
+      <FileHeader
+        title={item.name}
+        onSave={mayDownload(item) ? () => void downloadToCamera({ ...item, mimetype: KIND }) : undefined}
+        onRefresh={refresh}
+      />
       <LargePicture ref={viewer} file={file} address={item.url} />
       <Studied opened={opened} course={course} />
     </PageContainer>

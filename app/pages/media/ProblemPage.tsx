@@ -18,7 +18,7 @@ import { cut } from '#/domain/validate';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { submitUserFeedback } from '#/net/userCalls';
-import { useAttachment } from '#/parts/feedback/useAttachment';
+import { useAttachment } from '#/parts/report/useAttachment';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 

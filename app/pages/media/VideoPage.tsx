@@ -2,19 +2,10 @@ import { useRoute } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import {
-  AppIcon,
-  EmptyView,
-  FailedView,
-  Header,
-  IconButton,
-  LoadingView,
-  PageContainer,
-  useAnswer,
-  useAppSize,
-} from '#/components';
+import { AppIcon, EmptyView, FailedView, LoadingView, PageContainer, useAnswer, useAppSize } from '#/components';
 import { mayDownload } from '#/domain/files';
 import { downloadToCamera } from '#/flows/download';
+import { FileHeader } from '#/parts/media/FileHeader';
 import { loadVideo, type VideoSource } from '#/parts/media/loadVideo';
 import { WatchedVideo } from '#/parts/media/WatchedVideo';
 import { ResourceFooter } from '#/parts/resource/ResourceFooter';
@@ -76,16 +67,12 @@ export default function VideoPage() {
   return (
     <PageContainer style={!showNav && styles.dark}>
       {showNav && (
-        <Header title={item.name} titleIcon={<Cloud size={sizes.MiddleIcon} color={colors.BLUE} />}>
-          {mayDownload(item) && (
-            <IconButton
-              icon="download"
-              label="下载"
-              onPress={() => void downloadToCamera({ ...item, mimetype: KIND })}
-            />
-          )}
-          <IconButton icon="refresh" label="刷新" onPress={again} />
-        </Header>
+        <FileHeader
+          title={item.name}
+          titleIcon={<Cloud size={sizes.MiddleIcon} color={colors.BLUE} />}
+          onSave={mayDownload(item) ? () => void downloadToCamera({ ...item, mimetype: KIND }) : undefined}
+          onRefresh={again}
+        />
       )}
       <View style={showNav ? { height: Math.min((width * 9) / 16, height - BESIDE) } : styles.fill}>{showFilm()}</View>
       {showNav && <View style={styles.fill} />}

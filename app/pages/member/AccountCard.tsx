@@ -12,11 +12,11 @@ import {
   Rows,
   useSubmit,
 } from '#/components';
+import { MEMBER } from '#/domain/joining';
 import type { Role } from '#/domain/records';
 import { ASSISTANT, CREATOR, getMemberRole, STUDENT, TEACHER } from '#/domain/roles';
 import type { FoundAccount } from '#/domain/study';
 
-const MEMBER = 2;
 const OFFERED = [STUDENT, ASSISTANT, TEACHER];
 
 type AccountCardProps = {

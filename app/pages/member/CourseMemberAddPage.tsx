@@ -16,7 +16,7 @@ import {
   useLater,
   useSubmit,
 } from '#/components';
-import { isPending, lacksClass } from '#/domain/applications';
+import { AGREE, isPending, lacksClass, REFUSE } from '#/domain/applications';
 import { getMemberInviteAlertMsg } from '#/domain/courseNews';
 import { PRIVATE } from '#/domain/courses';
 import type { Application, Role } from '#/domain/records';
@@ -32,9 +32,6 @@ import { userRoleSelector } from '#/state/selectors';
 import { AccountCard } from './AccountCard';
 import { ApplicationRow } from './ApplicationRow';
 import { useApplications } from './useApplications';
-
-const AGREE = 1;
-const REFUSE = 2;
 
 /** Lets people into a course, or one class of it: those who have applied, and those whom its staff look for. */
 export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Routes, 'courseMemberAdd'>) {

@@ -11,8 +11,7 @@ const group_id = 'math';
 const course = (role: number, change: Partial<Course> = {}) => ({ id: group_id, name: '高等数学', role, ...change });
 
 async function openAs(phone: string, open: Partial<Course>) {
-  const { screen, user } = await openAppInCourse(phone, open);
-  const press = async (name: string | RegExp, role = 'button') => user.press(await screen.findByRole(role, { name }));
+  const { screen, user, press } = await openAppInCourse(phone, open);
   return { screen, user, press };
 }
 const everybody = () => push('courseMember', { item: { group_id }, is_all: true, title: '成员列表' });

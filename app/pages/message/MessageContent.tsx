@@ -2,6 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { MessageActions } from '#/actions';
 import { Header, IconButton, PageContainer, PagedList } from '#/components';
+import { UNREAD } from '#/domain/messages';
 import type { MessageItem } from '#/domain/records';
 import { confirm } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
@@ -15,7 +16,6 @@ import { MsgOperationModal } from './MsgOperationModal';
 import { useMessages } from './useMessages';
 
 const texts = 'message:sub_page.msgContent';
-const UNREAD = 0;
 
 /** The messages of one kind. */
 export default function MessageContent({ route }: NativeStackScreenProps<Routes, 'msgContent'>) {

@@ -6,6 +6,7 @@ import { MessageActions } from '#/actions';
 import { colors } from '#/assets/theme';
 import { BUTTON_SIZE, Button, Desc, Header, HeaderText, PageContainer } from '#/components';
 import { showDate } from '#/domain/dates';
+import { MessageCode, READ, UNREAD } from '#/domain/messages';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
 import { currentScreen } from '#/session/navigation';
@@ -17,11 +18,6 @@ import { deleteMessage, enterAppraise, enterGroup, enterMemberAdd, enterTask, le
 import { awaitsVerdict, Verdict } from './Verdict';
 
 const texts = 'message:sub_page.msgDetail';
-const UNREAD = 0;
-const READ = 1;
-const APPLICATION = 10005;
-const APPRAISAL = 10012;
-const MERGING = 10013;
 /** published or changed */
 const TASKS = [20008, 20010];
 
@@ -46,7 +42,7 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
 
   const onDecided = () => {
     setIsDecided(true);
-    if (msgCode !== MERGING) screen.close();
+    if (msgCode !== MessageCode.merging) screen.close();
   };
   const button = { size: BUTTON_SIZE.TALL, style: styles.button };
   return (
@@ -71,10 +67,10 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
         {!isDecided && awaitsVerdict(item) && (
           <Verdict item={item} msg_status={msg_status} onDecided={onDecided} {...button} />
         )}
-        {status === UNREAD && msgCode === APPLICATION && (
+        {status === UNREAD && msgCode === MessageCode.application && (
           <Button text={t(`${texts}.renderContent.btn4`)} {...button} onPress={() => void enterMemberAdd(item)} />
         )}
-        {msgCode === APPRAISAL && (
+        {msgCode === MessageCode.appraisal && (
           <Button text={t(`${texts}.renderContent.btn5`)} {...button} onPress={() => enterAppraise(item)} />
         )}
       </MessageText>

@@ -14,7 +14,9 @@ import {
   StateTag,
   Title,
 } from '#/components';
+import { AGREED } from '#/domain/applications';
 import { showDate } from '#/domain/dates';
+import { MessageCode, UNREAD } from '#/domain/messages';
 import type { MessageItem } from '#/domain/records';
 import { t } from '#/i18n/t';
 import { deleteMessage, enterAppraise, enterGroup, enterMemberAdd, leadsToCourse } from './targets';
@@ -23,10 +25,6 @@ import { awaitsVerdict, Verdict } from './Verdict';
 const texts = 'message:sub_page.msgContent.renderList.MessageList.renderItem';
 const USER: number = require('#/assets/img/user/default.svg');
 const COURSE: number = require('#/assets/img/course/cover.svg');
-const UNREAD = 0;
-const AGREED = 2;
-const APPLICATION = 10005;
-const APPRAISAL = 10012;
 
 type MessageRowProps = {
   item: MessageItem;
@@ -88,10 +86,12 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
           {awaitsVerdict(item) && (
             <Verdict item={item} msg_status={msg_status} size={BUTTON_SIZE.SMALL} style={styles.button} />
           )}
-          {isUnread && item.msgCode === APPLICATION && (
+          {isUnread && item.msgCode === MessageCode.application && (
             <Link text={t(`${texts}.text1`)} onPress={() => void enterMemberAdd(item)} />
           )}
-          {item.msgCode === APPRAISAL && <Link text={t(`${texts}.text3`)} onPress={() => enterAppraise(item)} />}
+          {item.msgCode === MessageCode.appraisal && (
+            <Link text={t(`${texts}.text3`)} onPress={() => enterAppraise(item)} />
+          )}
           {noticeType !== 'todo' && (
             <Button
               text={t(`${texts}.btn3`)}

@@ -3,6 +3,8 @@ import { useSelector } from 'react-redux';
 import { HomeActions, MessageActions } from '#/actions';
 import type { Sent } from '#/actions/action';
 import { BUTTON_TYPE, Button } from '#/components';
+import { AGREE, REFUSE } from '#/domain/applications';
+import { MessageCode } from '#/domain/messages';
 import type { MessageItem } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { t } from '#/i18n/t';
@@ -10,21 +12,17 @@ import { AssignClassModal, type AssignClassModalRef } from '#/parts/course/Assig
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 
-const AGREE = 1;
-const REFUSE = 2;
-const INVITATION = 10004;
-
 type Answer = { verify: number; message_id: string; msg_status: number | null };
 /** What somebody who accepts an invitation will be in the course. */
 type Entrant = { nickname: string; class_id?: string };
 
 /** What the user can agree to or refuse, by the code of the message. */
 const requests: Record<number, (item: MessageItem, answer: Answer, entrant: Entrant) => Sent> = {
-  [INVITATION]: ({ group_id = '', be_join_role: role = STUDENT }, answer, entrant) =>
+  [MessageCode.invitation]: ({ group_id = '', be_join_role: role = STUDENT }, answer, entrant) =>
     HomeActions.verifyInvite({ group_id, role, isMsgCenter: true, ...answer, ...entrant }),
   10008: ({ operator_id = '' }, answer) => MessageActions.verifyFriend({ friend_id: operator_id, ...answer }),
   10009: ({ applyId = '' }, answer) => MessageActions.verifyCloneSite({ applay_id: applyId, ...answer }),
-  10013: ({ mainSiteId = '', beMergedSiteId = '' }, answer) =>
+  [MessageCode.merging]: ({ mainSiteId = '', beMergedSiteId = '' }, answer) =>
     MessageActions.mergeSiteVerify({ siteId: mainSiteId, mergeSiteId: beMergedSiteId, ...answer }),
 };
 
@@ -60,7 +58,7 @@ export function Verdict({ item, msg_status, onDecided = () => {}, ...look }: Ver
   };
   const agree = () => {
     const { msgCode, group_id = '', be_join_role } = item;
-    if (msgCode !== INVITATION || be_join_role !== STUDENT) return decide(AGREE);
+    if (msgCode !== MessageCode.invitation || be_join_role !== STUDENT) return decide(AGREE);
     const title = t('message:sub_page.msgContent.onAcceptPress.assign_modal.title');
     return classes.current?.show({ title, group_id, name: nickname, data: item });
   };

@@ -11,6 +11,7 @@ import {
   PageContainer,
   ProgressView,
   Title,
+  together,
   useAnswer,
   VirtualizedView,
 } from '#/components';
@@ -22,30 +23,22 @@ import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 
 const UNKNOWN = '—';
-const loadUser = () => ask(AuthActions.getUserInfo());
 
 /** How much of the platform the user uses. What could not be loaded is told apart from what there is none of. */
 export default function MinePortraitBar() {
   const fileCapacity = useSelector(({ auth }: RootState) => auth.user.fileCapacity);
   const { totalFileSize = 0, totalVideoFileSize = 0, selfCreateSiteCount = '不限' } = fileCapacity ?? {};
-  const user = useAnswer(loadUser, fileCapacity ? undefined : {});
+  const user = useAnswer(() => ask(AuthActions.getUserInfo()), fileCapacity ? undefined : {});
   const isKnown = !user.busy && !user.failed;
   const space = useAnswer(() => MineApi.groupResourcePersonalFilesize(), {});
   const courses = useAnswer(() => MineApi.groupPersonal(), {});
   const resources = useAnswer(() => MineApi.groupResourcePersonal(), {});
-  const all = [user, space, courses, resources];
-  const lost = all.filter(({ failed }) => failed);
-  const refresh = () => {
-    for (const answer of all) answer.refresh();
-  };
-  const retry = () => {
-    for (const answer of lost) answer.retry();
-  };
+  const { failed, retry, refresh } = together(user, space, courses, resources);
   return (
     <PageContainer>
       <Header title={t('mine:sub_page.user_portrait.render.header_title')} />
       <VirtualizedView onRefresh={refresh} style={styles.page}>
-        {lost.length > 0 && <FailedLine text="部分数据加载失败" onRetry={retry} />}
+        {failed && <FailedLine text="部分数据加载失败" onRetry={retry} />}
         <View style={styles.pair}>
           <PortraitDiskItem
             item={2}

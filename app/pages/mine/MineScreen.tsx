@@ -23,8 +23,6 @@ import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { MineHeaderBar } from './MineHeaderBar';
 
-const loadUser = () => ask(AuthActions.getUserInfo());
-
 type Entry = { title: string; icon: IconName; route: 'userPortrait' | 'userReflect' | 'mineAbout'; point?: Point };
 const portrait = t('mine:render.items.0.title');
 const entries: Entry[] = [
@@ -35,7 +33,7 @@ const entries: Entry[] = [
 
 export default function MineScreen() {
   const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id));
-  const { failed, refresh, retry } = useAnswer(loadUser, {});
+  const { failed, refresh, retry } = useAnswer(() => ask(AuthActions.getUserInfo()), {});
   const logout = () => toast_loading(t('mine:handle_logout.toast'), 6, () => void userLoginOut());
   return (
     <PageContainer>

@@ -15,6 +15,7 @@ import {
   Rows,
   SelectRow,
   SettingItem,
+  together,
   useAnswer,
   useForm,
   useSubmit,
@@ -53,10 +54,7 @@ export default function UserApplySchoolPage() {
   const records = useAnswer(QMApi.queryUserApplyIngSchool, ofUser);
   const roles = useAnswer(() => QMApi.queryRoleStuAndTeaList(), {});
   const domains = useAnswer(getDomainList, schoolId ? { schoolId } : undefined);
-  const lost = [schools, roles, domains].filter(({ failed }) => failed);
-  const retry = () => {
-    for (const answer of lost) answer.retry();
-  };
+  const { failed, retry } = together(schools, roles, domains);
   const domainCode = form.domainCode || domains.data?.[0]?.domainCode || '';
   const { busy, submit } = useSubmit();
   const [isUploading, setUploading] = useState(false);
@@ -141,7 +139,7 @@ export default function UserApplySchoolPage() {
             onValueChange={into('domainCode')}
           />
         </Rows>
-        {lost.length > 0 && <FailedLine onRetry={retry} />}
+        {failed && <FailedLine onRetry={retry} />}
         <FormGrid title={name(4)} isRequired style={styles.block}>
           <CustomTextArea
             height={100}

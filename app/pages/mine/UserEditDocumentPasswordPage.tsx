@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import { BUTTON_TYPE, Button, FailedView, Header, LoadingView, PageContainer } from '#/components';
+import { AnswerView, BUTTON_TYPE, Button, Header, PageContainer } from '#/components';
 import { ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
 import { withReadingKey } from '#/parts/account/readingKey';
@@ -54,7 +54,6 @@ export default function UserEditDocumentPasswordPage() {
           onPress: () => void askFor('handle_set_pw'),
         },
       ];
-  const waiting = busy ? <LoadingView /> : <FailedView onRetry={retry} />;
 
   return (
     <PageContainer>
@@ -69,7 +68,7 @@ export default function UserEditDocumentPasswordPage() {
         )}
       </Header>
       {isSet === undefined ? (
-        waiting
+        <AnswerView busy={busy} failed={!busy} retry={retry} />
       ) : (
         <View style={styles.buttons}>
           {buttons.map((button) => (

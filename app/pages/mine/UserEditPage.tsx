@@ -4,12 +4,11 @@ import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import {
+  AnswerView,
   Avatar,
   FailedLine,
-  FailedView,
   Header,
   HeaderText,
-  LoadingView,
   PageContainer,
   Rows,
   SettingItem,
@@ -26,8 +25,6 @@ import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { useReadingPassword } from './useReadingPassword';
 
-const loadUser = () => ask(AuthActions.getUserInfo());
-
 const name = (item: number) => t(`mine:sub_page.user_edit.content.items.${item}.title`);
 const openSchool = (school: SchoolPlace) =>
   push('userEditSchool', {
@@ -41,12 +38,11 @@ const applySchool = () =>
 export default function UserEditPage() {
   // A sign-in tells who the user is, but not yet whether they have a phone.
   const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id) && auth.user.mobile !== undefined);
-  const { busy, retry } = useAnswer(loadUser, isKnown ? undefined : {});
-  const waiting = busy ? <LoadingView /> : <FailedView onRetry={retry} />;
+  const { busy, retry } = useAnswer(() => ask(AuthActions.getUserInfo()), isKnown ? undefined : {});
   return (
     <PageContainer>
       <Header title={t('mine:sub_page.user_edit.header.title')} />
-      {isKnown ? <Account /> : waiting}
+      {isKnown ? <Account /> : <AnswerView busy={busy} failed={!busy} retry={retry} />}
     </PageContainer>
   );
 }

@@ -18,7 +18,7 @@ import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { checkClean } from '#/net/checkClean';
 import { submitUserFeedback } from '#/net/userCalls';
-import { useAttachment } from '#/parts/feedback/useAttachment';
+import { useAttachment } from '#/parts/report/useAttachment';
 import { currentScreen } from '#/session/navigation';
 
 const texts = {

@@ -20,8 +20,7 @@ async function openAs(phone: string, route: RouteName) {
     await user.clear(field);
     await user.paste(field, text);
   };
-  const press = async (text: string) => user.press(await screen.findByRole('button', { name: text }));
-  return { ...opened, fill, press };
+  return { ...opened, fill };
 }
 
 describe('the account', () => {

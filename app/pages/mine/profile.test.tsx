@@ -7,7 +7,6 @@ async function openAs(phone: string) {
   const opened = await openApp();
   const { screen, user } = opened;
   await until(({ auth }) => auth.user.userId);
-  const press = async (text: string) => user.press(await screen.findByRole('button', { name: text }));
   const fill = async (hint: string, text: string) => {
     const field = await screen.findByPlaceholderText(hint);
     await user.clear(field);
@@ -18,7 +17,7 @@ async function openAs(phone: string) {
     await user.press(await screen.findByRole('button', { name: field, disabled: false }));
     await user.press(await screen.findByRole('radio', { name: choice }));
   };
-  return { ...opened, press, fill, choose };
+  return { ...opened, fill, choose };
 }
 
 test('the figures say what could not be loaded', async () => {

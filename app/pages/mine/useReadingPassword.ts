@@ -4,11 +4,9 @@ import { useAnswer } from '#/components';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 
-const loadAuthStore = () => ask(SystemActions.getAuthStore());
-
 /** Whether the user has a reading password. As long as nobody knows, `isSet` is missing: a new one would replace it. */
 export function useReadingPassword() {
   const user = useSelector(({ mine }: RootState) => mine.authStore.user);
-  const { busy, retry } = useAnswer(loadAuthStore, {});
+  const { busy, retry } = useAnswer(() => ask(SystemActions.getAuthStore()), {});
   return { isSet: user && Boolean(user.node_key), busy, retry };
 }

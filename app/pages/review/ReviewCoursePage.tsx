@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { FailedView, Header, LoadingView, PageContainer, useAnswer } from '#/components';
+import { AnswerView, Header, PageContainer, useAnswer } from '#/components';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
@@ -10,12 +10,11 @@ const title = t('home:renderContent.ReviewSpace.sub_page.courseReviewDetail.sub_
 /** Scores a course. Without the criteria there is nothing that could be sent. */
 export default function ReviewCoursePage({ route }: NativeStackScreenProps<Routes, 'reviewCourse'>) {
   const { siteId, batchId } = route.params;
-  const { data, failed, retry } = useAnswer(QMApi.getCourseAssessActivityDetail, { siteId, batchId });
+  const { data, ...answer } = useAnswer(QMApi.getCourseAssessActivityDetail, { siteId, batchId });
   return (
     <PageContainer>
       <Header title={title} />
-      {data && <ReviewCourse template={data} applied={{ siteId, batchId }} />}
-      {!data && (failed ? <FailedView onRetry={retry} /> : <LoadingView />)}
+      {data ? <ReviewCourse template={data} applied={{ siteId, batchId }} /> : <AnswerView {...answer} />}
     </PageContainer>
   );
 }

@@ -9,10 +9,9 @@ const GOAL = '课程质量→教学设计→教学目标明确';
 
 async function openSpace() {
   await startAs('13800000031');
-  const { screen, user } = await openApp();
+  const { screen, user, press } = await openApp();
   await until(({ auth }) => auth.user.userId);
   put(HomeActions.setSelectSpace({ type: 'review', title: '评审空间', schoolId: '1' }));
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   const choose = async (name: string) => user.press(await screen.findByRole('tab', { name }));
   return { screen, user, press, choose };
 }

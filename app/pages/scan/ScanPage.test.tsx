@@ -23,12 +23,11 @@ async function openScanner(phone: string, pause: (time: number) => void = hurry)
   pause(2000);
   await startAs(phone);
   await storage.set({ SCAN_REMIND: '1', ALBUM_REMIND: '1' });
-  const { screen, user } = await openApp();
+  const { screen, press } = await openApp();
   await until(({ auth }) => auth.user.id);
   jest.mocked(CameraView).mockClear();
   push('scan', { title: '扫一扫' });
   await until(() => jest.mocked(CameraView).mock.calls.length);
-  const press = async (name: string) => user.press(await screen.findByRole('button', { name }));
   /** Holds a code before the camera until something comes of it. */
   const hold = (code: string, outcome: (state: RootState) => unknown) =>
     until((state) => {

@@ -1,16 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { colors } from '#/assets/theme';
-import {
-  EmptyView,
-  FailedView,
-  Header,
-  IconButton,
-  LoadingView,
-  PageContainer,
-  useAnswer,
-  useSubmit,
-} from '#/components';
+import { AnswerView, EmptyView, Header, IconButton, PageContainer, useAnswer, useSubmit } from '#/components';
 import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import type { Answer } from '#/net/answer';
@@ -38,7 +29,7 @@ export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenPr
   const feedback = params.type === 'add' ? undefined : params.item;
   // When the form closes, the course may have closed already.
   const [siteId] = useState(() => select(({ home }) => home.currentTeam.site_id ?? ''));
-  const { data, failed, retry } = useAnswer(loadTemplate, { siteId, templateSystemId: feedback?.supervisorSystemId });
+  const { data, ...answer } = useAnswer(loadTemplate, { siteId, templateSystemId: feedback?.supervisorSystemId });
   const remove = useRemoving(feedback);
   return (
     <PageContainer>
@@ -49,7 +40,7 @@ export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenPr
         <FeedbackForm template={data} feedback={feedback} siteId={siteId} disabled={params.type === 'preview'} />
       )}
       {data === null && <EmptyView title="管理端未配置相应模板暂时无法进行督导" />}
-      {data === undefined && (failed ? <FailedView onRetry={retry} /> : <LoadingView />)}
+      {data === undefined && <AnswerView {...answer} />}
     </PageContainer>
   );
 }

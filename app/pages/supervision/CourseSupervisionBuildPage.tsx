@@ -1,17 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { ScrollView, StyleSheet } from 'react-native';
 import { sizes } from '#/assets/theme';
-import {
-  BarButton,
-  BottomBar,
-  FailedView,
-  Header,
-  LoadingView,
-  PageContainer,
-  type Pager,
-  Refresh,
-  useAnswer,
-} from '#/components';
+import { AnswerView, BarButton, BottomBar, Header, PageContainer, Refresh, together, useAnswer } from '#/components';
 import { foldResources } from '#/domain/supervision';
 import { t } from '#/i18n/t';
 import { withData } from '#/net/answer';
@@ -24,8 +14,6 @@ import { SupervisionResourceGrid } from './SupervisionResourceGrid';
 /** A course in which nothing has happened yet may have no record. */
 const loadFigures = (site: { siteId: string }) => withData(QMApi.getSiteGeneralData(site), (figures) => figures ?? {});
 
-const waiting = ({ failed, retry }: Pager) => (failed ? <FailedView onRetry={retry} /> : <LoadingView />);
-
 /** How far a course has been built, and what happens in it. */
 export default function CourseSupervisionBuildPage({
   route,
@@ -34,20 +22,20 @@ export default function CourseSupervisionBuildPage({
   const { siteId, siteName } = item;
   const general = useAnswer(loadFigures, { siteId });
   const resources = useAnswer(QMApi.getResourceSiteGeneralData, { siteId });
-  const refresh = () => {
-    general.refresh();
-    resources.refresh();
-  };
   return (
     <PageContainer>
       <Header title={siteName} />
       <ScrollView
         contentContainerStyle={styles.page}
-        refreshControl={<Refresh refreshing={false} onRefresh={refresh} />}
+        refreshControl={<Refresh refreshing={false} onRefresh={together(general, resources).refresh} />}
       >
         {general.data && <CourseSettings figures={general.data} />}
-        {resources.data ? <SupervisionResourceGrid {...foldResources(resources.data)} /> : waiting(resources)}
-        {general.data ? <CourseFigures figures={general.data} /> : waiting(general)}
+        {resources.data ? (
+          <SupervisionResourceGrid {...foldResources(resources.data)} />
+        ) : (
+          <AnswerView {...resources} />
+        )}
+        {general.data ? <CourseFigures figures={general.data} /> : <AnswerView {...general} />}
       </ScrollView>
       <BottomBar>
         <BarButton

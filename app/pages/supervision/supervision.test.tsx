@@ -9,10 +9,9 @@ const math = { siteId: 'site-math', siteName: '高等数学', teacherName: '王�
 
 async function openSpace(phone = SUPERVISOR, type: 'supervision' | 'review' = 'supervision') {
   await startAs(phone);
-  const { screen, user } = await openApp();
+  const { screen, user, press } = await openApp();
   await until(({ auth }) => auth.user.userId);
   put(HomeActions.setSelectSpace({ type, title: '督导空间', schoolId: '1' }));
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   return { screen, user, press };
 }
 
@@ -151,8 +150,7 @@ test('a private course is not reviewed, and teachers alone apply for reviews', a
 
 test('a teacher applies a course for a review; another activity brings its own batches and levels', async () => {
   await startAs('13800000001');
-  const { screen, user } = await openApp();
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
+  const { screen, user, press } = await openApp();
   const item = { id: 'math', site_id: 'site-math', name: '高等数学', key: '100001', role: 3 };
   put(HomeActions.setCurrentTeam(item));
   push('courseReview', { item });

@@ -33,13 +33,12 @@ import { homeStatSelector } from '#/state/selectors';
 import { TaskRemindListView } from './TaskRemindListView';
 
 const texts = 'home:renderContent.TeachingSpace.sub_page.courseTaskRemind';
-const loadTasks = () => ask(HomeActions.getUnDealTasks());
 
 /** The tasks of all courses that wait for the user's work, or for the user's marks. */
 export default function TaskRemindPage() {
   const marks = !useSelector(({ auth }: RootState) => auth.user.isRealStudent);
   const waiting = useSelector(homeStatSelector);
-  const { data, ...pager } = useAnswer(loadTasks, {}, { fresh: true });
+  const { data, ...pager } = useAnswer(() => ask(HomeActions.getUnDealTasks()), {}, { fresh: true });
   const [filterIndex, setFilterIndex] = useState(0);
   const [targetDate, setTargetDate] = useState<Date>();
   const picker = useRef<CustomDatePickerRef>(null);

@@ -11,9 +11,8 @@ const STUDENT = '13800000011';
 
 async function openAs(phone: string, role: number, course: Partial<Course> = {}) {
   const item = { ...math, ...course, role };
-  const { screen, user } = await openAppInCourse(phone, item);
+  const { screen, user, press } = await openAppInCourse(phone, item);
   await until(({ auth }) => auth.user.id);
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   /** Where the page is that the screen shows. */
   const address = () => {
     const views = screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);

@@ -9,9 +9,8 @@ import { school } from '../../../test/school';
 const math = { id: 'math', name: '高等数学', site_id: 'site-math' } as Course;
 
 async function openAs(phone: string, role: number) {
-  const { screen, user } = await openAppInCourse(phone, { ...math, role });
+  const { screen, user, press } = await openAppInCourse(phone, { ...math, role });
   await until(({ auth }) => auth.user.id);
-  const press = async (name: string) => user.press(await screen.findByRole('button', { name }));
   return { screen, user, press };
 }
 

@@ -18,7 +18,6 @@ import {
   useSubmit,
 } from '#/components';
 import { joinProblem } from '#/domain/joining';
-import { course_manager_item_point } from '#/domain/points';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { VISITOR } from '#/domain/roles';
 import { topOf } from '#/domain/tree';
@@ -30,6 +29,7 @@ import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course
 import { CourseHeader } from '#/parts/course/home/CourseHeader';
 import { Entry, useOpenCourse } from '#/parts/course/home/useOpenCourse';
 import { OutlineRows } from '#/parts/course/OutlineRows';
+import { showAnnouncements } from '#/parts/course/showCourse';
 import { courseHandlers, ordinary } from '#/parts/resource/courseHandlers';
 import { ResourceList } from '#/parts/resource/ResourceList';
 import { currentScreen, push } from '#/session/navigation';
@@ -128,15 +128,7 @@ type OverviewProps = { course: Course; isIn: boolean; content: Pager };
 const Overview = ({ course, isIn, content }: OverviewProps) => (
   <ScrollView contentContainerStyle={styles.overview}>
     <Rows>
-      <SettingItem
-        title="课程公告"
-        onPress={() =>
-          push('courseNotice', {
-            title: '课程公告列表',
-            point: course_manager_item_point(course.id, '课程公告'),
-          })
-        }
-      />
+      <SettingItem title="课程公告" onPress={() => showAnnouncements(course.id)} />
       <SettingItem title="课程简介" onPress={() => push('courseDescription', { mode: 'preview' })} />
     </Rows>
     {isIn ? <OutlineRows course={course} mode="preview" /> : content.failed && <FailedLine onRetry={content.retry} />}

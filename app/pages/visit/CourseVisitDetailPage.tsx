@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { FailedView, LoadingView, PageContainer, useAnswer } from '#/components';
+import { AnswerView, PageContainer, useAnswer } from '#/components';
 import type { DiscoverCourse } from '#/domain/discover';
 import type { Course } from '#/domain/records';
 import { TEACHER, VISITOR } from '#/domain/roles';
@@ -45,13 +45,13 @@ async function lookUp({ siteId, creator }: { siteId: string; creator?: string })
 
 function DiscoveredCourse({ found }: { found: DiscoverCourse }) {
   const { siteId, creator, teachers } = found;
-  const { data, failed, retry } = useAnswer(lookUp, { siteId, creator });
+  const { data, ...answer } = useAnswer(lookUp, { siteId, creator });
   const known = { ...found, site_id: siteId, teachers: [{ role: TEACHER, nickname: teachers }] };
   if (data) return <CourseVisit item={{ ...known, ...data.course }} isMine={data.isMine} />;
   return (
     <PageContainer useSafeAreaView={false}>
       <CourseHeader course={known} />
-      {failed ? <FailedView onRetry={retry} /> : <LoadingView />}
+      <AnswerView {...answer} />
     </PageContainer>
   );
 }

@@ -8,9 +8,8 @@ const art = { siteId: 'site-art', siteName: '西方艺术史', name: '西方艺�
 
 async function openAs(phone: string) {
   await startAs(phone);
-  const { screen, user } = await openApp();
+  const { screen, user, press } = await openApp();
   await until(({ auth }) => auth.user.userId);
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   return { screen, user, press };
 }
 const sent = async (path: string) => (await school.requests(path)).at(-1);

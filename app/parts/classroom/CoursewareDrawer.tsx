@@ -12,7 +12,7 @@ const WIDTH = 330;
 const BESIDE = 48;
 
 /** A resource or something that was played, as the list shows it. */
-export type DrawerRow = {
+type DrawerRow = {
   /** the resource */
   id: string;
   type?: number;

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, Desc, MainTitle } from '#/components';
 import {
@@ -17,15 +17,14 @@ type CourseListItemProps = {
   item: Course;
   onPress?: (item: Course) => void;
   onLongPress?: (item: Course) => void;
-  style?: StyleProp<ViewStyle>;
 };
 
 /** A course in a list. Lists are long: the card is drawn again only when something about it changes. */
-export const CourseListItem = memo(function CourseListItem({ item, onPress, onLongPress, style }: CourseListItemProps) {
+export const CourseListItem = memo(function CourseListItem({ item, onPress, onLongPress }: CourseListItemProps) {
   const { name, department_name, visit_number, member_count } = item;
   return (
     <CustomPressable
-      style={[styles.card, style]}
+      style={styles.card}
       onPress={() => onPress?.(item)}
       onLongPress={() => item.role !== VISITOR && onLongPress?.(item)}
     >

@@ -1,4 +1,3 @@
-import type { StyleProp, ViewStyle } from 'react-native';
 import { PagedList, type Pager } from '#/components';
 import type { Course } from '#/domain/records';
 import { CourseListItem } from './CourseListItem';
@@ -8,8 +7,6 @@ type CourseListViewProps = {
   enterCourse: (course: Course) => void;
   onLongPress?: (course: Course) => void;
   pager?: Partial<Pager>;
-  placeholder?: string;
-  style?: StyleProp<ViewStyle>;
 };
 
 /** Every list of courses. */

@@ -19,10 +19,9 @@ type PeriodRowsProps = Dates & {
 
 /** From when until when the course runs, in whole days. */
 export function PeriodRows({ startDate, endDate, disabled, last, onChange }: PeriodRowsProps) {
-  const picker = useRef<CustomDatePickerRef>(null);
+  const picker = useRef<CustomDatePickerRef<keyof Dates>>(null);
   const dates = { startDate, endDate };
-  const pick = (field: string, date: Date) => {
-    const chosen = field === 'startDate' ? 'startDate' : 'endDate';
+  const pick = (chosen: keyof Dates, date: Date) => {
     const day = chosen === 'startDate' ? readDate(date).startOf('day') : readDate(date).endOf('day');
     if (checkPeriod(chosen, { ...dates, [chosen]: day }, today())) onChange(chosen, day);
   };

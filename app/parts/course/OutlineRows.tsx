@@ -15,7 +15,7 @@ export function OutlineRows({ course, mode }: { course: Partial<Course>; mode: '
   const outlines = useSelector(({ home }: RootState) => home.courseOutlines);
   // The menu that leads here has asked for them before, but may not have got them.
   const { failed, retry } = useAnswer(
-    (missing: { group_id: string }) => ask(HomeActions.getCourseOutline(missing)),
+    (missing) => ask(HomeActions.getCourseOutline(missing)),
     outlines.length ? undefined : { group_id },
   );
   if (failed) return <FailedLine text="课程大纲加载失败" onRetry={retry} />;

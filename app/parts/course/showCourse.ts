@@ -1,5 +1,5 @@
 import { MOOC } from '#/domain/courses';
-import { course_card_point } from '#/domain/points';
+import { course_card_point, course_code_point, course_manager_item_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
 import { push } from '#/session/navigation';
 
@@ -13,3 +13,9 @@ export const courseParams = (item: Course) => ({
 /** Opens a course to which the user belongs. */
 export const showCourse = (item: Course) =>
   push(item.course_property === MOOC ? 'courseMoocDetail' : 'courseDetail', courseParams(item));
+
+export const showAnnouncements = (group_id: string) =>
+  push('courseNotice', { title: '课程公告列表', point: course_manager_item_point(group_id, '课程公告') });
+
+/** Reads the code of a course, or of anything else. */
+export const openScanner = () => push('scan', { title: '扫一扫', point: course_code_point() });

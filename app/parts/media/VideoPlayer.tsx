@@ -1,8 +1,7 @@
 // In browsers the player needs what this one sets up.
 import 'expo-modules-core';
-import { useEventListener } from 'expo';
-import { useVideoPlayer, VideoView } from 'expo-video';
-import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
+import { VideoView } from 'expo-video';
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomPressable, IconButton } from '#/components';
@@ -11,123 +10,27 @@ import { onBackKey } from '#/platform/backKey';
 import { fullScreen, onFullScreenLeft } from '#/platform/fullScreen';
 import { session } from '#/session/session';
 import { SeekBar } from './SeekBar';
+import { type PlaybackEvents, type PlayerData, usePlayback } from './usePlayback';
 
-/** What there is to play. */
-export type PlayerData = {
-  /** where the film is to be had */
-  play_auth?: string;
-  /** the seconds at which it begins */
-  played?: number;
-  /** a copy that plays in place of it, and the referer by which its server knows the app */
-  private_url?: string;
-  isPrivate?: boolean;
-  referer?: string;
-};
 export type VideoPlayerRef = { start: () => void; pause: () => void; stop: () => void };
 
-type VideoPlayerProps = {
+type VideoPlayerProps = PlaybackEvents & {
   ref?: Ref<VideoPlayerRef>;
   data: PlayerData;
-  /** milliseconds */
-  onPrepareDone?: (event: { duration: number }) => void;
-  onPlayFirstStarted?: () => void;
-  onPlayResume?: () => void;
-  onPlayPause?: () => void;
-  onPlayCompleted?: () => void;
-  /** percent of the length */
-  onPlayingProgress?: (event: { progress: number }) => void;
-  /** It waits for data, or goes on. */
-  onWaiting?: (event: { status: boolean }) => void;
-  onRateChange?: (event: { rate: number }) => void;
   /** Whoever shows the player lets it fill the app meanwhile. */
   onFullScreenChange?: (event: { status: boolean }) => void;
-  onError?: (event: { message: string }) => void;
 };
 
 const RATES = [1, 1.25, 1.5, 2];
-const TICK = 500;
 /** So long the controls stay over a running film. */
 const SIGHT = 4000;
-/** Whoever stopped this close to the end has seen it all, and begins again. */
-const LAST_SECONDS = 1;
-
-const sourceOf = ({ play_auth = '', private_url, isPrivate, referer }: PlayerData) =>
-  isPrivate && private_url
-    ? { uri: private_url, ...(referer && { headers: { Referer: referer } }) }
-    : { uri: play_auth };
 
 /** Plays a film, with its own controls; it fills its box. */
 export function VideoPlayer({ ref, data, ...on }: VideoPlayerProps) {
-  const player = useVideoPlayer(sourceOf(data));
-  const told = useRef({ isPrepared: false, isStarted: false, isRunning: false, isAtEnd: false });
-  const [isRunning, setRunning] = useState(false);
-  const [at, setAt] = useState(0);
-  const [duration, setDuration] = useState(0);
-  const [rate, setRate] = useState(1);
+  const { player, isRunning, at, duration, rate, start, pause, ...playback } = usePlayback(data, on);
   const [isFull, setFull] = useState(false);
   const [touches, setTouches] = useState(0);
   const [isInSight, setInSight] = useState(true);
-
-  const run = (running: boolean) => {
-    told.current.isRunning = running;
-    setRunning(running);
-  };
-  const paused = () => {
-    if (!told.current.isRunning) return;
-    run(false);
-    on.onPlayPause?.();
-  };
-  const place = (seconds: number) => {
-    setAt(seconds);
-    on.onPlayingProgress?.({ progress: (seconds / player.duration) * 100 });
-  };
-
-  useEventListener(player, 'statusChange', ({ status, error }) => {
-    if (status === 'error') {
-      paused();
-      on.onError?.({ message: error?.message ?? '' });
-    }
-    if (told.current.isRunning) on.onWaiting?.({ status: status === 'loading' });
-    if (status !== 'readyToPlay' || told.current.isPrepared) return;
-    told.current.isPrepared = true;
-    const { played = 0 } = data;
-    setDuration(player.duration);
-    on.onPrepareDone?.({ duration: player.duration * 1000 });
-    if (played && played < player.duration - LAST_SECONDS) {
-      player.currentTime = played;
-      place(played);
-    }
-  });
-  useEventListener(player, 'playingChange', ({ isPlaying }) => {
-    if (isPlaying && !told.current.isRunning) {
-      const isFirst = !told.current.isStarted;
-      Object.assign(told.current, { isStarted: true, isAtEnd: false });
-      run(true);
-      if (isFirst) on.onPlayFirstStarted?.();
-      else on.onPlayResume?.();
-    }
-    // Phones stop to load, browsers just before the end: neither is a pause.
-    const isCut = player.status === 'loading' || player.currentTime >= player.duration - 0.3;
-    if (!isPlaying && !isCut) paused();
-  });
-  useEventListener(player, 'playToEnd', () => {
-    if (!told.current.isRunning) return;
-    told.current.isAtEnd = true;
-    place(player.duration);
-    run(false);
-    on.onPlayCompleted?.();
-  });
-  useEventListener(player, 'playbackRateChange', ({ playbackRate }) => {
-    setRate(playbackRate);
-    on.onRateChange?.({ rate: playbackRate });
-  });
-  // The player's own clock would go on in a browser after the screen has closed.
-  const tick = useEffectEvent(() => place(player.currentTime));
-  useEffect(() => {
-    if (!isRunning) return;
-    const timer = setInterval(() => tick(), TICK);
-    return () => clearInterval(timer);
-  }, [isRunning]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each touch brings the controls back
   useEffect(() => {
@@ -142,18 +45,10 @@ export function VideoPlayer({ ref, data, ...on }: VideoPlayerProps) {
     setTouches((count) => count + 1);
   };
 
-  const start = () => (told.current.isAtEnd ? player.replay() : player.play());
-  const pause = () => {
-    player.pause();
-    // While it loads it has stopped already, and won't say so again.
-    paused();
-  };
   useImperativeHandle(ref, () => ({ start, pause, stop: pause }));
   const seek = (seconds: number) => {
     touch();
-    told.current.isAtEnd = false;
-    player.currentTime = seconds;
-    place(seconds);
+    playback.seek(seconds);
   };
 
   const turn = (status: boolean) => {
@@ -207,9 +102,7 @@ export function VideoPlayer({ ref, data, ...on }: VideoPlayerProps) {
         <CustomPressable
           aria-label="倍速"
           style={styles.button}
-          onPress={press(() => {
-            player.playbackRate = RATES[(RATES.indexOf(rate) + 1) % RATES.length] ?? 1;
-          })}
+          onPress={press(() => playback.changeRate(RATES[(RATES.indexOf(rate) + 1) % RATES.length] ?? 1))}
         >
           <Text style={styles.rate}>{rate}x</Text>
         </CustomPressable>

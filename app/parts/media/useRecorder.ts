@@ -13,7 +13,7 @@ const SOUND = 2;
 const HALF_MINUTE = 30_000;
 
 /** A film or sound of a course, as its records name it. */
-export type CourseMedia = {
+type CourseMedia = {
   /** 1 video, 2 audio */
   media_type: 1 | 2;
   media_id: string;

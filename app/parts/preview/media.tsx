@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FailedView, LoadingView, useAnswer } from '#/components';
+import { AnswerView, FailedView, LoadingView, useAnswer } from '#/components';
 import { queryResourceInfo } from '#/net/courseCalls';
 import { LargePicture } from '../media/LargePicture';
 import { loadAudio } from '../media/loadAudio';
@@ -20,10 +20,9 @@ export function ImagePre({ courseware, isSpeaker }: PreviewProps) {
 
 export function AudioPre({ courseware }: PreviewProps) {
   const { resource_id: media_id = '', courseware_name, group_id } = courseware;
-  const { data: sound, busy, failed, retry } = useAnswer(loadAudio, { quote_id: media_id });
-  if (failed) return <FailedView onRetry={retry} />;
+  const { data: sound, ...answer } = useAnswer(loadAudio, { quote_id: media_id });
   return (
-    <LoadingView showLoading={busy}>
+    <AnswerView {...answer}>
       {sound && (
         <WatchedAudio
           {...sound}
@@ -33,7 +32,7 @@ export function AudioPre({ courseware }: PreviewProps) {
           played={sound.record?.played}
         />
       )}
-    </LoadingView>
+    </AnswerView>
   );
 }
 

@@ -2,12 +2,11 @@ import { useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import {
+  AnswerView,
   CommonWebView,
   type CommonWebViewProps,
   type CommonWebViewRef,
   EmptyListView,
-  FailedView,
-  LoadingView,
   useAnswer,
 } from '#/components';
 import type { Courseware } from '#/domain/records';
@@ -45,12 +44,10 @@ function useOpenness({ node_id, public: open }: Partial<Courseware>) {
 
 /** Stands in place of what students may not see. Before the course's resources are there nobody knows that. */
 function Barred({ reason, group_id = '' }: { reason: string; group_id?: string }) {
-  const { busy, failed, retry } = useTree(group_id);
-  if (failed) return <FailedView onRetry={retry} />;
   return (
-    <LoadingView showLoading={busy}>
+    <AnswerView {...useTree(group_id)}>
       <EmptyListView title={reason} />
-    </LoadingView>
+    </AnswerView>
   );
 }
 
@@ -111,9 +108,6 @@ const officeAddress = (item: Courseware) => ask(HomeActions.getOfficeNodeUrl({ i
 /** The preview service is no part of the school, and knows no user. */
 export function OfficePre({ courseware }: PreviewProps) {
   const { node_id = '', courseware_name: name, resource_id: quote_id, mimetype } = courseware;
-  const { data: address, busy, failed, retry } = useAnswer(officeAddress, { node_id, name, quote_id, mimetype });
-  if (failed) return <FailedView onRetry={retry} />;
-  return (
-    <LoadingView showLoading={busy}>{typeof address === 'string' && <CommonWebView address={address} />}</LoadingView>
-  );
+  const { data: address, ...answer } = useAnswer(officeAddress, { node_id, name, quote_id, mimetype });
+  return <AnswerView {...answer}>{typeof address === 'string' && <CommonWebView address={address} />}</AnswerView>;
 }

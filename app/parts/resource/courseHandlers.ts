@@ -1,6 +1,7 @@
 import { HomeActions } from '#/actions';
 import type { Course, NewNode, ResourceNode } from '#/domain/records';
 import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
+import { isPublished } from '#/domain/tasks';
 import { getAllSubResources, NodeType } from '#/domain/tree';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
@@ -14,7 +15,6 @@ import { userRoleSelector } from '#/state/selectors';
 import { copyFrom, unlessEnded } from './nodeSteps';
 import { openNode } from './openNode';
 
-const PUBLISHED = 1;
 const DRAWN_AT_RANDOM = 2;
 
 /** The screens of folders are one; its routes tell from where the user has come. */
@@ -31,7 +31,7 @@ export type CourseKind = {
   setTask: (node: ResourceNode, editQuestions: () => void) => void;
 };
 
-const taskTitle = ({ name, published }: ResourceNode) => `${name}-${published === PUBLISHED ? '修改发布' : '发布任务'}`;
+const taskTitle = (node: ResourceNode) => `${node.name}-${isPublished(node) ? '修改发布' : '发布任务'}`;
 
 const folderNotice = `1.对文件夹【设置学生可见】只是对文件夹内的课件资源进行批量设置，之后再创建的新资源并非学生可见。
 2.作业/测练必须发布任务后学生才能查看与参与，无法设置学生可见`;
@@ -39,16 +39,16 @@ const folderNotice = `1.对文件夹【设置学生可见】只是对文件夹�
 /** Question sets are checked before they are published; changing a published one needs no check but of its scores. */
 async function setQuestionTask(node: ResourceNode, editQuestions: () => void) {
   const { group_id = '', quote_id: paper_id = '' } = node;
-  const isPublished = node.published === PUBLISHED;
+  const hasTask = isPublished(node);
   const screen = currentScreen();
   const paper = await needAnswer(HomeApi.queryPaper({ paper_id }));
   const isDrawn = paper?.success && paper.data.is_sampling === DRAWN_AT_RANDOM;
   const scores = isDrawn ? await needAnswer(HomeApi.checkSurveyScore({ group_id, paper_id })) : undefined;
   if (!screen.isOnTop()) return;
-  if (scores?.success && scores.data?.results.length) return showQuestionSimplingRemind(isPublished);
+  if (scores?.success && scores.data?.results.length) return showQuestionSimplingRemind(hasTask);
   const task = { item: node, title: taskTitle(node) };
   // A task can be taken back, whatever is known of its questions.
-  if (isPublished) return push('courseQuesTaskMoreSetting', task);
+  if (hasTask) return push('courseQuesTaskMoreSetting', task);
   if (!paper?.success || (isDrawn && !scores?.success)) return;
   judgeQuestionCanPublished(paper.data.questions, () => push('courseQuesTaskSetting', task), editQuestions);
 }

@@ -11,7 +11,7 @@ import { needAnswer, toast_fail, toast_info, toast_success, told } from '#/feedb
 import { HomeApi } from '#/net/api';
 import { ask, put } from '#/session/session';
 
-export type TaskResource = Pick<ResourceNode, 'id' | 'group_id'> & Partial<ResourceNode>;
+type TaskResource = Pick<ResourceNode, 'id' | 'group_id'> & Partial<ResourceNode>;
 type Options = {
   isSub?: boolean;
   /** A film or sound: the school looks whether it was watched. Its id may come later. */

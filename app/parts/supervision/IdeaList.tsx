@@ -1,11 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, PagedList, Row } from '#/components';
+import { AppIcon, PagedList, Row, usePages } from '#/components';
 import { latestFirst } from '#/domain/order';
 import type { Course } from '#/domain/records';
 import { feedbackTitle, type SupervisorResult } from '#/domain/supervision';
 import { QMApi } from '#/net/api';
-import { usePages } from './usePages';
 
 const PAGE_SIZE = 20;
 
@@ -21,7 +20,7 @@ export function IdeaList({ course, supervisorUserId = '', onPress }: IdeaListPro
   const { site_id: siteId, school_id: schoolId } = course;
   const { rows, pager } = usePages(
     (pageNum, pageSize) => QMApi.getSupervisorIdeaPage({ pageNum, pageSize, siteId, supervisorUserId, schoolId }),
-    PAGE_SIZE,
+    { size: PAGE_SIZE, idOf: ({ id }) => id },
   );
   return (
     <PagedList

@@ -3,11 +3,10 @@ import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors } from '#/assets/theme';
 import {
+  AnswerView,
   AppIcon,
   CustomPressable,
   Draggable,
-  FailedView,
-  LoadingView,
   PageContainer,
   Title,
   useAnswer,
@@ -46,7 +45,7 @@ type WatchedCourseProps = {
 export function WatchedCourse({ known, kind, problemOf = () => undefined, opinions }: WatchedCourseProps) {
   const { site_id } = known;
   const role = useSelector(userRoleSelector);
-  const { data, failed, retry } = useAnswer(getGroupInfoBySiteId, { site_id });
+  const { data, ...answer } = useAnswer(getGroupInfoBySiteId, { site_id });
   const problem = data && problemOf(data);
   useEffect(() => {
     if (!problem) return;
@@ -62,7 +61,7 @@ export function WatchedCourse({ known, kind, problemOf = () => undefined, opinio
           functions={kind.functionsOf()}
           onFunction={() => toast_info('课程数据异常，无法访问')}
         />
-        {failed ? <FailedView onRetry={retry} /> : <LoadingView />}
+        <AnswerView {...answer} />
       </PageContainer>
     );
   }

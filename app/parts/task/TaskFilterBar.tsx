@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CustomSelect, IconButton, ScrollSelectBar } from '#/components';
+import { BAR_TYPE, CustomSelect, IconButton, ScrollSelectBar } from '#/components';
 import type { Role } from '#/domain/records';
 import { SHOWCASE, sortOptions, sortTasks, stateOptions, type TaskFilter, taskTabs } from '#/domain/taskList';
 
@@ -21,13 +21,10 @@ export function TaskFilterBar({ filter, narrow, loginRole, tabs = taskTabs }: Ta
         source={tabs}
         selectedIndex={tabs.findIndex(({ key }) => key === filterType)}
         onSelect={({ key }) => narrow({ filterType: key })}
-        showLine
+        {...BAR_TYPE.BOLD}
         spaceDistance={17}
         style={styles.types}
         textWarpStyle={styles.type}
-        textStyle={styles.typeTitle}
-        selectStyle={styles.selected}
-        selectLineStyle={styles.line}
       />
       {filterType !== SHOWCASE && (
         <View style={styles.choices}>
@@ -63,9 +60,6 @@ const styles = StyleSheet.create({
   bar: { backgroundColor: colors.WHITE },
   types: { paddingHorizontal: sizes.WarpRowDistance, borderBottomWidth: 1, borderColor: colors.GRAY },
   type: { paddingTop: 10, paddingBottom: 0 },
-  typeTitle: { fontSize: sizes.TitleFont, lineHeight: 24, marginBottom: 4, color: colors.MIDDLEBLACK },
-  selected: { fontWeight: 'bold', color: colors.BLACK },
-  line: { width: 28, height: 3, borderRadius: 2, backgroundColor: colors.BLUE },
   choices: { ...baseStyles.row_vc, gap: 16, height: 44, paddingHorizontal: sizes.WarpRowDistance },
   space: { flex: 1 },
   choice: { minHeight: 44, paddingHorizontal: 0 },

@@ -1,17 +1,16 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { Platform } from 'react-native';
 import {
   CommonWebView,
   type CommonWebViewProps,
   type CommonWebViewRef,
-  Header,
   IconButton,
   PageContainer,
   useNewest,
 } from '#/components';
 import { toast_done, toast_loading } from '#/feedback/toast';
-import { downloadToLocal, type FileItem, toWebDownload } from '#/flows/download';
+import { type FileItem, saveFile } from '#/flows/download';
 import { canTurn, lockPortrait, turnScreen } from '#/platform/screen';
+import { FileHeader } from '../media/FileHeader';
 import { useOpenPage } from './useOpenPage';
 
 /** What differs between the screens that show a web page. */
@@ -52,8 +51,6 @@ function useVisit(visit: WebPageProps['visit']) {
   useEffect(() => begin(), [begin]);
 }
 
-const save = (file: FileItem) => (Platform.OS === 'android' ? downloadToLocal(file) : void toWebDownload(file));
-
 /** The frame of every screen that shows a web page. */
 export function WebPage(props: WebPageProps) {
   const { title, file, turns = false, isSlow = false, isTold = false, footer, visit, ...page } = props;
@@ -67,11 +64,9 @@ export function WebPage(props: WebPageProps) {
   return (
     <PageContainer>
       {title !== undefined && (
-        <Header title={title}>
-          {file && <IconButton icon="download" label="下载" onPress={() => save(file)} />}
-          <IconButton icon="refresh" label="刷新" onPress={() => view.current?.reload()} />
+        <FileHeader title={title} onSave={file && (() => saveFile(file))} onRefresh={() => view.current?.reload()}>
           {mayTurn && <IconButton icon="changeWindow" label="旋转屏幕" onPress={() => void turnScreen()} />}
-        </Header>
+        </FileHeader>
       )}
       <CommonWebView ref={view} {...page} onNavigationStateChange={(state) => setUrl(state.url)} />
       {footer?.(url)}

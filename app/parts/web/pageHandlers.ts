@@ -1,12 +1,12 @@
 import { Keyboard } from 'react-native';
 import { HomeActions } from '#/actions';
 import { isRecord } from '#/domain/json';
+import { FINISHED } from '#/domain/tasks';
 import { buriedFront, buriedPoint } from '#/net/analytics';
 import { getRouter } from '#/session/navigation';
 import type { Resource } from '#/session/routes';
 import { put } from '#/session/session';
 
-const FINISHED = 2;
 type Sent = { [name in string]?: unknown };
 
 /** What pages report of their users. */

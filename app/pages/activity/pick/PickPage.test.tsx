@@ -24,7 +24,7 @@ afterEach(async () => {
 });
 
 async function open(route: PickRoute, title: string) {
-  const { screen, user } = await openAppInCourse('13800000001', math);
+  const { screen, user, press } = await openAppInCourse('13800000001', math);
   await Promise.all([
     ask(HomeActions.querySubGroupSchemaList({ group_id: 'math' })),
     ask(HomeActions.getClassList({ group_id: 'math' })),
@@ -32,7 +32,6 @@ async function open(route: PickRoute, title: string) {
   ]);
   await until(({ home }) => home.subgroupList.length === home.subgroupSchemaList.length);
   push('coursePickAns', { item, class_ids: ['math-1'] });
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   const choose = async (name: string) => user.press(await screen.findByRole('tab', { name }));
   await press(title);
   await heading(title);

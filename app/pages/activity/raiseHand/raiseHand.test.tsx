@@ -22,7 +22,7 @@ const refused = { status: 200, body: { success: false, code: 50055, message: '',
 const toastNow = () => select(({ home }) => home.remindSetting.content);
 
 async function stand(isTeacher: boolean) {
-  const { screen, user } = await openAppInCourse(isTeacher ? '13800000001' : '13800000011', {
+  const { screen, user, press } = await openAppInCourse(isTeacher ? '13800000001' : '13800000011', {
     ...math,
     role: isTeacher ? 3 : 1,
   });
@@ -32,7 +32,6 @@ async function stand(isTeacher: boolean) {
       ? push('courseRaiseHand', { item: liveClass, class_ids: ['math-1'] })
       : push('courseStudentRaiseHand', { item: liveClass });
   open();
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   const pressLabel = async (name: string) => user.press((await screen.findAllByLabelText(name))[0] as never);
   return { screen, user, open, press, pressLabel };
 }

@@ -11,12 +11,11 @@ const taker = { user_id: '1004', username: '陈小明', rush_id: 'rush-1' };
 
 /** The teacher of a running class opens the page. */
 async function open() {
-  const { screen, user } = await openAppInCourse('13800000001', math);
+  const { screen, user, press } = await openAppInCourse('13800000001', math);
   put(HomeActions.getClassList({ group_id: 'math' }));
   put(HomeActions.setCurrentCourse(liveClass));
   push('courseRushAns', { item: liveClass, class_ids: ['math-1'] });
   await heading('抢一抢');
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   return { screen, user, press };
 }
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);

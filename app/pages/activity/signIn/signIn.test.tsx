@@ -9,10 +9,9 @@ const math = { id: 'math', name: '高等数学', role: 3 } as Course;
 const liveClass: LiveClass = { id: 'class-1', group_id: 'math' };
 
 async function openSignIns() {
-  const { screen, user } = await openAppInCourse('13800000001', math);
+  const { screen, user, press } = await openAppInCourse('13800000001', math);
   push('courseSign', { item: liveClass, class_ids: ['math-1'] });
   await heading('课堂签到');
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   const check = async (name: string) => user.press(await screen.findByRole('checkbox', { name }));
   const isChecked = (name: string) => screen.queryByRole('checkbox', { name, checked: true }) !== null;
   return { screen, user, press, check, isChecked };

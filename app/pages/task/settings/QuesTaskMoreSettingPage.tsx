@@ -19,14 +19,8 @@ import {
 } from '#/domain/taskSettings';
 import { moocPolicy, questionPolicy } from '#/domain/taskSettingsRules';
 import { forClasses, getDefaultSubgroupSchemasId } from '#/domain/taskSettingsTargets';
-import {
-  getUpdateQuesTaskAssign,
-  isPublished,
-  moocDetails,
-  moocWire,
-  openPublished,
-  ordinaryWire,
-} from '#/domain/taskSettingsWire';
+import { getUpdateQuesTaskAssign, moocDetails, moocWire, openPublished, ordinaryWire } from '#/domain/taskSettingsWire';
+import { isPublished } from '#/domain/tasks';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import { toast_fail } from '#/feedback/toast';

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { FailedView, Header, LoadingView, PageContainer } from '#/components';
+import { AnswerView, Header, PageContainer } from '#/components';
 import { styles } from './rows';
 import { DistributionRow } from './TaskDistributeSetting';
 
@@ -11,6 +11,7 @@ type TaskToComeProps = {
 
 /** Until what a task is made of is there, nothing can be set; but a published one can be taken back. */
 export const TaskToCome = ({ answers, onRevoke }: TaskToComeProps) => {
+  const busy = answers.some((answer) => answer.busy);
   const retry = () => {
     for (const answer of answers) if (!answer.data) answer.retry();
   };
@@ -24,7 +25,7 @@ export const TaskToCome = ({ answers, onRevoke }: TaskToComeProps) => {
           </View>
         </View>
       )}
-      {answers.some(({ busy }) => busy) ? <LoadingView /> : <FailedView onRetry={retry} />}
+      <AnswerView busy={busy} failed={!busy} retry={retry} />
     </PageContainer>
   );
 };

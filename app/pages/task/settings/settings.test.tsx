@@ -15,7 +15,7 @@ const node = (id: string) => select(({ home }) => nodeOf(home.courseResources, i
 
 /** A teacher opens the settings of a resource from the mathematics course. */
 async function openSetting(route: Setting, id: string, params: Partial<Routes[Setting]> = {}) {
-  const { screen, user } = await openAppInCourse('13800000001', { id: group_id, role: 3 });
+  const opened = await openAppInCourse('13800000001', { id: group_id, role: 3 });
   put(HomeActions.getGroupResources({ group_id }));
   put(HomeActions.querySubGroupSchemaList({ group_id }));
   put(HomeActions.getGroupMembers({ group_id }));
@@ -25,7 +25,7 @@ async function openSetting(route: Setting, id: string, params: Partial<Routes[Se
   );
   push('course');
   push(route, { item: node(id), ...params });
-  return onSetting({ screen, user });
+  return onSetting(opened);
 }
 /** The same from the MOOC course, which asks for nobody. */
 async function openMoocSetting(route: MoocSetting, id: string) {
@@ -36,9 +36,8 @@ async function openMoocSetting(route: MoocSetting, id: string) {
   push(route, { item: node(id) });
   return onSetting(opened);
 }
-async function onSetting({ screen, user }: Awaited<ReturnType<typeof openAppInCourse>>) {
+async function onSetting({ screen, user, press }: Awaited<ReturnType<typeof openAppInCourse>>) {
   await screen.findByText('任务分配');
-  const press = async (name: string | RegExp) => user.press(await screen.findByRole('button', { name }));
   const choose = async (row: string, value: string) => {
     await press(new RegExp(`^${row}`));
     await user.press(await screen.findByRole('radio', { name: value }));

@@ -46,7 +46,7 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
   const [held, hold] = useState(opened.settings);
   const [kept, keep] = useState(opened.saved);
   const [isOver, setOver] = useState(opened.isOver ?? false);
-  const datePicker = useRef<CustomDatePickerRef>(null);
+  const datePicker = useRef<CustomDatePickerRef<TimeField>>(null);
 
   // The course's groups may come later than the task that some of them have.
   const placed = <Settings extends SavedSettings>(settings: Settings) => withScheme(settings, course, { isOver });
@@ -65,8 +65,7 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
     );
   };
   const set: SectionProps['set'] = (key, value) => take(changeSetting(policy, key, value, settings, at()));
-  const onDateChange = (field: string, date: Date) =>
-    take(pickTime(policy, field as TimeField, instant(date), settings, at()));
+  const onDateChange = (field: TimeField, date: Date) => take(pickTime(policy, field, instant(date), settings, at()));
 
   return {
     settings,

@@ -9,9 +9,9 @@ import {
   marksLine,
   Phase,
   periodLine,
-  YES,
 } from '#/domain/appraise';
 import type { Role } from '#/domain/records';
+import { YES } from '#/domain/yesNo';
 
 type Act = (activity: Appraisal, phase: Phase) => void;
 /** What can be done with an activity; only the staff's page has the changes. */

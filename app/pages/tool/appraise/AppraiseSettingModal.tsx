@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { BUTTON_TYPE, Button, DialogCard, SelectRow, SettingItem } from '#/components';
-import { type Appraisal, Phase, YES } from '#/domain/appraise';
+import { type Appraisal, Phase } from '#/domain/appraise';
+import { YES } from '#/domain/yesNo';
 
 const answers = [
   { label: '是', value: true },

@@ -21,6 +21,7 @@ const SCORE_TYPES = [
   { value: 2, text: '去掉一个最高分、最低分后的平均分' },
 ];
 
+type Time = 'start_time' | 'end_time';
 type AppraiseUpdateModalProps = {
   item: Appraisal;
   onCancel: () => void;
@@ -32,16 +33,16 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
   const { name = '', start_time, end_time, score_type = 1 } = item;
   const [form, into] = useForm<AppraisalSettings>({ name, start_time, end_time, score_type });
   const { busy, submit } = useSubmit();
-  const picker = useRef<CustomDatePickerRef>(null);
+  const picker = useRef<CustomDatePickerRef<Time>>(null);
 
-  const pick = (field: string, date: Date) => {
+  const pick = (field: Time, date: Date) => {
     const picked = readDate(date).format('YYYY-MM-DD HH:mm:ss');
     const isStart = field === 'start_time';
     const period = { startDate: isStart ? picked : form.start_time, endDate: isStart ? form.end_time : picked };
     const isFine = isStart ? checkPeriod('startDate', period) : checkPeriod('endDate', period, Date.now());
-    if (isFine) into(isStart ? 'start_time' : 'end_time')(picked);
+    if (isFine) into(field)(picked);
   };
-  const time = (field: 'start_time' | 'end_time', title: string) => (
+  const time = (field: Time, title: string) => (
     <SettingItem
       title={`${title}:`}
       extra={showDate(form[field])}

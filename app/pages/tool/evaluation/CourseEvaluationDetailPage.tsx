@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
-import { FailedView, Header, LoadingView, PageContainer, useAnswer } from '#/components';
+import { AnswerView, Header, PageContainer, useAnswer } from '#/components';
 import {
   type Evaluated,
   type EvaluationResult,
@@ -44,12 +44,15 @@ export default function CourseEvaluationDetailPage({
     const { site_id, school_id } = select(({ home }) => home.currentTeam);
     return { site_id, school_id };
   });
-  const { data, failed, retry } = useAnswer(loadForm, { item, course });
+  const { data, ...answer } = useAnswer(loadForm, { item, course });
   return (
     <PageContainer>
       <Header title={isStudent ? '评教详情' : `评教详情 (${item.evaluatedUserName ?? ''}老师)`} />
-      {data && <EvaluationForm item={item} course={course} isPreview={isPreview} isStudent={isStudent} {...data} />}
-      {!data && (failed ? <FailedView onRetry={retry} /> : <LoadingView />)}
+      {data ? (
+        <EvaluationForm item={item} course={course} isPreview={isPreview} isStudent={isStudent} {...data} />
+      ) : (
+        <AnswerView {...answer} />
+      )}
     </PageContainer>
   );
 }

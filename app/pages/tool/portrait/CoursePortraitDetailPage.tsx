@@ -2,15 +2,13 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
 import {
+  AnswerView,
   CommonWebView,
   DrawerModal,
   EmptyView,
-  FailedView,
   Header,
   IconButton,
-  LoadingView,
   PageContainer,
-  type Pager,
   useAnswer,
 } from '#/components';
 import type { Member } from '#/domain/records';
@@ -50,7 +48,10 @@ export default function CoursePortraitDetailPage({ route }: NativeStackScreenPro
       {member ? (
         <Portrait key={`${turn} ${member.user_id}`} group_id={group_id} member={member} isOwn={user_id !== undefined} />
       ) : (
-        <Nobody {...pager} />
+        // Members may still come.
+        <AnswerView {...pager}>
+          <EmptyView title="暂无数据" />
+        </AnswerView>
       )}
       <DrawerModal open={isOpen} onOpenChange={setOpen} label="成员列表">
         <PortraitMemberList
@@ -64,12 +65,6 @@ export default function CoursePortraitDetailPage({ route }: NativeStackScreenPro
       </DrawerModal>
     </PageContainer>
   );
-}
-
-/** Members may still come. */
-function Nobody({ busy, failed, retry }: Pager) {
-  if (busy) return <LoadingView />;
-  return failed ? <FailedView onRetry={retry} /> : <EmptyView title="暂无数据" />;
 }
 
 type PortraitProps = { group_id: string; member: Member; isOwn: boolean };

@@ -13,6 +13,7 @@ import {
   PagedList,
   ProgressView,
   Title,
+  together,
   useAnswer,
 } from '#/components';
 import { mostFirst, signFigures, toOneDecimal } from '#/domain/signs';
@@ -27,7 +28,7 @@ export default function CourseTeachSignPage() {
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   // The home of the course has asked for them before, but may not have got them.
   const missing = useAnswer(
-    (course: { group_id: string }) => ask(HomeActions.getClassList(course)),
+    (fields) => ask(HomeActions.getClassList(fields)),
     classes.length ? undefined : { group_id },
   );
   const [class_id, setClass] = useState('');
@@ -35,10 +36,6 @@ export default function CourseTeachSignPage() {
   const events = useAnswer(HomeApi.registerEvent, { group_id });
   // What could not be had is not zero.
   const { avg, max, min } = counts ? signFigures(counts) : {};
-  const refresh = () => {
-    pager.refresh();
-    events.refresh();
-  };
   const head = (
     <View style={styles.head}>
       {missing.failed && <FailedLine text="班级加载失败" onRetry={missing.retry} />}
@@ -68,7 +65,7 @@ export default function CourseTeachSignPage() {
             <ProgressView percent={max ? (100 * register_count) / max : 0} style={styles.bar} />
           </View>
         )}
-        pager={{ ...pager, refresh }}
+        pager={{ ...pager, refresh: together(pager, events).refresh }}
       />
     </PageContainer>
   );

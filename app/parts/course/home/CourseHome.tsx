@@ -6,7 +6,6 @@ import { colors } from '#/assets/theme';
 import { BottomBar, EmptyView, PageContainer } from '#/components';
 import { getEmptyRemind, WatchType } from '#/domain/courses';
 import type { CourseFunction } from '#/domain/functions';
-import { course_code_point } from '#/domain/points';
 import type { Course, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { rootOf, topOf } from '#/domain/tree';
@@ -17,6 +16,7 @@ import { ResourceList } from '#/parts/resource/ResourceList';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { ClassButton, useClassChoice } from '../ClassButtons';
+import { openScanner } from '../showCourse';
 import { Assistant } from './Assistant';
 import { CourseHeader, HeaderButton } from './CourseHeader';
 import { remindOfScale, useCourseHome } from './useCourseHome';
@@ -101,11 +101,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
 const HeaderButtons = ({ course }: { course: Course }) => (
   <>
     <HeaderButton icon="qrcode" label="课程二维码" onPress={() => push('courseQrcode', { item: course })} />
-    <HeaderButton
-      icon="scan"
-      label="扫一扫"
-      onPress={() => push('scan', { title: '扫一扫', point: course_code_point() })}
-    />
+    <HeaderButton icon="scan" label="扫一扫" onPress={openScanner} />
   </>
 );
 

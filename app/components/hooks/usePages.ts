@@ -1,0 +1,42 @@
+import { useState } from 'react';
+import { withPage } from '#/domain/pages';
+import type { Answer } from '#/net/answer';
+import { type Pager, usePager } from './usePager';
+import { useReturn } from './useReturn';
+
+type Page<Entry> = { records: Entry[]; total?: number };
+type Held<Entry> = { rows: Entry[]; total?: number /** by which the rows were looked for */; filter: string };
+type Options<Entry> = { size: number; idOf: (entry: Entry) => string; filter?: string };
+
+/**
+ * A list that only its screen shows, as far as it was loaded. Whoever returns to it sees what has become of it, and
+ * keeps the place.
+ */
+export function usePages<Entry>(
+  ask: (page: number, size: number) => Promise<Answer<Page<Entry>>>,
+  { size, idOf, filter = '' }: Options<Entry>,
+): Held<Entry> & { pager: Pager } {
+  const [held, setHeld] = useState<Held<Entry>>({ rows: [], filter });
+  const pager = usePager(
+    (page) => ask(page, size),
+    filter,
+    ({ records, total }, page) =>
+      setHeld((before) =>
+        page === 1
+          ? { rows: records, total, filter }
+          : // A later page that is empty does not tell how many there are.
+            { ...before, rows: withPage(before.rows, records, idOf), total: total || before.total },
+      ),
+  );
+  useReturn(async () => {
+    if (pager.busy || pager.failed) return;
+    const pages = Math.max(1, Math.ceil(held.rows.length / size));
+    const answer = await ask(1, pages * size);
+    if (!answer?.success) return;
+    const { records, total } = answer.data;
+    // Another page may have come meanwhile, or another search.
+    setHeld((now) => (now === held ? { rows: records, total, filter } : now));
+  });
+  const isWhole = held.total !== undefined && held.rows.length >= held.total;
+  return { ...held, pager: isWhole ? { ...pager, next: undefined } : pager };
+}

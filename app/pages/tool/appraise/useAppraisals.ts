@@ -1,0 +1,89 @@
+import { useState } from 'react';
+import { usePager, useReturn } from '#/components';
+import { type Appraisal, type AppraisalSettings, settingsProblem } from '#/domain/appraise';
+import { NO, YES } from '#/domain/yesNo';
+import { confirm, confirmRemoval } from '#/feedback/dialog';
+import { toast_done, toast_info, toast_loading, toast_success, told } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+
+/** The appraisal activities of a course, and what its staff do with them. `publish` and `update` tell whether it went well. */
+export function useAppraisals(group_id: string) {
+  const [all, setAll] = useState<Appraisal[]>();
+  const pager = usePager(() => HomeApi.queryEvaActivities({ group_id }), group_id, setAll);
+  // The user may have judged meanwhile, and so may others.
+  useReturn(async () => {
+    const answer = await HomeApi.queryEvaActivities({ group_id });
+    if (answer?.success) setAll(answer.data);
+  });
+
+  const placeOf = ({ id }: Appraisal) => ({ group_id, evaluation_activity_id: id });
+  /** Shows a change once the school has accepted it, and tells whether it has. */
+  async function change(
+    activity: Appraisal,
+    asked: () => Promise<Answer<Partial<Appraisal> | undefined>>,
+    done: string,
+  ) {
+    toast_loading();
+    const answer = await asked();
+    if (!answer?.success) {
+      toast_done();
+      return false;
+    }
+    toast_success(done);
+    // It may have accepted the change without telling what has become of the activity.
+    if (!answer.data) pager.refresh();
+    setAll((before) => before?.map((one) => (one.id === activity.id ? { ...one, ...answer.data } : one)));
+    return true;
+  }
+  const deleteNow = async (activity: Appraisal) => {
+    toast_loading();
+    const answer = await told(HomeApi.evaluationDel(placeOf(activity)));
+    if (!answer?.success) return toast_done();
+    toast_success('删除评价活动成功');
+    setAll((before) => before?.filter(({ id }) => id !== activity.id));
+  };
+
+  return {
+    all,
+    // They come as a whole.
+    pager: { ...pager, next: undefined },
+    start: (activity: Appraisal) =>
+      confirm(
+        '请注意：',
+        '评价活动开始后参评人将可立即参与评价。是否立即开始评价活动？',
+        () => void change(activity, () => HomeApi.evaluationStart(placeOf(activity)), '立即开始评价活动成功'),
+        '立即开始',
+      ),
+    end: (activity: Appraisal) =>
+      confirm(
+        '请注意：',
+        '评价活动截止后参评人将无法继续参与评价。是否立即截止评价活动？',
+        () => void change(activity, () => HomeApi.evaluationEnd(placeOf(activity)), '立即截止评价活动成功'),
+        '立即截止',
+      ),
+    revoke: (activity: Appraisal) =>
+      confirmRemoval(
+        '提示',
+        '撤销活动后将视为放弃本次活动，此操作将影响正在评价的用户且此前已提交的评价记录将全部清除，建议谨慎操作。',
+        () => void change(activity, () => HomeApi.evaluationRevoke(placeOf(activity)), '撤销评价活动成功'),
+      ),
+    remove: (activity: Appraisal) =>
+      confirmRemoval(
+        `是否确定删除${activity.name ?? ''}？`,
+        '评价活动删除后无法找回，请谨慎操作。',
+        () => void deleteNow(activity),
+      ),
+    publish(activity: Appraisal, isVisible: boolean) {
+      const is_judge_result_visiable = isVisible ? YES : NO;
+      const asked = () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), is_judge_result_visiable });
+      return change(activity, asked, '修改成功');
+    },
+    async update(activity: Appraisal, settings: AppraisalSettings) {
+      const problem = settingsProblem(settings);
+      if (problem) return void toast_info(problem);
+      const asked = () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), ...settings });
+      return change(activity, asked, '修改设置成功');
+    },
+  };
+}
