@@ -98,6 +98,8 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
   if ('keepAliveTimeout' in server) server.keepAliveTimeout = 0;
   return {
     port: (server.address() as AddressInfo).port,
+    /** what it knows at its start */
+    school: state.school,
     async close() {
       for (const line of sockets.clients) line.terminate();
       if ('closeAllConnections' in server) server.closeAllConnections();

@@ -1,9 +1,10 @@
 // How large the app is and how fast it starts, beside an empty app on the same libraries. Ratios travel between machines.
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
-import { chromium, devices, type Page } from '@playwright/test';
+import { type Browser, chromium, devices, type Page } from '@playwright/test';
 import { startSchool } from '../school/server';
 import { measureTree } from '../test/bench/largeTree';
+import { measureClass } from '../test/bench/liveClass';
 import { measureList } from '../test/bench/longList';
 import { findBrowser } from './browser';
 import { build } from './build';
@@ -64,17 +65,19 @@ const both = async (measure: (app: App) => number | Promise<number>): Promise<Pa
   await measure('empty'),
 ];
 
+async function openPage(browser: Browser, port: number, slower: number) {
+  const baseURL = `http://localhost:${port}`;
+  const page = await browser.newPage({ ...devices['Pixel 7'], deviceScaleFactor: 1, baseURL });
+  await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
+  return page;
+}
+
 /** What teachers with very many courses or resources wait for, beside those with 200; on the slower CPU. */
 async function longLists(slower: number) {
   const server = await startSchool({ app: folder('Orvia', 'web') });
   const browser = await chromium.launch({ executablePath: findBrowser() });
   const measure = async <Times>(times: (page: Page, count: number) => Promise<Times>, count: number) => {
-    const page = await browser.newPage({
-      ...devices['Pixel 7'],
-      deviceScaleFactor: 1,
-      baseURL: `http://localhost:${server.port}`,
-    });
-    await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
+    const page = await openPage(browser, server.port, slower);
     return times(page, count).finally(() => page.close());
   };
   const [many, few] = [await measure(measureList, 2000), await measure(measureList, 200)];
@@ -85,6 +88,21 @@ async function longLists(slower: number) {
   row('A slow frame while scrolling', [many.frame, few.frame], 'ms');
   row('A course opens with its resources', [large.opening, small.opening], 'ms');
   row('A slow frame while scrolling them', [large.frame, small.frame], 'ms');
+}
+
+/** Whether screens stay fluid while a whole class takes part, beside a class of two; on the slower CPU. */
+async function liveClass(slower: number) {
+  const measure = async (students: number) => {
+    const server = await startSchool({ app: folder('Orvia', 'web') });
+    const browser = await chromium.launch({ executablePath: findBrowser() });
+    const open = () => openPage(browser, server.port, slower);
+    const frames = await measureClass(server, await open(), await open(), students);
+    await browser.close();
+    await server.close();
+    return frames;
+  };
+  const [many, few] = [await measure(200), await measure(2)];
+  for (const [what, frame] of Object.entries(many)) row(`Slow frame, ${what}`, [frame, few[what] ?? 0], 'ms');
 }
 
 async function bench() {
@@ -99,6 +117,8 @@ async function bench() {
   row('The same on a four times slower CPU', await both((app) => startTime(app, 4)), 'ms');
   head('2,000', '200');
   await longLists(4);
+  head('200', '2');
+  await liveClass(4);
 }
 
 bench().catch(stop);

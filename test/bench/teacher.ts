@@ -1,31 +1,39 @@
 import type { Page } from '@playwright/test';
 import { chooseSchool, signIn } from '../journeys/steps';
 
-/** From the start of the app to the courses of a teacher. */
-export async function openCourses(page: Page) {
+/** From the start of the app to the home tab. */
+export async function start(page: Page, phone: string) {
   // The compiler calls this helper in functions that run in the page.
   await page.addInitScript('globalThis.__name = (named) => named');
   await page.goto('/');
   await chooseSchool(page);
-  await signIn(page, '13800000001');
+  await signIn(page, phone);
+}
+
+/** On to the courses of a teacher. */
+export async function openCourses(page: Page) {
+  await start(page, '13800000001');
   await page.getByText('我的课程').first().click();
 }
 
-/** Scrolls through the list that shows, and gives the milliseconds that only one frame in twenty exceeds. */
-export const slowFrame = (page: Page) =>
-  page.evaluate(async () => {
-    const list = [...document.querySelectorAll('div')]
-      .filter(
-        (found) => found.scrollHeight > found.clientHeight + 200 && getComputedStyle(found).overflowY !== 'hidden',
-      )
-      .find((found) => found.checkVisibility());
-    if (!list) throw new Error('Nothing scrolls here');
-    const frames: number[] = [];
-    for (let last = performance.now(), end = last + 3000; last < end; ) {
-      list.scrollBy(0, 60);
-      await new Promise(requestAnimationFrame);
-      frames.push(performance.now() - last);
-      last = performance.now();
-    }
-    return frames.sort((a, b) => a - b)[Math.floor(frames.length * 0.95)] ?? 0;
-  });
+/** Milliseconds that only one frame in twenty exceeds, while the list that shows scrolls or, without that, by itself. */
+export const slowFrame = (page: Page, { scrolls = true, time = 3000 } = {}) =>
+  page.evaluate(
+    async ({ scrolls, time }) => {
+      const list = [...document.querySelectorAll('div')]
+        .filter(
+          (found) => found.scrollHeight > found.clientHeight + 200 && getComputedStyle(found).overflowY !== 'hidden',
+        )
+        .find((found) => found.checkVisibility());
+      if (scrolls && !list) throw new Error('Nothing scrolls here');
+      const frames: number[] = [];
+      for (let last = performance.now(), end = last + time; last < end; ) {
+        if (scrolls) list?.scrollBy(0, 60);
+        await new Promise(requestAnimationFrame);
+        frames.push(performance.now() - last);
+        last = performance.now();
+      }
+      return frames.sort((a, b) => a - b)[Math.floor(frames.length * 0.95)] ?? 0;
+    },
+    { scrolls, time },
+  );

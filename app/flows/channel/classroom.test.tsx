@@ -1,9 +1,10 @@
 import { HomeActions, ImActions } from '#/actions';
 import type { Course, EventContent } from '#/domain/records';
 import { getRouter, push, type RouteName } from '#/session/navigation';
-import { put, select, session } from '#/session/session';
+import { ask, put, select, session } from '#/session/session';
 import type { ImState } from '#/state/im';
 import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
 
 const STUDENT = 1;
 const ASSISTANT = 2;
@@ -218,6 +219,18 @@ describe('the end of a class', () => {
     await new Promise((opened) => setTimeout(opened));
     expect([status(), getRouter().name]).toEqual([null, left]);
     expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
+  });
+
+  test('is not undone by an answer that was on its way', async () => {
+    await stand(STUDENT, 'courseDetail');
+    put(HomeActions.setTeamStudentList([course]));
+    // Nobody has told yet which class it is.
+    put(HomeActions.setCurrentCourse({}));
+    await school.delay('getOpenCourse', 100);
+    const answer = ask(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 2 }));
+    hear(20019);
+    expect(await answer).toMatchObject({ success: true });
+    expect([status(), select(({ home }) => home.currentCourse)]).toEqual([null, {}]);
   });
 
   test('a closed sign-in takes its screens along, not the class', async () => {

@@ -15,6 +15,7 @@ import { closeClass, closeFrom, getRouter, isInClass, isShowing, judgeInClassRoo
 import type { Routes } from '#/session/routes';
 import { put, select } from '#/session/session';
 import { tellPage } from '#/session/webPage';
+import { noteEnd } from '../course/classroom';
 import { changeCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isOpen, isSameId } from './events';
 
@@ -122,7 +123,7 @@ function ended(event: EventBody) {
     if (isMe(event.operator)) closeClass();
     else if (isInClass()) tellClassEnded();
   }
-  changeCourse(event.group?.id, (course) => ({ ...course, course_status: null }));
+  noteEnd(event.group?.id, event.content?.course_id);
 }
 
 function begun({ group, operator }: EventBody) {

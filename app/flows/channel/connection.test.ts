@@ -12,13 +12,15 @@ import { hurry } from '../../../test/timers';
 
 const PHONE = '13800000011';
 const signatures = async () => (await school.requests('usersig')).length;
+const tell = (name: string) =>
+  school.push(PHONE, { msgCode: '20016', msgBody: { group: { id: 'math', name: '' }, content: { start_time: name } } });
+const isHeard = (name: string) =>
+  select(({ home }) => home.courseStuList.some(({ start_time }) => start_time === name));
 /** Sends an event that shows in the store, as soon as somebody listens. */
 async function hears(name = 'heard', limit = 2000) {
-  const group = { id: 'math', name: '' };
-  const body = { msgCode: '20016', msgBody: { group, content: { start_time: name } } };
   for (const end = Date.now() + limit; Date.now() < end; await wait(10)) {
-    await school.push(PHONE, body).catch(() => undefined);
-    if (select(({ home }) => home.courseStuList.some(({ start_time }) => start_time === name))) return true;
+    await tell(name).catch(() => undefined);
+    if (isHeard(name)) return true;
   }
   return false;
 }
@@ -43,6 +45,13 @@ test('hears events from the start of the channel to its stop', async () => {
   put(ImActions.startListener());
   expect(await hears('again')).toBe(true);
   expect(await signatures()).toBe(1);
+});
+
+test('of events that pour in, the last one counts', async () => {
+  put(ImActions.startListener());
+  expect(await hears()).toBe(true);
+  for (const name of ['one', 'another', 'last']) await tell(name);
+  await until(() => isHeard('last'));
 });
 
 test.each([

@@ -15,6 +15,8 @@ const usable = (info: ImSignature | undefined) => (info?.userID && info.userSig 
 const RETRY = 3000;
 const MINUTE = 60_000;
 const LONGEST = 5 * MINUTE;
+/** In a large class events pour in. Those that come so soon after others wait for each other: the screens draw once for all. */
+const BURST = 250;
 
 /** One connection, from the start of the channel to its stop. */
 class Line {
@@ -31,6 +33,8 @@ class Line {
   /** when the user got in last, and how long the next return waits after another client has taken the place */
   private enteredAt = 0;
   private patience = 0;
+  /** events that wait; nothing while none has come for a moment */
+  private waiting?: CourseEvent[];
 
   constructor() {
     this.ended = new Promise((resolve) => {
@@ -94,7 +98,7 @@ class Line {
   }
 
   private handlers = new Map<ImEvent, (data: { body?: unknown }) => void>([
-    [TimSDK.EVENT.TEXT_MESSAGE, ({ body }) => receive(body)],
+    [TimSDK.EVENT.TEXT_MESSAGE, ({ body }) => this.receive(body)],
     [
       TimSDK.EVENT.FAIL,
       () => {
@@ -107,6 +111,23 @@ class Line {
     [TimSDK.EVENT.KICKED_OFFLINE, () => void this.makeRoom()],
     [TimSDK.EVENT.USER_SIG_EXPIRED, () => void this.renew()],
   ]);
+
+  /** A message that can't be read is dropped. */
+  private receive(body: unknown) {
+    const event = readAs(CourseEvent, typeof body === 'string' ? readRecord(body) : body, 'the message service');
+    if (!event) return;
+    if (this.waiting) this.waiting.push(event);
+    else this.handOn([event]);
+  }
+  private handOn(events: CourseEvent[]) {
+    for (const event of events) put(ImActions.textMessageReceive(event));
+    this.waiting = [];
+    setTimeout(() => {
+      const burst = this.waiting ?? [];
+      this.waiting = undefined;
+      if (this.open && burst.length) this.handOn(burst);
+    }, BURST);
+  }
 
   /** Two clients of one user must not throw each other out without end: who is put off again soon waits longer. */
   private async makeRoom() {
@@ -140,12 +161,6 @@ class Line {
     await this.kit.logout().catch(() => undefined);
     this.kit.unInit();
   }
-}
-
-/** A message that can't be read is dropped. */
-function receive(body: unknown) {
-  const event = readAs(CourseEvent, typeof body === 'string' ? readRecord(body) : body, 'the message service');
-  if (event) put(ImActions.textMessageReceive(event));
 }
 
 const { type: START } = ImActions.startListener;

@@ -31,8 +31,15 @@ function changeClass(course_id: string | undefined, change: (open: Partial<LiveC
   if (open.id && open.id === course_id) put(HomeActions.setCurrentCourse({ ...open, ...change(open) }));
 }
 /** Marks the course whose class begins (1) or ends (null). */
-const markCourse = (group_id: string, course_status: 1 | null) =>
+const markCourse = (group_id: string | undefined, course_status: 1 | null) =>
   changeCourse(group_id, (course) => ({ ...course, course_status }));
+
+/** A class that has ended since the school was asked which one runs: the answer may still know it. */
+let endedMeanwhile: string | undefined;
+export function noteEnd(group_id: string | undefined, course_id: string | undefined) {
+  endedMeanwhile = course_id;
+  markCourse(group_id, null);
+}
 
 /** The class as its screens need it: what it plays need not say itself whose it is, but its pages and requests do. */
 const inside = (open: LiveClass) => ({
@@ -47,12 +54,13 @@ const shownOnEntry = (open: LiveClass) => {
 /** Asks how the class of a course stands. What was told meanwhile is newer than the answer. */
 async function askForClass(fields: { group_id: string; is_in_course: number }): Promise<Answer<LiveClass | undefined>> {
   const before = openClass();
+  endedMeanwhile = undefined;
   const answer = await HomeApi.getOpenCourse(fields);
   const now = openClass();
   const isOld = before !== now && [before, now].some(({ group_id }) => group_id === fields.group_id);
-  if (!isOld) return answer;
   // Of a class that has ended everybody knows.
-  return now.id ? askForClass(fields) : undefined;
+  if (isOld) return now.id ? askForClass(fields) : undefined;
+  return answer?.success && answer.data?.id === endedMeanwhile ? { ...answer, data: undefined } : answer;
 }
 
 /** A live class from its start to its end. */
@@ -68,9 +76,9 @@ const lifeOfClass = () => [
 
   latest(HomeActions.closeCourse, {
     ask: ({ group_id, course_id }) => HomeApi.closeCourse({ group_id, course_id }),
-    done: (_, { group_id }) => {
+    done: (_, { group_id, course_id }) => {
       toast_success('结束课堂成功');
-      markCourse(group_id, null);
+      noteEnd(group_id, course_id);
       put(HomeActions.setCurrentCourse({}));
       toBuriedPoint(class_exit_from_course_point(), { group: select(({ home }) => home.currentTeam) });
       closeClass();

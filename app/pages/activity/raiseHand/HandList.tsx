@@ -1,32 +1,41 @@
+import { memo } from 'react';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, getCourseAvatarUrl, PagedList, type Pager, PersonCard } from '#/components';
+import { AppIcon, getCourseAvatarUrl, PagedList, type Pager, PersonCard, useNewest } from '#/components';
 import type { RaisedHand } from '#/domain/records';
 
-type HandListProps = {
-  rows: RaisedHand[];
-  pager: Pager;
+type HandRowProps = {
+  hand: RaisedHand;
   onPress: (hand: RaisedHand) => void;
   /** for those who have been picked */
   pickStar?: (star: number, hand: RaisedHand) => unknown;
 };
 
-/** Students who have raised their hands. */
-export const HandList = ({ rows, pager, onPress, pickStar }: HandListProps) => (
-  <PagedList
-    pager={pager}
-    color={colors.LimitGRAY}
-    data={rows}
-    keyExtractor={({ student_raise_hand_id }) => student_raise_hand_id}
-    renderItem={({ item }) => (
-      <PersonCard
-        avatar={getCourseAvatarUrl(item.user_id)}
-        name={item.nickname ?? ''}
-        text={[item.class_name, item.student_number].filter((line) => line?.trim()).join('\n')}
-        mark={<AppIcon.raise_hand size={sizes.BigMoreIcon} color={pickStar ? colors.YELLOW : colors.MIDDLEGREEN} />}
-        stars={pickStar && (item.star ?? null)}
-        pickStar={pickStar && ((star) => pickStar(star, item))}
-        onPress={() => onPress(item)}
-      />
-    )}
+/** Drawn once: in a large class, hands go up every moment. */
+const HandRow = memo(({ hand, onPress, pickStar }: HandRowProps) => (
+  <PersonCard
+    avatar={getCourseAvatarUrl(hand.user_id)}
+    name={hand.nickname ?? ''}
+    text={[hand.class_name, hand.student_number].filter((line) => line?.trim()).join('\n')}
+    mark={<AppIcon.raise_hand size={sizes.BigMoreIcon} color={pickStar ? colors.YELLOW : colors.MIDDLEGREEN} />}
+    stars={pickStar && (hand.star ?? null)}
+    pickStar={pickStar && ((star) => pickStar(star, hand))}
+    onPress={() => onPress(hand)}
   />
-);
+));
+
+type HandListProps = Omit<HandRowProps, 'hand'> & { rows: RaisedHand[]; pager: Pager };
+
+/** Students who have raised their hands. */
+export function HandList({ rows, pager, onPress, pickStar }: HandListProps) {
+  const press = useNewest(onPress);
+  const rate = useNewest((star: number, hand: RaisedHand) => pickStar?.(star, hand));
+  return (
+    <PagedList
+      pager={pager}
+      color={colors.LimitGRAY}
+      data={rows}
+      keyExtractor={({ student_raise_hand_id }) => student_raise_hand_id}
+      renderItem={({ item }) => <HandRow hand={item} onPress={press} pickStar={pickStar && rate} />}
+    />
+  );
+}
