@@ -2,8 +2,19 @@ import type { Context, Hono, MiddlewareHandler } from 'hono';
 import type { imChannel } from './im';
 import { openSchool, person, type School } from './school';
 
-/** Trouble that a test asked for: the next `times` requests to a path get this answer, late, or none. */
-export type Trouble = { path: string; times?: number; status?: number; body?: unknown; drop?: boolean; ms?: number };
+/**
+ * Trouble that a test asked for: the next `times` requests to a path get this answer, late, or none. What is `unheard` the
+ * school does; only its answer is lost.
+ */
+export type Trouble = {
+  path: string;
+  times?: number;
+  status?: number;
+  body?: unknown;
+  drop?: boolean;
+  unheard?: boolean;
+  ms?: number;
+};
 export type Received = {
   method: string;
   host: string;
@@ -40,7 +51,9 @@ const watch =
     trouble.times = (trouble.times ?? 1) - 1;
     if (trouble.times <= 0) state.troubles.splice(state.troubles.indexOf(trouble), 1);
     await new Promise((resolve) => setTimeout(resolve, trouble.ms ?? 0));
-    if (trouble.drop) (env as { incoming: { socket: { destroy(): void } } }).incoming.socket.destroy();
+    if (trouble.unheard) await next();
+    if (trouble.drop || trouble.unheard)
+      (env as { incoming: { socket: { destroy(): void } } }).incoming.socket.destroy();
     else if (!trouble.status && trouble.body === undefined) return next();
     const answer = typeof trouble.body === 'string' ? trouble.body : JSON.stringify(trouble.body ?? {});
     return new Response(answer, { status: trouble.status, headers: { 'content-type': 'application/json' } });

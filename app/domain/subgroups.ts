@@ -32,7 +32,7 @@ export const getSubgroupRealName = (name: string) => name.replace(/^[1-9]\d*_/, 
 export const byNumber = (subgroups: Subgroup[] = []) =>
   [...subgroups].sort((a, b) => (a.group_number ?? 0) - (b.group_number ?? 0));
 
-type Place = { group_id: string; schema_id: string; subgroup_id: string };
+export type Place = { group_id: string; schema_id: string; subgroup_id: string };
 /** A sub-group as the server names it. */
 export const placeOf = ({ group_id, schema_id, subgroup_id }: Place) => ({
   group_id,

@@ -63,6 +63,8 @@ export const clipboardFlows = () => [
     const copied = held();
     if (!copied.source) return;
     const answer = yield* call(pasteInto[to.source], originOf(copied as Clipboard), to);
+    // It may be there all the same.
+    if (!answer) reload[to.source](to);
     if (!answer?.success) return;
     // Each place answers with a node of its own kind.
     if (answer.data) trees[to.source].add(answer.data as ResourceNode & DocumentNode);

@@ -2,11 +2,12 @@ import { HomeActions } from '#/actions';
 import type { DocumentTag } from '#/domain/records';
 import { arrangeTree, inFolder } from '#/domain/tree';
 import { toast_success } from '#/feedback/toast';
+import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
 import { put } from '#/session/session';
 import { call, every } from './flow';
-import { newNode, trees } from './tree';
+import { isNewNode, newNode, trees } from './tree';
 
 const tree = trees.document;
 const FOR_EVER = '0';
@@ -47,8 +48,13 @@ export const documentFlows = () => [
   }),
   every(HomeActions.createDocument, {
     ask: ({ parent_id, node }) => {
-      const { name, type, content } = newNode(node, inFolder(tree.nodes(), parent_id));
-      return HomeApi.addDocument({ parent_id, name, type, ...content });
+      const known = tree.nodes();
+      const { name, type, content } = newNode(node, inFolder(known, parent_id));
+      return madeOnce(
+        HomeApi.addDocument({ parent_id, name, type, ...content }),
+        HomeApi.documentsOperation,
+        isNewNode(known, parent_id, name),
+      );
     },
     done: (made) => {
       toast_success('创建成功');
@@ -74,14 +80,17 @@ export const documentFlows = () => [
   every(HomeActions.deleteDocument, {
     ask: ({ node_id }) => HomeApi.deleteDocument({ node_id }),
     done: changed('删除成功'),
+    otherwise: reload,
   }),
   every(HomeActions.trashDocument, {
     ask: ({ node_ids }) => HomeApi.trashDocument({ node_ids }),
     done: changed('恢复成功'),
+    otherwise: reload,
   }),
   every(HomeActions.deleteTrashDocument, {
     ask: ({ node_ids }) => HomeApi.delTrashDocument({ node_ids }),
     done: changed('删除成功'),
+    otherwise: reload,
   }),
   every(HomeActions.trashDocumentTo, {
     ask: ({ node_ids, parent_id }) => HomeApi.trashDocumentTo({ node_ids, parent_id }),

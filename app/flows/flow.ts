@@ -17,6 +17,8 @@ type Request<P, Data> = {
   done?: (data: Data, payload: P, screen: Screen) => void;
   /** The user has seen the server's reason; this is for what else a refusal needs. */
   refused?: (refusal: Refused, payload: P, screen: Screen) => void;
+  /** Refused, or without an answer and perhaps done all the same: loads anew what the user would still see of it. */
+  otherwise?: (payload: P) => void;
 };
 
 /** For services whose requests say nothing of a refusal by themselves. */
@@ -39,7 +41,7 @@ export const pause = (time: number) => call(wait, time);
 
 const openCourseId = () => select((state) => state.home.currentTeam.id);
 
-const steps = <P, Data>({ ofCourse, ask, done, refused }: Request<P, Data>): Steps<P, Data> =>
+const steps = <P, Data>({ ofCourse, ask, done, refused, otherwise }: Request<P, Data>): Steps<P, Data> =>
   function* (payload, screen) {
     const before = openCourseId();
     // A request may come just before its course opens, or after it was left.
@@ -48,7 +50,10 @@ const steps = <P, Data>({ ofCourse, ask, done, refused }: Request<P, Data>): Ste
       const course = openCourseId();
       return course ? course !== group_id : before !== undefined;
     };
-    const answer = yield* call(async () => ask(payload));
+    const asked = ask(payload);
+    if (!asked) return;
+    const answer = yield* call(() => asked);
+    if (!answer?.success) otherwise?.(payload);
     if (!answer || (ofCourse && isLeft())) return;
     if (answer.success) done?.(answer.data, payload, screen);
     else refused?.(answer, payload, screen);

@@ -83,6 +83,10 @@ function contentOf({ type, files, info }: NewNode): NodeContent {
   }
 }
 
+/** Knows a node that was made under a name of its own, in a list that came later. */
+export const isNewNode = (known: TreeNode[], parent_id: string, name: string) => (node: TreeNode) =>
+  node.parent_id === parent_id && node.name === name && !nodeOf(known, node.id);
+
 /** What every place needs of a new node: a name that is free among its siblings, its type and its content. */
 export const newNode = (node: NewNode, siblings: { name?: string }[]) => ({
   name: regularFilename(node.name, siblings),

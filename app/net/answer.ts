@@ -9,6 +9,22 @@ export async function withData<A, B>(asked: Promise<Answer<A>>, change: (data: A
   return answer?.success ? { success: true, data: change(answer.data) } : answer;
 }
 
+/**
+ * What is made twice is there twice. So where no answer came to the making of something, `list` shows whether it was made
+ * all the same; `isIt` knows it there.
+ */
+export async function madeOnce<Made>(
+  making: Promise<Answer<Made | undefined>>,
+  list: () => Promise<Answer<Made[]>>,
+  isIt: (entry: Made) => boolean,
+): Promise<Answer<Made | undefined>> {
+  const answer = await making;
+  if (answer) return answer;
+  const listed = await list();
+  const made = listed?.success ? listed.data.find(isIt) : undefined;
+  return made && { success: true, data: made };
+}
+
 type Body = Record<string, unknown>;
 const refused = (code: unknown, message: unknown): Refused => ({
   success: false,

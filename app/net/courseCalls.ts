@@ -6,7 +6,7 @@ import { byNumber } from '#/domain/subgroups';
 import { tellForbidden, tellGone } from '#/feedback/resources';
 import { toast_success } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
-import { type Answer, withData } from './answer';
+import { type Answer, madeOnce, withData } from './answer';
 import { HomeApi, MessageApi } from './api';
 
 /**
@@ -68,7 +68,20 @@ const change =
     }
     return answer;
   };
-export const addAnnouncement = change(HomeApi.addAnnouncement, '发布公告成功');
+/** `latest` is the newest one that the user has seen: the same words may have been announced before. */
+export const addAnnouncement = change(
+  ({ latest, ...announcement }: { group_id: string; content: string; latest?: string }) =>
+    madeOnce(
+      HomeApi.addAnnouncement(announcement),
+      () =>
+        withData(
+          HomeApi.queryAnnouncementList({ group_id: announcement.group_id, page_index: 1, page_size: 1 }),
+          ({ data }) => data,
+        ),
+      ({ id, content }) => id !== latest && content === announcement.content,
+    ),
+  '发布公告成功',
+);
 export const updateAnnouncement = change(HomeApi.putAnnouncement, '更新公告成功');
 export const delAnnouncement = change(HomeApi.deleteAnnouncement, '删除公告成功');
 

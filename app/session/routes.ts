@@ -129,7 +129,7 @@ export type Routes = {
   courseNoticeAnno: OfCourse;
   courseActive: Params | undefined;
   courseNotice: Params | undefined;
-  courseNoticeDetail: Params & { mode: 'add' | 'edit' | 'preview'; item?: Announcement };
+  courseNoticeDetail: Params & { mode: 'add' | 'edit' | 'preview'; item?: Announcement; latest?: string };
 
   // Live classroom and courseware play
   courseStudentClass: OfCourse & { role: Role };

@@ -38,6 +38,9 @@ export const put = (action: Action) => void store?.dispatch(action);
 export const ask = <Data>(action: Sent<unknown, Data>) =>
   new Promise<Answer<Data>>((settle) => put({ ...action, settle } as Action));
 
+/** For what no screen shows to be missing: asks once more where no answer came. */
+export const insist = async <Data>(action: Sent<unknown, Data>) => (await ask(action)) ?? ask(action);
+
 export function select<T>(read: (state: RootState) => T) {
   if (!store) throw new Error('The app has no store yet');
   return read(store.getState());

@@ -1,13 +1,8 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { enterCourse } from './steps';
+import { closeMenu, enterCourse } from './steps';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name });
-const outside = (page: Page) =>
-  page
-    .getByTestId('outside')
-    .last()
-    .click({ position: { x: 400, y: 300 } });
 
 test('a teacher begins a class, a student follows it on their own phone, and both leave when it ends', async ({
   school,
@@ -23,12 +18,12 @@ test('a teacher begins a class, a student follows it on their own phone, and bot
   await expect(teacher.getByText('暂未选择数据')).toBeVisible();
   await enterCourse(student);
   await student.getByRole('button', { name: '进入课堂' }).click();
-  await outside(student);
+  await closeMenu(student);
   await expect(student.getByText('请专注听讲')).toBeVisible();
 
   await teacher.getByRole('button', { name: '展开教学序列' }).click();
   await teacher.getByRole('button', { name: '教学进度.pdf' }).click();
-  await outside(teacher);
+  await closeMenu(teacher);
   await expect(heading(student, '教学进度.pdf')).toBeVisible();
   await teacher.getByRole('button', { name: '课堂同步' }).click();
   await expect(student.getByText('同步中')).toBeVisible();

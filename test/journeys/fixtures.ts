@@ -1,7 +1,7 @@
 import { test as base, expect, type Page } from '@playwright/test';
 import { startSchool } from '../../school/server';
 import { ordersTo } from '../orders';
-import { chooseSchool, enterCourse, inside, signIn } from './steps';
+import { badLine, chooseSchool, enterCourse, inside, signIn } from './steps';
 
 type Fixtures = {
   /** a school of this test's own, with the app */
@@ -38,4 +38,4 @@ export const test = base.extend<Fixtures>({
     });
   },
 });
-export { chooseSchool, enterCourse, expect, inside, signIn };
+export { badLine, chooseSchool, enterCourse, expect, inside, signIn };

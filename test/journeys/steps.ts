@@ -22,3 +22,28 @@ export async function enterCourse(page: Page) {
   await page.getByText('我的课程').click();
   await page.getByRole('button', { name: '高等数学' }).first().click();
 }
+
+/** Closes the menu of a live class, beside it. */
+export const closeMenu = (page: Page) =>
+  page
+    .getByTestId('outside')
+    .last()
+    .click({ position: { x: 400, y: 300 } });
+
+/**
+ * From now on every answer of the school comes late. Each path in `lost` is lost once: the request on its way there, or the
+ * answer to what the school has done. Named, not drawn by lot, so that a journey is the same each time.
+ */
+export async function badLine(page: Page, lost: Record<string, 'request' | 'answer'>) {
+  const left = new Map(Object.entries(lost));
+  let turn = 0;
+  await page.context().route('**/api/**', async (route) => {
+    const path = [...left.keys()].find((part) => route.request().url().includes(part));
+    const loses = path && left.get(path);
+    if (path) left.delete(path);
+    turn++;
+    await new Promise((resolve) => setTimeout(resolve, turn % 2 ? 500 : 1000));
+    if (loses === 'answer') await route.fetch();
+    await (loses ? route.abort('connectionreset') : route.continue());
+  });
+}

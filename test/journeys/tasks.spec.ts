@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { enterCourse, expect, test } from './fixtures';
+import { badLine, enterCourse, expect, test } from './fixtures';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -12,38 +12,57 @@ async function choose(teacher: Page, name: string, entry: string) {
   await teacher.getByRole('button', { name: entry }).click();
 }
 
-test('a task goes round between a teacher and a student until it is taken back', async ({ signedIn }) => {
+/** Puts a time of the task that is being set a year back. */
+async function putBack(teacher: Page, name: '开始时间' | '截止时间') {
+  const row = teacher.getByRole('button', { name: new RegExp(`^${name}`) });
+  const before = await row.innerText();
+  await row.click();
+  const picker = teacher.getByRole('dialog', { name });
+  await picker.getByRole('slider', { name: '年' }).press('ArrowUp');
+  await picker.getByRole('button', { name: '确定' }).click();
+  await expect(row).not.toHaveText(before, { useInnerText: true });
+}
+
+test('a task is over too soon; a student hands it in late on a bad line, and the teacher takes it back', async ({
+  signedIn,
+}) => {
   test.slow();
   const [teacher, student] = await Promise.all([signedIn(TEACHER), signedIn(STUDENT)]);
   await Promise.all([enterCourse(teacher), enterCourse(student)]);
+  await badLine(student, { queryTaskNotices: 'request', finishActivity: 'answer' });
   await student.getByText('作业任务').click();
+  await student.getByRole('button', { name: '重新加载' }).click();
   await expect(task(student, '第一次作业')).toContainText('进行中');
 
   await choose(teacher, '教学进度.pdf', '发布任务');
+  await teacher.getByRole('button', { name: '允许补交' }).click();
+  await teacher.getByRole('radio', { name: '是' }).click();
   await teacher.getByRole('button', { name: '确定' }).click();
+  await expect(task(student, '教学进度.pdf')).toContainText('进行中');
+  await choose(teacher, '教学进度.pdf', '修改发布');
+  for (const name of ['开始时间', '截止时间'] as const) await putBack(teacher, name);
+  await teacher.getByRole('button', { name: '确定' }).click();
+  await expect(task(student, '教学进度.pdf')).toContainText('已截止');
+
   await student.getByRole('button', { name: '教学进度.pdf' }).click();
-  await student.getByRole('button', { name: '点我完成任务' }).click();
-  await expect(student.getByText('任务已完成')).toBeVisible();
+  const handIn = async () => {
+    await student.getByRole('button', { name: '点我完成任务' }).click();
+    await student.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  };
+  const lost = student.waitForEvent('requestfailed', (request) => request.url().includes('finishActivity'));
+  await handIn();
+  await lost;
+  await handIn();
+  await expect(student.getByRole('button', { name: '已完成（补交）' })).toBeVisible();
   await student.goBack();
   await expect(task(student, '教学进度.pdf')).toContainText('已完成');
 
   await teacher.getByRole('button', { name: '自主观看' }).first().click();
   await expect(teacher.getByText('完成数量: 1/2')).toBeVisible();
   await teacher.goBack();
-
-  await choose(teacher, '教学进度.pdf', '修改发布');
-  await teacher.getByRole('button', { name: /^截止时间/ }).click();
-  const picker = teacher.getByRole('dialog', { name: '截止时间' });
-  await picker.getByRole('slider', { name: '年' }).press('ArrowDown');
-  await picker.getByRole('button', { name: '确定' }).click();
-  await expect(picker).toHaveCount(0);
-  const [end = ''] = /\d{4}-\d\d-\d\d/.exec(await teacher.getByRole('button', { name: /^截止时间/ }).innerText()) ?? [];
-  await teacher.getByRole('button', { name: '确定' }).click();
-  await expect(task(student, '教学进度.pdf')).toContainText(`-${end.replaceAll('-', '/')} 23:59:59`);
-
   await choose(teacher, '教学进度.pdf', '修改发布');
   await teacher.getByRole('button', { name: '全部撤回' }).click();
-  await teacher.getByRole('button', { name: '是' }).click();
+  await teacher.getByRole('dialog').getByRole('button', { name: '是' }).click();
   await expect(student.getByRole('button', { name: '教学进度.pdf' })).toHaveCount(0);
 });
 

@@ -78,8 +78,11 @@ export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
     if (!open) return;
     const id = opening.current;
     const mine = { ...props, level: higher(level, floor), id };
-    const known = shown.some((layer) => layer.id === id);
-    change(known ? shown.map((layer) => (layer.id === id ? { ...mine, gone: layer.gone } : layer)) : [...shown, mine]);
+    if (shown.some((layer) => layer.id === id))
+      return change(shown.map((layer) => (layer.id === id ? { ...mine, gone: layer.gone } : layer)));
+    // Nobody can read one toast through another.
+    const others = toast ? shown.filter((layer) => layer.level !== 'toast' || layer.gone !== 'leaving') : shown;
+    change([...others, mine]);
   });
   return null;
 }

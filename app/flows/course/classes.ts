@@ -8,6 +8,7 @@ import type { TeachingClass } from '#/domain/records';
 import { classSchemaId } from '#/domain/taskSettingsTargets';
 import { toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
+import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every } from '../flow';
@@ -45,7 +46,14 @@ export const classFlows = () => [
     },
   }),
   every(HomeActions.createClass, {
-    ask: ({ group_id, class_name }) => HomeApi.groupClass({ group_id, class_name }),
+    ask: ({ group_id, class_name }) => {
+      const wasTaken = select(({ home }) => home.courseClassList).some((known) => known.class_name === class_name);
+      return madeOnce(
+        HomeApi.groupClass({ group_id, class_name }),
+        () => HomeApi.groupClassList({ group_id }),
+        (found) => found.class_name === class_name && !wasTaken,
+      );
+    },
     done: (data, { group_id }) => {
       toast_success('创建班级成功');
       void reloadTargets(group_id);
@@ -72,6 +80,7 @@ export const classFlows = () => [
       put(HomeActions.setClassList({ id: class_id, method: 'delete' }));
       report(course_subclass_delete_point, group_id, class_id);
     },
+    otherwise: ({ group_id }) => put(HomeActions.getClassList({ group_id })),
   }),
   every(HomeActions.getClassMemberList, {
     ofCourse: true,

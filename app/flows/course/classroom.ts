@@ -63,6 +63,8 @@ async function askForClass(fields: { group_id: string; is_in_course: number }): 
   return answer?.success && answer.data?.id === endedMeanwhile ? { ...answer, data: undefined } : answer;
 }
 
+const lookAgain = ({ group_id = '' }: { group_id?: string }) => put(HomeActions.returnToClass({ group_id }));
+
 /** A live class from its start to its end. */
 const lifeOfClass = () => [
   latest(HomeActions.openCourse, {
@@ -83,6 +85,7 @@ const lifeOfClass = () => [
       toBuriedPoint(class_exit_from_course_point(), { group: select(({ home }) => home.currentTeam) });
       closeClass();
     },
+    otherwise: lookAgain,
   }),
 
   latest(HomeActions.getOpenCourse, {
@@ -182,6 +185,7 @@ const coursewareFlows = () => [
       put(ImActions.setIMPlayCourseware(courseware));
       changeClass(course_id, (open) => withPlaying(open, courseware));
     },
+    otherwise: lookAgain,
   }),
 
   leading(HomeActions.updateCourseware, {

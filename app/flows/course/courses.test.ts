@@ -168,9 +168,12 @@ test('shows all resources to students, and loads them again', async () => {
   expect(nodes.every((node) => node.public === 2)).toBe(true);
 });
 
-test('loads what the screens of a course need', async () => {
+test('loads what the screens of a course need, though single answers are lost', async () => {
   await startAs('13800000001');
+  for (const path of ['queryMembers', 'class/list', 'querySubgroupSchema', 'querySubgroupGroup'])
+    await school.fail(path, { drop: true });
   put(HomeActions.setCurrentTeam(await teaches('高等数学')));
   put(HomeActions.initClassroomData({ group_id: 'math' }));
   await until(({ home }) => home.courseMembers.length && home.courseClassList.length && home.courseResources.length);
+  await until(({ home }) => home.subgroupList.length);
 });

@@ -6,7 +6,7 @@ import { confirm } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
+import { ask, insist, put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { every, leading } from '../flow';
 import { inTurn } from '../saving';
@@ -21,6 +21,12 @@ const offerCourse = (item: Course) =>
     () => push('courseDetail', { item }),
     '确认',
   );
+
+function reloadLists() {
+  const time_flag = select(({ home }) => home.teamTimeFlag);
+  put(HomeActions.getTeamTeacherList({ time_flag }));
+  put(HomeActions.getTeamStudentList({ time_flag }));
+}
 
 /** Courses come and go. */
 const comings = () => [
@@ -42,6 +48,7 @@ const comings = () => [
       put(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
       put(HomeActions.getTeamCountNum());
     },
+    otherwise: reloadLists,
   }),
   every(HomeActions.quitGroup, {
     ask: ({ group_id }) => HomeApi.quitGroup({ group_id }),
@@ -52,6 +59,7 @@ const comings = () => [
       put(HomeActions.getTeamCountNum());
       toast_success('退出成功');
     },
+    otherwise: reloadLists,
   }),
   leading(HomeActions.applyJoinGroup, {
     ask: ({ group_id, class_id, role, join_type }) => {
@@ -114,9 +122,9 @@ const changes = () => [
 const opening = every(HomeActions.initClassroomData, {
   ask: ({ group_id }) => {
     const tree = ask(HomeActions.getGroupResources({ group_id }));
-    put(HomeActions.querySubGroupSchemaList({ group_id }));
-    put(HomeActions.getGroupMembers({ group_id }));
-    put(HomeActions.getClassList({ group_id }));
+    void insist(HomeActions.querySubGroupSchemaList({ group_id }));
+    void insist(HomeActions.getGroupMembers({ group_id }));
+    void insist(HomeActions.getClassList({ group_id }));
     return tree;
   },
 });

@@ -9,7 +9,7 @@ import { NO, YES } from '#/domain/yesNo';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import { type Answer, madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { queryResourceInfo } from '#/net/courseCalls';
 import { withQuery } from '#/net/request';
@@ -18,7 +18,7 @@ import { push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { every } from '../flow';
-import { arranged, newNode, trees } from '../tree';
+import { arranged, isNewNode, newNode, trees } from '../tree';
 import { openedCourse } from './openedCourse';
 
 const tree = trees.group;
@@ -52,6 +52,8 @@ async function reportDeletion(folder: string, group_id: string) {
   else toast_success('删除成功');
 }
 
+const reload = ({ group_id }: { group_id: string }) => put(HomeActions.getGroupResources({ group_id }));
+
 /** The resources of the open course. */
 export const resourceFlows = () => [
   every(HomeActions.getGroupResources, {
@@ -65,10 +67,15 @@ export const resourceFlows = () => [
 
   every(HomeActions.createGroupResource, {
     ask: ({ group_id, parent_id, node }) => {
-      const { name, type, content } = newNode(node, inFolder(tree.nodes(), parent_id));
+      const known = tree.nodes();
+      const { name, type, content } = newNode(node, inFolder(known, parent_id));
       const { description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { description, open_anonymous_mode };
-      return HomeApi.addResource({ group_id, parent_id, name, type, ...discussion, resource: content });
+      return madeOnce(
+        HomeApi.addResource({ group_id, parent_id, name, type, ...discussion, resource: content }),
+        () => HomeApi.queryCourseResources({ group_id }),
+        isNewNode(known, parent_id, name),
+      );
     },
     done: (made, { group_id, node: { type }, isMooc = false }, screen) => {
       if (!made) put(HomeActions.getGroupResources({ group_id }));
@@ -107,6 +114,7 @@ export const resourceFlows = () => [
       }
       void reportDeletion(node_id, group_id);
     },
+    otherwise: reload,
   }),
 
   every(HomeActions.moveGroupResources, {
@@ -117,6 +125,7 @@ export const resourceFlows = () => [
       toast_info('移动成功');
       screen.close();
     },
+    otherwise: reload,
   }),
 
   every(HomeActions.setPublicResources, {

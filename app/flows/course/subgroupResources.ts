@@ -1,13 +1,14 @@
 import { HomeActions } from '#/actions';
 import { STUDENT } from '#/domain/roles';
-import { placeOf } from '#/domain/subgroups';
+import { type Place, placeOf } from '#/domain/subgroups';
 import { appendDataToTask } from '#/domain/tasks';
 import { inFolder, NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
+import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every } from '../flow';
-import { arranged, newNode, trees } from '../tree';
+import { arranged, isNewNode, newNode, trees } from '../tree';
 
 const tree = trees.subgroup;
 
@@ -16,6 +17,9 @@ const hasLeft = (subgroup: string) => {
   const open = select(({ home }) => home.currentSubGroup.id);
   return open !== undefined && open !== subgroup;
 };
+
+const reload = ({ group_id, schema_id, subgroup_id }: Place) =>
+  put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
 
 /** The resources and tasks of the open sub-group. */
 export const subgroupResourceFlows = () => [
@@ -29,23 +33,22 @@ export const subgroupResourceFlows = () => [
 
   every(HomeActions.createSubResourceInSubgroup, {
     ask: ({ parent_id, node, ...place }) => {
-      const { name, type, content } = newNode(node, inFolder(tree.nodes(), parent_id));
+      const known = tree.nodes();
+      const { name, type, content } = newNode(node, inFolder(known, parent_id));
       const { end_time, start_time, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { end_time, start_time, description, open_anonymous_mode };
-      return HomeApi.addSubgroupResource({
-        ...placeOf(place),
-        parent_id,
-        name,
-        type,
-        ...discussion,
-        resource: content,
-      });
+      const fields = { ...placeOf(place), parent_id, name, type, ...discussion, resource: content };
+      return madeOnce(
+        HomeApi.addSubgroupResource(fields),
+        () => HomeApi.querySubgroupNodes(placeOf(place)),
+        isNewNode(known, parent_id, name),
+      );
     },
-    done: (made, { node, group_id, schema_id, subgroup_id }, screen) => {
+    done: (made, { node, ...place }, screen) => {
       toast_success('创建成功');
       if (node.type === NodeType.discussion) screen.close();
       if (made) tree.add(made);
-      else put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
+      else reload(place);
     },
   }),
 
@@ -69,16 +72,18 @@ export const subgroupResourceFlows = () => [
       toast_success('删除成功');
       tree.remove(node_id);
     },
+    otherwise: reload,
   }),
 
   every(HomeActions.moveSubResourceInSubgroup, {
     ask: ({ node_ids, parent_id, from_parent_id, ...place }) =>
       HomeApi.moveSubgroupResource({ ...placeOf(place), node_ids, parent_id, from_parent_id }),
-    done: (_, { group_id, schema_id, subgroup_id }, screen) => {
-      put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
+    done: (_, place, screen) => {
+      reload(place);
       toast_info('移动成功');
       screen.close();
     },
+    otherwise: reload,
   }),
 
   every(HomeActions.getSubgroupTasks, {

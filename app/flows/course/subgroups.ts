@@ -5,9 +5,10 @@ import { latestFirst } from '#/domain/order';
 import type { Subgroup } from '#/domain/records';
 import { byNumber, LOCKED, placeOf, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
+import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { addSubgroup } from '#/net/courseCalls';
-import { put, select } from '#/session/session';
+import { insist, put, select } from '#/session/session';
 import { call, every, leading } from '../flow';
 
 /** The scheme was locked meanwhile, perhaps by somebody else. */
@@ -23,6 +24,12 @@ function changeSubgroups(schema_id: string, change: (groups: Subgroup[]) => Subg
   reloadSubgroups(schema_id);
 }
 
+/** Tells what has come since a list was known. */
+const newTo =
+  (known: { id: string }[] = []) =>
+  (found: { id: string }) =>
+    !known.some(({ id }) => id === found.id);
+
 /** Schemes: the ways in which a course is divided. */
 const schemaFlows = () => [
   leading(HomeActions.querySubGroupSchemaList, {
@@ -31,14 +38,22 @@ const schemaFlows = () => [
     done: (all) => {
       const schemas = visibleSchemas(all);
       put(HomeActions.setSubgroupSchemaList({ method: 'get', data: [...schemas].sort(latestFirst('created_at')) }));
-      if (schemas.length) put(HomeActions.querySubGroupList({ schemas_ids: schemas.map(({ id }) => id) }));
+      if (schemas.length) void insist(HomeActions.querySubGroupList({ schemas_ids: schemas.map(({ id }) => id) }));
     },
   }),
   leading(HomeActions.addSubgroupSchema, {
     ofCourse: true,
-    ask: (schema) => HomeApi.addSubgroupSchema({ ...schema }),
+    ask: (schema) => {
+      const { group_id, title } = schema;
+      const isNew = newTo(select(({ home }) => home.subgroupSchemaList));
+      return madeOnce(
+        HomeApi.addSubgroupSchema({ ...schema }),
+        () => HomeApi.querySubgroupSchema({ group_id }),
+        (found) => found.title === title && isNew(found),
+      );
+    },
     done: (made, { group_id }, screen) => {
-      if (made) {
+      if (made?.subgroups) {
         put(HomeActions.setSubgroupSchemaList({ method: 'add', id: made.id, data: made }));
         put(HomeActions.setSubGroupList({ id: made.id, data: byNumber(made.subgroups) }));
       } else reloadSchemas(group_id);
@@ -68,9 +83,7 @@ const schemaFlows = () => [
       put(HomeActions.setSubGroupList({ id, data: [] }));
       toast_success('解散成功');
     },
-    refused: ({ code }, { group_id }) => {
-      if (lockRefusals.includes(code)) reloadSchemas(group_id);
-    },
+    otherwise: ({ group_id }) => reloadSchemas(group_id),
   }),
 ];
 
@@ -86,7 +99,16 @@ const subgroupListFlows = () => [
     return refused ?? { success: true, data: undefined };
   }),
   leading(HomeActions.addSubgroup, {
-    ask: (subgroup) => (subgroup.subgroup_schemas_id ? addSubgroup(subgroup) : undefined),
+    ask: (subgroup) => {
+      const { subgroup_schemas_id, group_name } = subgroup;
+      if (!subgroup_schemas_id) return;
+      const isNew = newTo(select(({ home }) => home.subgroupList).find(({ id }) => id === subgroup_schemas_id)?.data);
+      return madeOnce(
+        addSubgroup(subgroup),
+        () => HomeApi.querySubgroupGroup({ subgroup_schemas_id }),
+        (found) => found.group_name === group_name && isNew(found),
+      );
+    },
     done: (made, { subgroup_schemas_id, group_name = '' }) => {
       changeSubgroups(subgroup_schemas_id, (groups) => (made ? [...groups, made] : groups));
       toast_success(`创建分组成功 ：${made?.group_name ?? group_name}`);
@@ -110,6 +132,7 @@ const subgroupListFlows = () => [
       changeSubgroups(deleted.subgroup_schemas_id, (groups) => groups.filter(({ id }) => id !== subgroup.id));
       toast_success('解散分组成功');
     },
+    otherwise: ({ subgroup_schemas_id }) => reloadSubgroups(subgroup_schemas_id),
   }),
 ];
 

@@ -16,7 +16,7 @@ import { userRoleSelector } from '#/state/selectors';
 
 /** Where an announcement of the open course is read, written or changed. */
 export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps<Routes, 'courseNoticeDetail'>) {
-  const { mode, item } = route.params;
+  const { mode, item, latest } = route.params;
   const course = useSelector(({ home }: RootState) => home.currentTeam);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const [content, setContent] = useState(() => translateRichText(item?.content));
@@ -26,7 +26,7 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
   const publish = () => {
     Keyboard.dismiss();
     if (judgeGroupIsEnd(course) || !ensure(content.trim() !== '', '课程公告内容不能为空')) return;
-    if (!item) return submit(() => addAnnouncement({ group_id, content }));
+    if (!item) return submit(() => addAnnouncement({ group_id, content, latest }));
     const change = () => submit(() => updateAnnouncement({ group_id, id: item.id, content }));
     confirm('提示', '公告发布后，学生会再次收到该公告', change, '继续发布');
   };

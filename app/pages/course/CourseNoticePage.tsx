@@ -35,7 +35,7 @@ export default function CourseNoticePage() {
             icon="add"
             label="添加公告"
             size={sizes.BigMoreIcon}
-            onPress={() => push('courseNoticeDetail', { mode: 'add', title: '课程公告-添加' })}
+            onPress={() => push('courseNoticeDetail', { mode: 'add', latest: notices[0]?.id, title: '课程公告-添加' })}
           />
         )}
       </Header>

@@ -56,7 +56,7 @@ export const courseApi = {
     .gives(record({ data: listOrNone(Announcement) }, { count: number })),
   putAnnouncement: inner.put<{ group_id: string; id: string; content: string }>('group/announcement/:id'),
   deleteAnnouncement: inner.del<{ group_id: string; id: string }>('group/announcement/:id'),
-  addAnnouncement: inner.post<{ group_id: string; content: string }>('group/announcement/v2'),
+  addAnnouncement: inner.post<{ group_id: string; content: string }>('group/announcement/v2').mayGive(Announcement),
   queryNotices: inner.get('notice/queryNotices'),
   queryCourseTrends: inner
     .get<{ group_id: string; page_index: number; page_size: number; msg_codes: string }>('group/trends')

@@ -30,9 +30,9 @@ export const learningApi = {
   queryMyRethink: inner
     .get<{ group_id: string; sort_filed: number; sort_type: number }>('resource/myRethink')
     .gives(listOrNone(Reflection)),
-  createMyRethink: inner.post<{ group_id: string; title: string; content: string; outline: string }>(
-    'resource/myRethink',
-  ),
+  createMyRethink: inner
+    .post<{ group_id: string; title: string; content: string; outline: string }>('resource/myRethink')
+    .mayGive(Reflection),
   updateMyRethink: inner.put<{ group_id: string; rethinkId: string; title: string; content: string; outline: string }>(
     'resource/myRethink',
   ),

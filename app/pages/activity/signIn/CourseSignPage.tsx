@@ -18,6 +18,7 @@ import { nowAs } from '#/domain/dates';
 import type { SignIn } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, toast_info } from '#/feedback/toast';
+import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { useClassNames } from '#/parts/classroom/ClassNames';
 import { push } from '#/session/navigation';
@@ -38,7 +39,9 @@ export default function CourseSignPage({ route }: NativeStackScreenProps<Routes,
 
   const open = async (known?: SignIn) => {
     const sign_in_type = known?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
-    const answer = await HomeApi.registerOpen({ ...place, register_id: known?.id, sign_in_type });
+    const opening = HomeApi.registerOpen({ ...place, register_id: known?.id, sign_in_type });
+    // Only one runs at a time.
+    const answer = await madeOnce(opening, () => HomeApi.courseRegisterList(place), isRunning);
     if (!answer?.success) return;
     if (!answer.data) return pager.refresh();
     const title = !known || isRunning(known) ? '签到' : '补签';

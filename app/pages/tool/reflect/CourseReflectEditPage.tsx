@@ -2,6 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSubmit } from '#/components';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { localPageHandlers } from '#/flows/pageCalls';
+import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { WebPage } from '#/parts/web/WebPage';
@@ -21,7 +22,11 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
     const text = { group_id, title, content, outline: '' };
     const answer = await (reflect_id
       ? HomeApi.updateMyRethink({ ...text, rethinkId: reflect_id })
-      : HomeApi.createMyRethink(text));
+      : madeOnce(
+          HomeApi.createMyRethink(text),
+          () => HomeApi.queryMyRethink({ group_id, sort_filed: 1, sort_type: 1 }),
+          (found) => found.title === title && found.content === content,
+        ));
     if (!answer?.success) return toast_fail(`教学反思${title}因“网络无连接”提交失败，请重新提交`);
     toast_success(`教学反思${title}提交成功`);
     screen.close();

@@ -9,7 +9,7 @@ import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { changeCourse } from '#/flows/course/openedCourse';
 import type { Answer } from '#/net/answer';
 import { getGroupInfoBySiteId } from '#/net/courseCalls';
-import { ask, put } from '#/session/session';
+import { ask, insist, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
 import { type Entry, useOpenCourse } from './useOpenCourse';
@@ -28,9 +28,9 @@ type Home = { group_id: string; site_id: string; role: Role; isOver: boolean; ha
  * where live classes are held, people and groups belong to it.
  */
 async function load({ group_id, site_id, role, isOver, hasClasses }: Home): Promise<Answer<ResourceNode[]>> {
-  if (hasClasses) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
-  put(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
-  put(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
+  if (hasClasses) void insist(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  void insist(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
+  void insist(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   // Students of an ended course see only what this leaves open.
   const setting = ask(HomeActions.getTeamFiledSetting({ group_id }));
   if (isOver && hasClasses) put(HomeActions.getGroupMembers({ group_id }));

@@ -1,0 +1,68 @@
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
+import { HomeApi } from '#/net/api';
+import { addAnnouncement } from '#/net/courseCalls';
+import { ask, put, select } from '#/session/session';
+import { startAs, toast, until } from '../../test/app';
+import { school } from '../../test/school';
+
+const group_id = 'math';
+const name = '洛必达法则';
+const node = { name, type: 1 };
+const scheme = { group_id, title: name, type: 3, creator_id: '1001', group_counts: '2' };
+const subgroup = { group_id, group_name: name, subgroup_schemas_id: 'free', creator_id: '1001', group_number: 9 };
+
+beforeEach(async () => {
+  await startAs('13800000001');
+  put(HomeActions.setCurrentTeam({ id: group_id, role: 3 } as Course));
+  put(HomeActions.initClassroomData({ group_id }));
+  put(HomeActions.getDocumentList());
+  await until(({ home }) => home.courseResources.length && home.courseClassList.length && home.documents.length);
+  await until(({ home }) => home.subgroupList.length && home.subgroupList.length === home.subgroupSchemaList.length);
+});
+
+const makings: [string, string, () => Promise<unknown>, string][] = [
+  [
+    'a folder',
+    'resource/addResource',
+    () => ask(HomeActions.createGroupResource({ group_id, parent_id: 'math-root', node })),
+    '资源创建成功',
+  ],
+  [
+    'a document',
+    'ta_node/addNode',
+    () => ask(HomeActions.createDocument({ parent_id: 'disk-1001', node })),
+    '创建成功',
+  ],
+  ['a class', 'group/class', () => ask(HomeActions.createClass({ group_id, class_name: name })), '创建班级成功'],
+  ['a scheme', 'addSubgroupSchema', () => ask(HomeActions.addSubgroupSchema(scheme)), '创建成功'],
+  ['a sub-group', 'addSubgroup', () => ask(HomeActions.addSubgroup(subgroup)), `创建分组成功 ：${name}`],
+  ['an announcement', 'announcement/v2', () => addAnnouncement({ group_id, content: name }), '发布公告成功'],
+];
+
+test.each(makings)('%s that was made is known to be there, though no answer came', async (_, path, make, told) => {
+  await school.fail(path, { unheard: true });
+  expect(await make()).toMatchObject({ success: true });
+  await toast(told);
+});
+
+test.each(makings)('%s that the school has not heard of is not told as made', async (_, path, make) => {
+  await school.fail(path, { drop: true });
+  expect(await make()).toBeUndefined();
+  expect(select(({ home }) => home.remindSetting.content)).toBe('网络请求失败，请检查网络！');
+});
+
+test('what was announced before is no sign that it has been announced again', async () => {
+  const announcement = { group_id, content: name };
+  await addAnnouncement(announcement);
+  const listed = await HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 });
+  const latest = listed?.success ? listed.data.data[0]?.id : undefined;
+  await school.fail('announcement/v2', { drop: true });
+  expect(await addAnnouncement({ ...announcement, latest })).toBeUndefined();
+});
+
+test('a resource that was deleted leaves the list, though no answer came', async () => {
+  await school.fail('resource/delResource', { unheard: true });
+  put(HomeActions.deleteGroupResource({ group_id, node_id: 'math-plan' }));
+  await until(({ home }) => !home.courseResources.some(({ id }) => id === 'math-plan'));
+});
