@@ -1,6 +1,7 @@
 import type { Context, Hono, MiddlewareHandler } from 'hono';
 import type { imChannel } from './im';
 import { openSchool, person, type School } from './school';
+import { admit } from './services/schools';
 
 /**
  * Trouble that a test asked for: the next `times` requests to a path get this answer, late, or none. What is `unheard` the
@@ -86,6 +87,7 @@ export function controls(app: Hono, state: Controlled, { push, im }: ReturnType<
     if (!found.length) throw new Error(`No ${kind} ${id}`);
     for (const record of found) Object.assign(record, fields);
   });
+  order('admit', ({ account }: { account: string }) => admit(state.school, person(state.school, account)));
   order('push', push);
   order('im', im);
   app.get('/control/codes', (context) => context.json(state.school.codes.get(context.req.query('phone') ?? '') ?? []));

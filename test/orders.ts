@@ -19,6 +19,8 @@ export function ordersTo(address: string) {
     delay: (path: string, ms: number, times = 1) => ask('delay', { path, ms, times }),
     tokens: (account: string, state: 'expired' | 'revoked') => ask('tokens', { account, state }),
     change: (kind: string, id: string, fields: object) => ask('change', { kind, id, fields }),
+    /** Lets somebody in who has applied to a school. */
+    admit: (account: string) => ask('admit', { account }),
     /** Delivers an instant message. */
     push: (account: string, body: object) => ask('push', { account, body }),
     /** `refuse` holds for the next `times` log-ins. */

@@ -44,6 +44,9 @@ const ROLES = {
   reviewer: { roleCode: 'JS008', departmentName: '教学质量中心', domainName: '工学' },
 };
 
+/** What somebody is in a department, by the code of the role. */
+export const roleAtSchool = (code: string) => Object.values(ROLES).filter(({ roleCode }) => roleCode === code);
+
 type Known = Partial<Account> & Pick<Account, 'nickname' | 'realname'> & { roles?: (keyof typeof ROLES)[] };
 
 const people: Record<string, Known> = {

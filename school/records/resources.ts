@@ -198,6 +198,28 @@ const mooc: Sketch<ResourceNode>[] = [
   { id: 'mooc-reading', name: '阅读材料.pdf', type: 6, ...free },
 ];
 
+/** What people find who look into an open course. */
+const python: Sketch<ResourceNode>[] = [
+  {
+    id: 'python-start',
+    name: '第一讲 变量与类型',
+    type: 1,
+    holds: [
+      {
+        id: 'python-note',
+        name: '变量是什么',
+        type: 2,
+        resource: noteText('变量是什么', { type: 'paragraph', text: '变量是值的名字。' }),
+        ...seen,
+      },
+      { id: 'python-film', name: '第一个程序.mp4', type: 9, ...seen },
+    ],
+  },
+  { id: 'python-guide', name: '安装指南.pdf', type: 6, ...free },
+  { id: 'python-quiz', name: '课前小测', type: 7 },
+  { id: 'python-debate', name: '你想用程序做什么？', type: 8, ...seen },
+];
+
 /** Where a tree of resources belongs: to a course, or to one of its sub-groups. */
 export type Place = Pick<ResourceNode, 'group_id' | 'subgroup_schemas_id' | 'subgroup_groups_id'>;
 /** What every tree begins with. */
@@ -229,6 +251,7 @@ const firstGroup: Sketch<ResourceNode>[] = [
 export const seedResources = () => [
   ...seedTree(math, { group_id: 'math' }),
   ...seedTree(mooc, { group_id: 'mooc' }),
+  ...seedTree(python, { group_id: 'open-2' }, 'staff-刘文涛'),
   ...seedTree(
     firstGroup,
     { group_id: 'math', subgroup_schemas_id: 'assigned', subgroup_groups_id: 'assigned-1' },

@@ -14,7 +14,7 @@ type PlatformSchool = {
 /** Somebody's place at a school. */
 export type Place = { id: string; userId: string; schoolId: string; loginName?: string; departmentCode?: string };
 /** Somebody's wish to join a school, until its office answers. */
-export type Application = { id: string; userId: string; schoolId: string; roleCode: string; applyTime: string };
+export type Application = Omit<Place, 'departmentCode'> & { roleCode: string; applyTime: string };
 export type Feedback = { userId: string; title: string; content: string; phone: string; attachmentId: string };
 /** A sign-in on the web that waits for a phone to scan its code. */
 export type WebSignIn = { id: string; state: 'open' | 'scanned' | 'confirmed' | 'cancelled'; userId?: string };

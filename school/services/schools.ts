@@ -1,8 +1,12 @@
 import { randomUUID } from 'node:crypto';
+import { spread } from '../events';
 import { paths } from '../prefixes';
+import { type Account, roleAtSchool } from '../records/accounts';
 import { daysFromNow } from '../records/courses';
+import { newEvent, operatorOf } from '../records/events';
 import { departmentName, departments, domains, type Place, schoolOf, schools, terms } from '../records/schools';
-import type { School } from '../school';
+import { ROLE } from '../rights';
+import { person, type School } from '../school';
 import { type Call, type Caller, on, open, refuse, service } from '../service';
 import { anyText, number, optional, text } from '../shapes';
 
@@ -25,6 +29,24 @@ const placesOf = (school: School, userId: string) =>
       schoolName: schoolOf(place.schoolId)?.schoolName,
       departmentName: departmentName(place.departmentCode),
     }));
+
+/** The school's office lets somebody in who has applied, and tells them. */
+export function admit(school: School, account: Account) {
+  const application = school.applications.find(({ userId }) => userId === account.id) ?? refuse(404, '没有申请');
+  const { schoolId, roleCode, loginName, applyTime } = application;
+  school.applications = school.applications.filter((other) => other !== application);
+  school.places.push({ id: randomUUID(), userId: account.id, schoolId, loginName });
+  account.departments = roleAtSchool(roleCode);
+  const officer = person(school, 'm001');
+  const content = {
+    user_id: account.authorId,
+    check_status: 1,
+    apply_time: applyTime,
+    school_name: schoolOf(schoolId)?.schoolName,
+  };
+  const msgBody = { operator: operatorOf(officer, officer.nickname, ROLE.teacher), content };
+  spread(school, newEvent(school.events.length, { group_id: '', msgCode: 50001, msgBody }), 'system');
+}
 
 export const schoolsService = service(paths.qmApi, 'qm', {
   'POST base/school/list': open({}, () => listed(schools)),
@@ -66,14 +88,14 @@ export const schoolsService = service(paths.qmApi, 'qm', {
     },
     (call) => {
       const { school, fields } = call;
-      const { schoolId, userId, roleCode } = fields;
+      const { schoolId, userId, roleCode, loginName } = fields;
       needMe(call, userId);
       needSchool(schoolId);
       const known = [...school.places, ...school.applications];
       if (known.some((place) => place.userId === userId && place.schoolId === schoolId)) {
         refuse(5100040, '您已加入或申请过该学校');
       }
-      school.applications.push({ id: randomUUID(), userId, schoolId, roleCode, applyTime: daysFromNow(0) });
+      school.applications.push({ id: randomUUID(), userId, schoolId, roleCode, loginName, applyTime: daysFromNow(0) });
     },
   ),
   'POST userSchool/updateUserSchool': on(

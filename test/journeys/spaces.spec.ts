@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
-import { enterCourse, expect, signIn, test } from './fixtures';
+import { enterCourse, expect, inside, signIn, test } from './fixtures';
 
 const TEACHER = '13800000001';
 const SUPERVISOR = '13800000021';
 const REVIEWER = '13800000031';
+const ASSISTANT = '13800000002';
 
 // Many steps, by two people.
 test.slow();
@@ -27,7 +28,7 @@ test('a supervisor finds a course, looks into it, writes feedback and finds it a
   await expect(named(supervisor, '新增')).toHaveCount(0);
   await supervisor.goBack();
 
-  await press(supervisor, '督导意见', '添加督导意见');
+  await press(supervisor, '第2页', '第1页', '督导意见', '添加督导意见');
   const criteria = ['教学目标明确，符合课程标准', '重点突出，难点讲解透彻', '善于启发，师生互动充分'];
   for (const name of [...criteria, '板书与课件清晰，运用得当', '总体印象']) {
     await press(supervisor, name);
@@ -65,4 +66,53 @@ test('a reviewer looks into a course, scores it and finds it among those that ar
   }
   await page.getByRole('tab', { name: '已评审(2)' }).click();
   await expect(page.getByText('评分：18')).toBeVisible();
+});
+
+test('a visitor looks into an open course, keeps it in mind, asks to be let in, and finds it again', async ({
+  signedIn,
+}) => {
+  const page = await signedIn(ASSISTANT);
+  await press(page, '发现', /Python程序设计/);
+  await page.getByRole('tab', { name: '课程内容' }).click();
+  await press(page, '你想用程序做什么？');
+  await expect(inside(page).getByText('发起人：刘文涛')).toBeVisible();
+  await page.goBack();
+  await press(page, '第一讲 变量与类型');
+  await expect(named(page, '第一个程序.mp4')).toBeVisible();
+  await press(page, '返回', '收藏');
+  await expect(page.getByText('收藏成功!')).toBeVisible();
+  for (const name of ['新增', '进入课堂', '第一讲 变量与类型 更多']) await expect(named(page, name)).toHaveCount(0);
+
+  await page.getByRole('tab', { name: '课程概况' }).click();
+  await press(page, '申请加入', '确定');
+  await expect(page.getByText('加入申请已发送')).toBeVisible();
+  await press(page, '返回', '我的课程');
+  for (const list of ['收藏的课', '访问的课']) {
+    await page.getByRole('tab', { name: list }).click();
+    await expect(named(page, /Python程序设计/)).toBeVisible();
+  }
+  await press(page, /Python程序设计/, '取消收藏', '返回');
+  await page.getByRole('tab', { name: '收藏的课' }).click();
+  await expect(page.getByText('暂无数据')).toBeVisible();
+});
+
+test('an assistant does the exercises and looks after students; what is the teacher’s stays the teacher’s', async ({
+  signedIn,
+}) => {
+  const page = await signedIn(ASSISTANT);
+  await enterCourse(page);
+  await press(page, '习题课', '求导公式.xlsx 更多', '删除', '是');
+  await expect(named(page, '求导公式.xlsx')).toHaveCount(0);
+  await press(page, '返回', '第三章 积分 更多', '删除');
+  await expect(page.getByText('仅该资源的创建者或课程创建者才有权限删除')).toBeVisible();
+  await press(page, '知道了', '第2页', '课程管理', '成员管理', '全部成员');
+  await expect(page.getByText('王老师').filter({ visible: true })).toBeVisible();
+  await expect(named(page, '王老师')).toHaveCount(0);
+  await press(page, '陈小明');
+  const mute = page.getByRole('switch', { name: '成员禁言' });
+  await mute.click();
+  await press(page, '确定');
+  await expect(mute).toBeChecked();
+  await press(page, '返回', '陈小明');
+  await expect(mute).toBeChecked();
 });

@@ -1,4 +1,4 @@
-import { chooseSchool, expect, signIn, test } from './fixtures';
+import { chooseSchool, expect, inside, signIn, test } from './fixtures';
 
 test('a newcomer agrees, chooses a school, signs in and stays signed in', async ({ page, school }) => {
   await page.goto('/');
@@ -70,4 +70,62 @@ test('somebody whose account is not safe puts that right first, and goes back to
   await expect(page.getByRole('heading', { name: '账号设置' })).toBeVisible();
   await page.goBack();
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+});
+
+test('somebody new signs up, is let into a school and a first course, and reads there', async ({
+  page,
+  signedIn,
+  school,
+}) => {
+  // Many steps, by two people.
+  test.slow();
+  const phone = '13900000077';
+  const press = async (...names: (string | RegExp)[]) => {
+    for (const name of names) await page.getByRole('button', { name, exact: true }).filter({ visible: true }).click();
+  };
+  await page.goto('/signUp');
+  await chooseSchool(page);
+  await page.getByPlaceholder('请输入手机号', { exact: true }).fill(phone);
+  await press('获取验证码');
+  await expect.poll(() => school.codes(phone)).toHaveLength(1);
+  const [code = ''] = await school.codes(phone);
+  await page.getByPlaceholder('请输入验证码').fill(code);
+  await page.getByPlaceholder('请输入邮箱').fill('xin@demo.edu');
+  for (const field of await page
+    .getByPlaceholder(/^请(再次)?输入密码/)
+    .filter({ visible: true })
+    .all())
+    await field.fill('Orvia2026');
+  await page.getByRole('checkbox').click();
+  await press('注册');
+  await expect(page.getByText('注册成功')).toBeVisible();
+  await signIn(page, phone);
+
+  await press('用户0077', '申请加入学校 +', /^学校名称/);
+  await page.getByRole('radio', { name: '示范大学' }).click();
+  await press(/^角色/);
+  await page.getByRole('radio', { name: '学生' }).click();
+  await page.getByPlaceholder(/^请输入申请说明/).fill('新生');
+  await press('确定');
+  await expect(page.getByText('申请成功，请等待管理员审核')).toBeVisible();
+  await press('返回');
+  await school.admit(phone);
+  await expect(page.getByText('示范大学').filter({ visible: true })).toBeVisible();
+
+  await press('我的课程', '加入课程');
+  await page.getByPlaceholder('请输入课程编号').fill('100001');
+  await page.getByPlaceholder('请输入课程编号').press('Enter');
+  await press(/^高等数学/, '是', '确定');
+  await expect(page.getByText('加入申请已发送')).toBeVisible();
+
+  const teacher = await signedIn('13800000001');
+  await teacher.getByRole('tab', { name: '消息' }).click();
+  await teacher.getByRole('button', { name: '待办事项' }).click();
+  await teacher.getByRole('button', { name: '去课程中处理' }).first().click();
+  await expect(teacher.getByText('【用户0077】申请加入班级(一班)')).toBeVisible();
+  await teacher.getByRole('button', { name: '同意', exact: true }).first().click();
+
+  // The list has been open all the time.
+  await press(/^高等数学/, '第一章 函数与极限', '极限的定义');
+  await expect(inside(page).getByText('函数值无限接近的那个数叫做极限')).toBeVisible();
 });

@@ -1,4 +1,4 @@
-import { HomeActions, MessageActions } from '#/actions';
+import { AuthActions, HomeActions, MessageActions } from '#/actions';
 import { toast_info } from '#/feedback/toast';
 import { popToTop } from '#/session/navigation';
 import { put } from '#/session/session';
@@ -9,6 +9,7 @@ import { memberRemoved } from './members';
 /** The user's lists show unread messages only where they were asked to. */
 const UNREAD = { msg_status: 0 };
 const readTodos = () => put(MessageActions.getMsgTodoNotices(UNREAD));
+const readVerdicts = () => put(MessageActions.getMsgPersonalNotices(UNREAD));
 
 /** What concerns the user's place in courses and at the school. */
 export const messageEvents = () =>
@@ -22,7 +23,12 @@ export const messageEvents = () =>
     10003: memberRemoved(true),
     10004: readTodos,
     10005: readTodos,
-    50001: () => put(MessageActions.getMsgPersonalNotices(UNREAD)),
+    10006: readVerdicts,
+    50001: () => {
+      // Somebody whom a school lets in has a place there from now on.
+      put(AuthActions.getUserInfo());
+      readVerdicts();
+    },
   });
 
 /** The settings of a course. */

@@ -1,9 +1,9 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Header, IconButton, PageContainer, useAnswer, usePager, useReturn } from '#/components';
+import { Header, IconButton, PageContainer, useAnswer, useNewest, usePager, useReturn } from '#/components';
 import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
 import { course_creator_point, course_join_point } from '#/domain/points';
@@ -73,14 +73,22 @@ export default function CoursePage() {
     recount();
     pager.refresh();
   };
-  useReturn(() => {
+  const renew = useNewest(() => {
     if (pager.busy || pager.failed) return;
     // As much as is shown, in one piece: nobody loses the place.
     const pages = Math.max(1, Math.ceil(courses.length / PAGE_SIZE));
     put(load({ pageNum: 1, pageSize: pages * PAGE_SIZE, time_flag }));
   });
+  useReturn(renew);
 
   const kind = studied ? 's' : 't';
+  const counted = mine && counts ? countsOf(counts, kind)[state] : undefined;
+  const known = useNewest(() => courses.length);
+  // Others let the user into a course, or take one away, while the list shows.
+  useEffect(() => {
+    if (counted !== undefined && counted !== known()) renew();
+  }, [counted, known, renew]);
+
   const empty = mine && counts !== undefined && totalOf(counts, kind) === 0;
 
   const createCourse = () => push('courseCreate', { time_flag, title: '创建课程', point: course_creator_point() });

@@ -11,6 +11,7 @@ import {
   MainTitle,
   SectionCard,
   Title,
+  useAnswer,
   useForm,
   useSubmit,
 } from '#/components';
@@ -28,6 +29,7 @@ import {
 } from '#/domain/supervision';
 import { limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
+import { madeOnce, withData } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { tellOutcome } from '#/net/userCalls';
 import { currentScreen } from '#/session/navigation';
@@ -37,6 +39,11 @@ const LONGEST = 2000;
 const MOST_PICTURES = 8;
 const SECONDS = 'YYYY-MM-DD HH:mm:ss';
 const look = { height: 40, color: colors.BLACK, textAlign: 'left' } as const;
+
+type About = { siteId: string; supervisorUserId: string; schoolId?: string };
+/** What somebody wrote about a course last. */
+const newestOf = (about: About) =>
+  withData(QMApi.getSupervisorIdeaPage({ ...about, pageNum: 1, pageSize: 1 }), ({ records }) => records);
 
 type FeedbackFormProps = {
   template: SupervisorTemplate;
@@ -53,6 +60,8 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const [isChecked, setChecked] = useState(false);
   const [isUploading, setUploading] = useState(false);
   const { busy, submit } = useSubmit();
+  const about = { siteId, supervisorUserId: userId ?? '', schoolId: template.schoolId };
+  const before = useAnswer(newestOf, feedback ? undefined : about);
   const { templateContentList, templateIndicatorGradeContentList: grades } = template;
   const { comprehensiveScore, supervisorAdvice, pictures } = form;
 
@@ -64,7 +73,15 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const save = async () => {
     const screen = currentScreen();
     const body = feedbackBody(form, { siteId, supervisorUserId: userId, template, feedback });
-    const answer = await tellOutcome(QMApi.supervisorResult(body), feedback ? '修改成功' : '添加成功');
+    const isMade = ({ id, supervisorAdvice = '' }: SupervisorResult) =>
+      before.data !== undefined && id !== before.data[0]?.id && supervisorAdvice === (body.supervisorAdvice ?? '');
+    const saving = withData(QMApi.supervisorResult(body), () => undefined);
+    const answer = await (feedback
+      ? tellOutcome(saving, '修改成功')
+      : tellOutcome(
+          madeOnce(saving, () => newestOf(about), isMade),
+          '添加成功',
+        ));
     if (answer?.success) screen.close();
   };
   const onSubmit = () => {

@@ -46,9 +46,15 @@ test('a supervisor finds a course, looks into it, gives feedback and finds it ag
   await press('提交反馈');
   await toast('系统繁忙');
   expect(openScreens()).toContain('courseSuperIdeaDetail');
+  await school.fail('supervisor/course/supervisorResult', { drop: true });
+  await press('提交反馈');
+  await toast('网络请求失败，请检查网络！');
+  await quiet();
+  // The school has it, and only the answer is lost: nobody needs to send it again.
+  await school.fail('supervisor/course/supervisorResult', { unheard: true });
   await press('提交反馈');
   await toast('添加成功');
-  await screen.findByRole('button', { name: /^周督导 老师 .+ 督导意见$/ });
+  expect(await screen.findAllByRole('button', { name: /^周督导 老师 .+ 督导意见$/ })).toHaveLength(1);
 
   pop(2);
   await screen.findByRole('tab', { name: '已督导（3）' });

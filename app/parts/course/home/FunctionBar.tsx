@@ -6,6 +6,15 @@ import type { CourseFunction } from '#/domain/functions';
 
 const IN_A_ROW = 4;
 
+const DOTS = { gap: 4, bottom: 4 };
+/** A dot is easy to hit, and takes nothing from its neighbours. Beyond the card it would let the card scroll. */
+const slopOf = (index: number, count: number) => ({
+  top: 14,
+  bottom: DOTS.bottom,
+  left: index === 0 ? 20 : DOTS.gap / 2,
+  right: index === count - 1 ? 20 : DOTS.gap / 2,
+});
+
 type FunctionBarProps = { items: CourseFunction[]; onPress: (item: CourseFunction) => void };
 
 /** What a course leads to, four to a page. */
@@ -48,8 +57,7 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
           {pages.map((page, index) => (
             <CustomPressable
               key={page[0]?.type}
-              // Each reaches up to its neighbour, and no further.
-              hitSlop={{ top: 14, bottom: 14, left: index ? 2 : 14, right: index < pages.length - 1 ? 2 : 14 }}
+              hitSlop={slopOf(index, pages.length)}
               aria-label={`第${index + 1}页`}
               onPress={() => scroller.current?.scrollTo({ x: index * width })}
             >
@@ -75,7 +83,7 @@ const styles = StyleSheet.create({
   item: { ...baseStyles.column_hc, gap: 3, height: 84, paddingTop: 10 },
   icon: { width: 36, height: 36 },
   title: { fontSize: sizes.SubtitleFont, lineHeight: 18 },
-  dots: { ...baseStyles.row_hc_vc, position: 'absolute', bottom: 4, alignSelf: 'center', gap: 4 },
+  dots: { ...baseStyles.row_hc_vc, position: 'absolute', alignSelf: 'center', ...DOTS },
   dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: colors.LimitGRAY },
   here: { backgroundColor: colors.YELLOW },
 });
