@@ -1,11 +1,14 @@
 // How large the app is and how fast it starts, beside an empty app on the same libraries. Ratios travel between machines.
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
-import { type Browser, chromium, devices, type Page } from '@playwright/test';
+import { chromium, devices, type Page } from '@playwright/test';
 import { startSchool } from '../school/server';
 import { measureTree } from '../test/bench/largeTree';
 import { measureClass } from '../test/bench/liveClass';
 import { measureList } from '../test/bench/longList';
+import { measureOpenings } from '../test/bench/openings';
+import { measureReturn } from '../test/bench/returning';
+import { shown } from '../test/bench/teacher';
 import { findBrowser } from './browser';
 import { build } from './build';
 import { stop } from './command';
@@ -43,7 +46,7 @@ async function startTime(app: App, slower: number) {
     await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
     const start = performance.now();
     await page.goto(`http://localhost:${server.port}/`, { waitUntil: 'commit' });
-    await page.getByText(apps[app].ready, { exact: true }).first().waitFor();
+    await shown(page, apps[app].ready);
     times.push(performance.now() - start);
     await context.close();
   }
@@ -65,45 +68,57 @@ const both = async (measure: (app: App) => number | Promise<number>): Promise<Pa
   await measure('empty'),
 ];
 
-async function openPage(browser: Browser, port: number, slower: number) {
-  const baseURL = `http://localhost:${port}`;
-  const page = await browser.newPage({ ...devices['Pixel 7'], deviceScaleFactor: 1, baseURL });
-  await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
-  return page;
+type Open = (slower?: number) => Promise<Page>;
+type Server = Awaited<ReturnType<typeof startSchool>>;
+
+/** Opens pages of the app, each for somebody else, with a school of their own. */
+async function measured<Result>(run: (open: Open, server: Server) => Promise<Result>) {
+  const server = await startSchool({ app: folder('Orvia', 'web') });
+  const browser = await chromium.launch({ executablePath: findBrowser() });
+  const baseURL = `http://localhost:${server.port}`;
+  const open: Open = async (slower = 1) => {
+    const page = await browser.newPage({ ...devices['Pixel 7'], deviceScaleFactor: 1, baseURL });
+    await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
+    return page;
+  };
+  const result = await run(open, server);
+  await browser.close();
+  await server.close();
+  return result;
 }
 
 /** What teachers with very many courses or resources wait for, beside those with 200; on the slower CPU. */
-async function longLists(slower: number) {
-  const server = await startSchool({ app: folder('Orvia', 'web') });
-  const browser = await chromium.launch({ executablePath: findBrowser() });
-  const measure = async <Times>(times: (page: Page, count: number) => Promise<Times>, count: number) => {
-    const page = await openPage(browser, server.port, slower);
-    return times(page, count).finally(() => page.close());
-  };
-  const [many, few] = [await measure(measureList, 2000), await measure(measureList, 200)];
-  const [large, small] = [await measure(measureTree, 2000), await measure(measureTree, 200)];
-  await browser.close();
-  await server.close();
-  row('A filter changes', [many.filter, few.filter], 'ms');
-  row('A slow frame while scrolling', [many.frame, few.frame], 'ms');
-  row('A course opens with its resources', [large.opening, small.opening], 'ms');
-  row('A slow frame while scrolling them', [large.frame, small.frame], 'ms');
-}
+const longLists = (slower: number) =>
+  measured(async (open) => {
+    const measure = async <Times>(times: (page: Page, count: number) => Promise<Times>, count: number) => {
+      const page = await open(slower);
+      return times(page, count).finally(() => page.close());
+    };
+    const [many, few] = [await measure(measureList, 2000), await measure(measureList, 200)];
+    const [large, small] = [await measure(measureTree, 2000), await measure(measureTree, 200)];
+    row('A filter changes', [many.filter, few.filter], 'ms');
+    row('A slow frame while scrolling', [many.frame, few.frame], 'ms');
+    row('A course opens with its resources', [large.opening, small.opening], 'ms');
+    row('A slow frame while scrolling them', [large.frame, small.frame], 'ms');
+  });
 
 /** Whether screens stay fluid while a whole class takes part, beside a class of two; on the slower CPU. */
 async function liveClass(slower: number) {
-  const measure = async (students: number) => {
-    const server = await startSchool({ app: folder('Orvia', 'web') });
-    const browser = await chromium.launch({ executablePath: findBrowser() });
-    const open = () => openPage(browser, server.port, slower);
-    const frames = await measureClass(server, await open(), await open(), students);
-    await browser.close();
-    await server.close();
-    return frames;
-  };
+  const measure = (students: number) =>
+    measured(async (open, server) => measureClass(server, await open(slower), await open(slower), students));
   const [many, few] = [await measure(200), await measure(2)];
   for (const [what, frame] of Object.entries(many)) row(`Slow frame, ${what}`, [frame, few[what] ?? 0], 'ms');
 }
+
+/** What somebody whose sign-in is kept waits for: their courses, beside the empty app's start, and the slowest screen. */
+const signedIn = (emptyStart: number) =>
+  measured(async (open) => {
+    row('Signed in, to the filled courses', [await measureReturn(await open()), emptyStart], 'ms');
+    const { list, others } = await measureOpenings(await open());
+    const [slowest] = others;
+    head('slowest', 'courses');
+    if (slowest) row(`A screen opens (${slowest.name})`, [slowest.time, list], 'ms');
+  });
 
 async function bench() {
   for (const app of ['Orvia', 'empty'] as const) {
@@ -113,8 +128,10 @@ async function bench() {
   row('Browser script', await both((app) => scriptSize(app)), 'KB');
   row('Browser script, compressed', await both((app) => scriptSize(app, '.gz')), 'KB');
   row('Android bytecode', await both(bytecodeSize), 'KB');
-  row('First screen in the browser', await both((app) => startTime(app, 1)), 'ms');
+  const starts = await both((app) => startTime(app, 1));
+  row('First screen in the browser', starts, 'ms');
   row('The same on a four times slower CPU', await both((app) => startTime(app, 4)), 'ms');
+  await signedIn(starts[1]);
   head('2,000', '200');
   await longLists(4);
   head('200', '2');

@@ -9,7 +9,7 @@ import { openSession } from '#/session/session';
 import { AppActionsModal } from './AppActionsModal';
 import { AppPrivacyContainer } from './AppPrivacyContainer';
 import { AppNavigator } from './navigation/AppNavigator';
-import { getStore } from './store';
+import { getStore, runFlows } from './store';
 
 if (!__DEV__) {
   const silent = () => undefined;
@@ -19,6 +19,17 @@ if (!__DEV__) {
 }
 keepTextSizes();
 ignoreStrayClicks();
+
+/** What the user has to agree to first. Until then no flow has anything to do, and the question shows sooner. */
+function OpenedApp() {
+  useState(runFlows);
+  return (
+    <>
+      <AppNavigator />
+      <AppActionsModal />
+    </>
+  );
+}
 
 /** The whole app: the store, the privacy gate, the screens, and above them whatever speaks to the user. */
 export default function App() {
@@ -34,8 +45,7 @@ export default function App() {
         <AppColumn>
           <LayerHost>
             <AppPrivacyContainer>
-              <AppNavigator />
-              <AppActionsModal />
+              <OpenedApp />
             </AppPrivacyContainer>
           </LayerHost>
         </AppColumn>

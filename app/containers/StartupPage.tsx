@@ -16,7 +16,8 @@ import { enterSchool, saveCurrentSchool } from '#/session/school';
 import { put } from '#/session/session';
 import { resumeLogin } from '#/session/signIn';
 import { keptSpace, TEACHING_SPACE } from '#/session/space';
-import { openAddressed, openedAfterSchool } from './navigation/addresses';
+import { openAddressed, openedAfterSchool, opensCourses } from './navigation/addresses';
+import { loadFamilies } from './navigation/family';
 
 type Target = 'schoolSelect' | 'signIn' | 'identitySelect' | 'root';
 
@@ -55,13 +56,17 @@ export default function StartupPage({ navigation, route }: NativeStackScreenProp
       }
       if (target === 'schoolSelect') navigation.replace(target, { next: openedAfterSchool(opened) });
       else if (target === 'signIn') navigation.replace(target, { notice: await takeNotice().catch(() => undefined) });
-      else navigation.replace(target);
+      else navigation.replace(target, { covered: opensCourses(opened) });
       openAddressed(opened);
     };
     lockPortrait();
+    const pages = opensCourses(opened) && loadFamilies();
     void decide()
       .catch((): Target => 'schoolSelect')
-      .then(open);
+      .then(async (target) => {
+        await pages;
+        await open(target);
+      });
   }, [navigation, opened]);
   return (
     <PageContainer>

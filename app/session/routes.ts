@@ -98,7 +98,7 @@ type OfSignIn = Params & { item: SignIn & { group_id: string; course_id: string 
 export type Routes = {
   // Start and tabs
   init: { opened?: string } | undefined;
-  root: undefined;
+  root: { covered?: boolean } | undefined;
   /** every control of the kit; in development builds only */
   kit: undefined;
 

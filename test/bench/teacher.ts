@@ -37,3 +37,15 @@ export const slowFrame = (page: Page, { scrolls = true, time = 3000 } = {}) =>
     },
     { scrolls, time },
   );
+
+export const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
+
+/** Looks at every frame, where a locator pauses longer and longer between its looks. */
+export const shown = (page: Page, text: string) =>
+  page.waitForFunction(
+    (wanted) =>
+      [...document.querySelectorAll('[dir=auto]')].some(
+        (found) => found.textContent?.includes(wanted) && found.checkVisibility(),
+      ),
+    text,
+  );

@@ -1,13 +1,15 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import type { ReactNode } from 'react';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { type ReactNode, useDeferredValue } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useSelector } from 'react-redux';
 import type { IconName } from '#/assets/icons';
 import { colors } from '#/assets/theme';
-import { AppIcon, CustomFastImage } from '#/components';
+import { AppIcon, CustomFastImage, LoadingView } from '#/components';
 import { unreadBadge } from '#/domain/messages';
 import { t } from '#/i18n/t';
 import { isTablet } from '#/platform/device';
+import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 
 type TabProps = { focused: boolean; color: string };
@@ -47,7 +49,13 @@ const tab = (name: TabName, picture: (props: TabProps) => ReactNode, space = isT
   };
 };
 
-export default function TabNavigator() {
+/** Where an address opens a screen above the tabs, that one is drawn first. */
+export default function TabNavigator({ route }: NativeStackScreenProps<Routes, 'root'>) {
+  const isDue = useDeferredValue(true, !route.params?.covered);
+  return isDue ? <Tabs /> : <LoadingView />;
+}
+
+function Tabs() {
   const unread = useSelector((state: RootState) => state.message.msgCountInfo.msg_total_count);
   const besideBadge = unread >= 100 ? 50 : unread >= 10 ? 35 : unread > 0 ? 25 : 15;
   return (

@@ -4,7 +4,8 @@ import { isEmpty } from '#/domain/json';
 import { pushNext } from '#/session/navigation';
 import { keptUser } from '#/session/records';
 import type { Routes } from '#/session/routes';
-import { session } from '#/session/session';
+import { select, session } from '#/session/session';
+import { TEACHING_SPACE } from '#/session/space';
 
 /**
  * In a browser each screen has an address, so that the window's back button works. It holds the screen's name only:
@@ -23,12 +24,14 @@ export const addresses: LinkingOptions<Routes> | undefined =
       }
     : undefined;
 
+const inTeachingSpace = () => select(({ home }) => home.selectSpace.type) === TEACHING_SPACE.type;
 const hasSchool = () => !isEmpty(session.school_api);
 
 /** The screens that an address can open: they need nothing from the one before them, but most need a school. */
 const addressed: { [name: string]: () => void } = {
   guide: () => hasSchool() && pushNext('guide'),
   signUp: () => hasSchool() && !session.isLogin && pushNext('signUp'),
+  course: () => session.isLogin && inTeachingSpace() && pushNext('course'),
   helper: () => session.isLogin && pushNext('helper'),
   ModifyPass: () =>
     void keptUser.read().then((user) => {
@@ -39,6 +42,8 @@ const addressed: { [name: string]: () => void } = {
 };
 
 const nameIn = (path = '') => path.split(/[/?#]/)[1] ?? '';
+/** The only one that an address opens from a family's file. */
+export const opensCourses = (path?: string) => nameIn(path) === 'course';
 
 /** What an address opens once a school is chosen: nothing in the app leads there. */
 export const openedAfterSchool = (path?: string) => (nameIn(path) === 'signUp' ? 'signUp' : undefined);

@@ -36,11 +36,12 @@ export function family<Pages>(fetchPages: () => Promise<Pages>) {
   };
 }
 
+export const loadFamilies = () =>
+  Promise.all(families.map(({ load }) => load().catch((error) => console.debug('not loaded yet', error))));
+
 /** Once the first screen stands: then other screens open without a wait. */
 export function loadFamiliesSoon() {
-  const soon = setTimeout(() => {
-    for (const { load } of families) load().catch((error) => console.debug('not loaded yet', error));
-  }, 1000);
+  const soon = setTimeout(() => void loadFamilies(), 1000);
   return () => clearTimeout(soon);
 }
 

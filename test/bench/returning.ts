@@ -1,0 +1,21 @@
+import type { Page } from '@playwright/test';
+import { median, openCourses, shown } from './teacher';
+
+const RUNS = 9;
+
+/** Milliseconds from the address to the filled list of courses, for a teacher whose sign-in is kept. */
+export async function measureReturn(page: Page) {
+  const course = '高等数学';
+  await openCourses(page);
+  await shown(page, course);
+  const times: number[] = [];
+  for (let run = 0; run < RUNS; run++) {
+    const next = await page.context().newPage();
+    const start = performance.now();
+    await next.goto('/course', { waitUntil: 'commit' });
+    await shown(next, course);
+    times.push(performance.now() - start);
+    await next.close();
+  }
+  return median(times);
+}
