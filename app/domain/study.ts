@@ -40,7 +40,11 @@ export const Knowledge = record(
 );
 export type Knowledge = Read<typeof Knowledge>;
 
-export const RecommendedResource = record(aResource, { ...ofResource, knowledges: list(Knowledge) });
+/** It stands for itself: where it lies in the course doesn't matter. */
+export const RecommendedResource = record(
+  { ...aResource, parent_id: or(text, '') },
+  { ...ofResource, knowledges: list(Knowledge) },
+);
 export type RecommendedResource = Read<typeof RecommendedResource>;
 
 /** What a code on a resource lets the user do. */

@@ -28,7 +28,11 @@ test('a reflection is read whole or not at all', async () => {
   await startAs('13800000001');
   const place = { group_id: 'math', reflect_id: 'reflection-exam' };
   expect(await ask('reflection', place)).toMatchObject({ title: '期中测验之后' });
-  await school.fail('resource/myRethink', { body: { success: true, data: [{ id: 'reflection-exam', title: '空' }] } });
+  const answerWith = (fields: object) =>
+    school.fail('resource/myRethink', { body: { success: true, data: [{ id: 'reflection-exam', ...fields }] } });
+  await answerWith({ title: '空' });
   expect(await ask('reflection', place)).toBeUndefined();
+  await answerWith({ title: '空', content: null });
+  expect(await ask('reflection', place)).toEqual({ title: '空', content: '' });
   expect(await ask('reflection', { ...place, reflect_id: 'gone' })).toBeUndefined();
 });

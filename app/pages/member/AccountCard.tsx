@@ -30,7 +30,9 @@ type AccountCardProps = {
 export function AccountCard({ account, text, onInvite }: AccountCardProps) {
   const { authorId, nickname = '', realname, schoolName = '', loginName } = account.user_info;
   const isMember = account.member?.status === MEMBER;
-  const [role, setRole] = useState(account.member?.role ?? STUDENT);
+  const [chosen, setChosen] = useState<Role>();
+  // Whoever has joined meanwhile has the role that the course knows.
+  const role = (!isMember && chosen) || (account.member?.role ?? STUDENT);
   const inviting = useSubmit();
   const roles = isMember ? [...OFFERED, CREATOR] : OFFERED;
   return (
@@ -48,7 +50,7 @@ export function AccountCard({ account, text, onInvite }: AccountCardProps) {
             disabled={isMember}
             data={roles.map((value) => ({ label: getMemberRole(value), value }))}
             value={role}
-            onValueChange={setRole}
+            onValueChange={setChosen}
           />
         }
       />

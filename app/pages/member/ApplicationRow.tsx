@@ -15,23 +15,23 @@ export function ApplicationRow({ application, onAgree, onRefuse }: ApplicationRo
       picture={<Avatar avatar={getCourseAvatarUrl(application.body.msgBody.operator.id)} style={styles.avatar} />}
       title={wishOf(application)}
       lines={0}
-      text={showDate(application.createdAt, 'YYYY-MM-DD HH:mm:ss')}
-      control={
-        isPending(application) ? (
-          <View style={styles.buttons}>
-            <Button text="同意" {...button} onPress={() => submit(onAgree)} />
-            <Button text="拒绝" ghost {...button} onPress={() => submit(onRefuse)} />
-          </View>
-        ) : (
-          <Desc text={statusOf(application) === AGREED ? '已同意' : '已拒绝'} />
-        )
-      }
-    />
+    >
+      <Desc text={showDate(application.createdAt, 'YYYY-MM-DD HH:mm:ss')} style={styles.time} />
+      {isPending(application) ? (
+        <View style={styles.buttons}>
+          <Button text="同意" {...button} onPress={() => submit(onAgree)} />
+          <Button text="拒绝" ghost {...button} onPress={() => submit(onRefuse)} />
+        </View>
+      ) : (
+        <Desc text={statusOf(application) === AGREED ? '已同意' : '已拒绝'} />
+      )}
+    </Row>
   );
 }
 
 const styles = StyleSheet.create({
   avatar: { width: 40, height: 40 },
-  buttons: { flexDirection: 'row', gap: 8 },
+  time: { flexGrow: 1 },
+  buttons: { flexDirection: 'row', gap: 8, marginLeft: 'auto' },
   button: { width: 56 },
 });

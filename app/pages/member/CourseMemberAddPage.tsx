@@ -47,7 +47,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
   const found = useAnswer(HomeApi.queryMemberApplyInfo, isSearching ? { username: text, group_id } : undefined);
   const later = useLater();
   const judging = useSubmit();
-  const pending = rows.filter(isPending);
+  const pending = rows?.filter(isPending) ?? [];
 
   /** Nobody can be let into a class that is gone. */
   const isClassGone = (applications: Application[]) => {
@@ -121,10 +121,12 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
               />
             )}
           />
-          <BottomBar>
-            <BarButton text="全部同意" {...barButton} onPress={() => judgeAll(AGREE)} />
-            <BarButton text="全部拒绝" {...barButton} onPress={() => judgeAll(REFUSE)} />
-          </BottomBar>
+          {rows && (
+            <BottomBar>
+              <BarButton text="全部同意" {...barButton} onPress={() => judgeAll(AGREE)} />
+              <BarButton text="全部拒绝" {...barButton} onPress={() => judgeAll(REFUSE)} />
+            </BottomBar>
+          )}
         </>
       )}
     </PageContainer>

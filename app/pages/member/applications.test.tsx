@@ -58,6 +58,15 @@ test('no class is said to be gone before the classes are known', async () => {
   expect(screen.queryByText(/已被删除/)).toBeNull();
 });
 
+test('while nobody knows who has applied, nobody is told that there is no one', async () => {
+  await school.fail('group/apply', { body: { success: false, code: 1, message: '稍后再试' } });
+  const { screen, user } = await open();
+  const retry = await screen.findByText('重新加载');
+  expect(screen.queryByText('全部同意')).toBeNull();
+  await user.press(retry);
+  await screen.findByText('全部同意');
+});
+
 test('a class shows only those who apply for it, however far down the list they are', async () => {
   const { screen } = await open(math, { is_all: false, item: { group_id: 'math', class_id: 'math-2' } });
   await screen.findByText('暂无数据');

@@ -9,7 +9,7 @@ import { getMemberRole, STUDENT } from '#/domain/roles';
 /** Staff stand out. */
 const RoleMark = ({ role }: { role?: Role }) => {
   const name = getMemberRole(role);
-  if (role === STUDENT || !name) return <Desc text={name} />;
+  if (role === STUDENT || !name) return <Desc text={name} style={styles.role} />;
   return <Label tinted text={name} />;
 };
 
@@ -103,6 +103,8 @@ export function MemberList<Shown extends Member>({
 }
 
 const styles = StyleSheet.create({
+  // It is the name that is cut.
+  role: { flexShrink: 0 },
   avatar: { width: 40, height: 40 },
   dot: {
     position: 'absolute',

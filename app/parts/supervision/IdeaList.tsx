@@ -31,6 +31,7 @@ export function IdeaList({ course, supervisorUserId = '', onPress }: IdeaListPro
       renderItem={({ item }) => (
         <Row
           title={feedbackTitle(item, ' ')}
+          lines={2}
           control={
             <View style={styles.arrow}>
               <AppIcon.right size={sizes.MiddleIcon} color={colors.BLUE} />

@@ -75,6 +75,19 @@ test.each([
   expect(await sent('save')).toHaveLength(saves);
 });
 
+test('a form that has arrived is submitted, though no answer came', async () => {
+  const { screen, user, press } = await openAs('13800000011', 1);
+  await press('去评教');
+  await user.paste(await screen.findByPlaceholderText('请输入意见与建议'), '很好');
+  await school.fail('submitParticipationEvaluationResult', { drop: true });
+  await school.fail('getParticipationEvaluationResult', { body: { code: 200, result: { status: '2' } } });
+  await press('提交');
+  await toast('提交成功');
+  await until(() => openScreens() === 'root,courseEvaluation');
+  await quiet();
+  expect(await sent('save')).toEqual([]);
+});
+
 test('a teacher reads the results, and can change none', async () => {
   const { screen, user, press } = await openAs('13800000001', 3);
   await screen.findByText('查看学生评教');

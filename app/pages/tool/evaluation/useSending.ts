@@ -1,6 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import { useNewest } from '#/components';
-import { type Criterion, type Evaluated, getEvaluationRequestBaseBody, scoresOf, totalOf } from '#/domain/evaluation';
+import {
+  type Criterion,
+  type Evaluated,
+  getEvaluationRequestBaseBody,
+  SUBMITTED,
+  scoresOf,
+  totalOf,
+} from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
 import { toast_success, told } from '#/feedback/toast';
 import { saveInOrder } from '#/flows/saving';
@@ -28,11 +35,8 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
   const [busy, setBusy] = useState(false);
   const [isDone, setDone] = useState(isFixed);
   const school = { schoolId: course.school_id ?? '' };
-  const body = {
-    advice,
-    evaluationActivityResultDetailList: scoresOf(items),
-    ...getEvaluationRequestBaseBody(item, course),
-  };
+  const place = getEvaluationRequestBaseBody(item, course);
+  const body = { advice, evaluationActivityResultDetailList: scoresOf(items), ...place };
 
   const save = useNewest(() =>
     saveInOrder(formId(item), async () => {
@@ -41,6 +45,11 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
       return answer?.success === true;
     }),
   );
+  /** The form may have arrived although no answer came back. */
+  async function hasArrived() {
+    const stored = await QMApi.getEvaluationResult(place, school);
+    return stored?.success === true && stored.data.status === SUBMITTED;
+  }
   async function submit() {
     if (stage.current !== 'open') return;
     stage.current = 'submitting';
@@ -49,10 +58,11 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
     const { evaluatedUserName } = item;
     const filled = { ...body, evaluatedUserName, score: totalOf(items) };
     const answer = await told(QMApi.submitEvaluationResult(filled, school));
+    const isSubmitted = answer ? answer.success : await hasArrived();
     const isClosed = (stage.current as Stage) === 'closing';
-    stage.current = answer?.success ? 'done' : 'open';
+    stage.current = isSubmitted ? 'done' : 'open';
     setBusy(false);
-    if (answer?.success) {
+    if (isSubmitted) {
       toast_success('提交成功');
       setDone(true);
       form.close();
