@@ -26,6 +26,8 @@ export function useAppraisals(group_id: string) {
   ) {
     toast_loading();
     const answer = await asked();
+    // Without an answer it may have been done all the same.
+    if (!answer) pager.refresh();
     if (!answer?.success) {
       toast_done();
       return false;
@@ -39,6 +41,7 @@ export function useAppraisals(group_id: string) {
   const deleteNow = async (activity: Appraisal) => {
     toast_loading();
     const answer = await told(HomeApi.evaluationDel(placeOf(activity)));
+    if (!answer) pager.refresh();
     if (!answer?.success) return toast_done();
     toast_success('删除评价活动成功');
     setAll((before) => before?.filter(({ id }) => id !== activity.id));
