@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { DocumentTag } from '#/domain/records';
-import { arrangeTree, inFolder } from '#/domain/tree';
+import { arrangeTree, inFolder, nodeOf } from '#/domain/tree';
 import { toast_success } from '#/feedback/toast';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -23,11 +23,13 @@ const systemTags: DocumentTag[] = ['笔记', '导图', '文档', '作业/测练'
 const reload = () => {
   if (tree.nodes().length) put(HomeActions.getDocumentList());
 };
+const reloadCollected = () => put(HomeActions.getDocumentCollects());
+const reloadTags = () => put(HomeActions.getDocumentTags());
 const changed = (text: string) => () => {
   toast_success(text);
   reload();
   // What is in the bin is no longer among those that were collected.
-  put(HomeActions.getDocumentCollects());
+  reloadCollected();
 };
 const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Screen) => {
   toast_success(text);
@@ -95,13 +97,23 @@ export const documentFlows = () => [
   every(HomeActions.trashDocumentTo, {
     ask: ({ node_ids, parent_id }) => HomeApi.trashDocumentTo({ node_ids, parent_id }),
     done: moved('恢复成功'),
+    otherwise: reload,
   }),
   every(HomeActions.moveDocumentTo, {
     ask: ({ from_parent_id, node_id, parent_id }) => HomeApi.moveDocument({ from_parent_id, node_id, parent_id }),
     done: moved('转移成功'),
+    otherwise: reload,
   }),
   every(HomeActions.copyDocumentTo, {
-    ask: ({ node_id, parent_id }) => HomeApi.copyDocumentTo({ node_id, parent_id }),
+    ask: ({ node_id, parent_id }) => {
+      const known = tree.nodes();
+      return madeOnce(
+        HomeApi.copyDocumentTo({ node_id, parent_id }),
+        HomeApi.documentsOperation,
+        // The school may have given it a name of its own.
+        (found) => found.parent_id === parent_id && !nodeOf(known, found.id),
+      );
+    },
     done: moved('保存成功'),
   }),
 
@@ -112,6 +124,7 @@ export const documentFlows = () => [
       return HomeApi.shareDocument({ node_id, expired_long, is_copyable, perpetual, share_type, ...property });
     },
     done: changed('分享成功'),
+    otherwise: reload,
   }),
   every(HomeActions.deleteShareDocument, {
     ask: ({ node_id }) => HomeApi.deleteShareDocument({ node_id }),
@@ -120,6 +133,7 @@ export const documentFlows = () => [
       put(HomeActions.setDocumentCollects({ method: 'delete', id: node_id }));
       toast_success('取消分享成功');
     },
+    otherwise: reload,
   }),
 
   every(HomeActions.getDocumentCollects, {
@@ -130,16 +144,19 @@ export const documentFlows = () => [
     ask: ({ node_id, resource_node_id }) => HomeApi.updateDocumentCollection({ node_id, resource_node_id }),
     done: (data) => {
       toast_success('收藏成功');
-      put(data ? HomeActions.setDocumentCollects({ method: 'add', data }) : HomeActions.getDocumentCollects());
+      if (data) put(HomeActions.setDocumentCollects({ method: 'add', data }));
+      else reloadCollected();
     },
+    otherwise: reloadCollected,
   }),
   every(HomeActions.deleteDocumentCollect, {
     ask: ({ collection_id }) => HomeApi.deleteDocumentCollection({ collection_id }),
     done: (deleted) => {
       toast_success('取消收藏成功');
-      const { setDocumentCollects, getDocumentCollects } = HomeActions;
-      put(deleted ? setDocumentCollects({ method: 'delete', id: deleted.id }) : getDocumentCollects());
+      if (deleted) put(HomeActions.setDocumentCollects({ method: 'delete', id: deleted.id }));
+      else reloadCollected();
     },
+    otherwise: reloadCollected,
   }),
 
   every(HomeActions.getDocumentTags, {
@@ -147,11 +164,14 @@ export const documentFlows = () => [
     done: (own) => put(HomeActions.setDocumentTags({ method: 'get', data: [...systemTags, ...own] })),
   }),
   every(HomeActions.createDocumentTag, {
-    ask: ({ name }) => HomeApi.createDocumentTag({ name }),
+    ask: ({ name }) =>
+      madeOnce(HomeApi.createDocumentTag({ name }), HomeApi.queryDocumentTags, (found) => found.name === name),
     done: (data) => {
       toast_success('添加标签成功');
-      put(data ? HomeActions.setDocumentTags({ method: 'add', data }) : HomeActions.getDocumentTags());
+      if (data) put(HomeActions.setDocumentTags({ method: 'add', data }));
+      else reloadTags();
     },
+    otherwise: reloadTags,
   }),
   every(HomeActions.updateDocumentTag, {
     ask: ({ id, name }) => HomeApi.updateDocumentTag({ id, name }),
@@ -159,6 +179,7 @@ export const documentFlows = () => [
       toast_success('修改成功');
       put(HomeActions.setDocumentTags({ method: 'put', id, data: name }));
     },
+    otherwise: reloadTags,
   }),
   every(HomeActions.deleteDocumentTag, {
     ask: ({ id }) => HomeApi.deleteDocumentTag({ id }),
@@ -167,5 +188,6 @@ export const documentFlows = () => [
       put(HomeActions.setDocumentTags({ method: 'delete', id }));
       screen.close();
     },
+    otherwise: reloadTags,
   }),
 ];

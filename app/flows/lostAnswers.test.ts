@@ -1,8 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
+import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { addAnnouncement } from '#/net/courseCalls';
 import { ask, put, select } from '#/session/session';
+import type { HomeState } from '#/state/home';
 import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 
@@ -34,6 +36,13 @@ const makings: [string, string, () => Promise<unknown>, string][] = [
     () => ask(HomeActions.createDocument({ parent_id: 'disk-1001', node })),
     '创建成功',
   ],
+  [
+    'a copy',
+    'ta_node/copyNode',
+    () => ask(HomeActions.copyDocumentTo({ node_id: 'doc-note', parent_id: 'disk-1001' })),
+    '保存成功',
+  ],
+  ['a tag', 'ta_node/tag', () => ask(HomeActions.createDocumentTag({ name })), '添加标签成功'],
   ['a class', 'group/class', () => ask(HomeActions.createClass({ group_id, class_name: name })), '创建班级成功'],
   ['a scheme', 'addSubgroupSchema', () => ask(HomeActions.addSubgroupSchema(scheme)), '创建成功'],
   ['a sub-group', 'addSubgroup', () => ask(HomeActions.addSubgroup(subgroup)), `创建分组成功 ：${name}`],
@@ -61,8 +70,48 @@ test('what was announced before is no sign that it has been announced again', as
   expect(await addAnnouncement({ ...announcement, latest })).toBeUndefined();
 });
 
-test('a resource that was deleted leaves the list, though no answer came', async () => {
-  await school.fail('resource/delResource', { unheard: true });
-  put(HomeActions.deleteGroupResource({ group_id, node_id: 'math-plan' }));
-  await until(({ home }) => !home.courseResources.some(({ id }) => id === 'math-plan'));
+test('a task that was withdrawn is known to be gone, though no answer came', async () => {
+  const withdraw = HomeActions.cancelTasks({ group_id, activity_node_ids: 'math-homework' });
+  await school.fail('revokePublishRecord', { drop: true });
+  expect(await ask(withdraw)).toBeUndefined();
+  await school.fail('revokePublishRecord', { unheard: true });
+  expect(await ask(withdraw)).toMatchObject({ success: true });
+  await toast('取消发布成功!');
+});
+
+const changes: [string, string, { type: string }, (home: HomeState) => boolean][] = [
+  [
+    'a deleted resource',
+    'resource/delResource',
+    HomeActions.deleteGroupResource({ group_id, node_id: 'math-plan' }),
+    ({ courseResources }) => !nodeOf(courseResources, 'math-plan'),
+  ],
+  [
+    'a moved document',
+    'position/parent',
+    HomeActions.moveDocumentTo({ node_id: 'doc-note', from_parent_id: 'disk-1001', parent_id: 'doc-exams' }),
+    ({ documents }) => nodeOf(documents, 'doc-note')?.parent_id === 'doc-exams',
+  ],
+  [
+    'a sub-group without one of its members',
+    'member/delMember',
+    HomeActions.deleteMemberFromSubgroup({
+      group_id,
+      schema_id: 'assigned',
+      subgroup_id: 'assigned-1',
+      user_id: '1004',
+    }),
+    ({ subgroupMembers }) => subgroupMembers.some(({ id, data }) => id === 'assigned-1' && !data.length),
+  ],
+  [
+    'a renamed tag',
+    'tags/tag',
+    HomeActions.updateDocumentTag({ id: 'tag-1', name }),
+    ({ documentTags }) => documentTags.some((tag) => tag.name === name),
+  ],
+];
+test.each(changes)('%s shows as it is now, though no answer came', async (_, path, change, isShown) => {
+  await school.fail(path, { unheard: true });
+  put(change);
+  await until(({ home }) => isShown(home));
 });

@@ -91,6 +91,10 @@ export const delAnnouncement = change(HomeApi.deleteAnnouncement, '删除公告�
 export const querySubgroupMemberDetails = (fields: { group_id: string; subgroup_schemas_id: string }) =>
   withData(HomeApi.querySubgroupMemberDetail(fields), (details) => byNumber(details?.subgroups));
 
-/** A sub-group that is made by hand has room for the whole course. */
-export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>) =>
-  HomeApi.addSubgroup({ ...subgroup, member_counts: 5000 });
+/** A sub-group that is made by hand has room for the whole course. `known` are those that its scheme has already. */
+export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>, known: { id: string }[] = []) =>
+  madeOnce(
+    HomeApi.addSubgroup({ ...subgroup, member_counts: 5000 }),
+    () => HomeApi.querySubgroupGroup({ subgroup_schemas_id: subgroup.subgroup_schemas_id }),
+    ({ id, group_name }) => group_name === subgroup.group_name && !known.some((group) => group.id === id),
+  );

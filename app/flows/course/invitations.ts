@@ -4,6 +4,7 @@ import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
 import { every } from '../flow';
+import { renewMessages } from '../message/messages';
 import { todoAnswered } from '../todo';
 
 /** The user's answer to an invitation to a course. */
@@ -17,5 +18,6 @@ export const invitationFlows = () => [
       toast_success(verify === AGREE ? '已同意该邀请' : '已拒绝该申请');
       if (isMsgCenter) todoAnswered(answer);
     },
+    otherwise: () => renewMessages('todo'),
   }),
 ];

@@ -3,7 +3,7 @@ import { HomeActions } from '#/actions';
 import type { Answer, Refused } from '#/actions/action';
 import { latestFirst } from '#/domain/order';
 import type { Subgroup } from '#/domain/records';
-import { byNumber, LOCKED, placeOf, visibleSchemas } from '#/domain/subgroups';
+import { byNumber, LOCKED, type Place, placeOf, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -24,12 +24,6 @@ function changeSubgroups(schema_id: string, change: (groups: Subgroup[]) => Subg
   reloadSubgroups(schema_id);
 }
 
-/** Tells what has come since a list was known. */
-const newTo =
-  (known: { id: string }[] = []) =>
-  (found: { id: string }) =>
-    !known.some(({ id }) => id === found.id);
-
 /** Schemes: the ways in which a course is divided. */
 const schemaFlows = () => [
   leading(HomeActions.querySubGroupSchemaList, {
@@ -45,11 +39,11 @@ const schemaFlows = () => [
     ofCourse: true,
     ask: (schema) => {
       const { group_id, title } = schema;
-      const isNew = newTo(select(({ home }) => home.subgroupSchemaList));
+      const known = select(({ home }) => home.subgroupSchemaList);
       return madeOnce(
         HomeApi.addSubgroupSchema({ ...schema }),
         () => HomeApi.querySubgroupSchema({ group_id }),
-        (found) => found.title === title && isNew(found),
+        (found) => found.title === title && !known.some(({ id }) => id === found.id),
       );
     },
     done: (made, { group_id }, screen) => {
@@ -100,14 +94,10 @@ const subgroupListFlows = () => [
   }),
   leading(HomeActions.addSubgroup, {
     ask: (subgroup) => {
-      const { subgroup_schemas_id, group_name } = subgroup;
+      const { subgroup_schemas_id } = subgroup;
       if (!subgroup_schemas_id) return;
-      const isNew = newTo(select(({ home }) => home.subgroupList).find(({ id }) => id === subgroup_schemas_id)?.data);
-      return madeOnce(
-        addSubgroup(subgroup),
-        () => HomeApi.querySubgroupGroup({ subgroup_schemas_id }),
-        (found) => found.group_name === group_name && isNew(found),
-      );
+      const known = select(({ home }) => home.subgroupList).find(({ id }) => id === subgroup_schemas_id);
+      return addSubgroup(subgroup, known?.data);
     },
     done: (made, { subgroup_schemas_id, group_name = '' }) => {
       changeSubgroups(subgroup_schemas_id, (groups) => (made ? [...groups, made] : groups));
@@ -136,6 +126,9 @@ const subgroupListFlows = () => [
   }),
 ];
 
+const reloadMembers = ({ group_id, subgroup_id }: Place) =>
+  put(HomeActions.getMembersInSubgroup({ group_id, subgroup_id }));
+
 const subgroupMemberFlows = () => [
   leading(HomeActions.getMembersInSubgroup, {
     ofCourse: true,
@@ -151,12 +144,12 @@ const subgroupMemberFlows = () => [
   }),
 
   every(HomeActions.addMemberToSubgroup, function* ({ user_id, ...place }) {
-    const { group_id, schema_id, subgroup_id } = place;
+    const { group_id, schema_id } = place;
     for (const id of [user_id].flat()) {
       const answer = yield* call(HomeApi.addSubgroupMember, { ...placeOf(place), user_id: id });
       if (answer?.success) reloadSubgroups(schema_id);
     }
-    put(HomeActions.getMembersInSubgroup({ subgroup_id, group_id }));
+    reloadMembers(place);
     put(HomeActions.getMembersNotInSubgroup({ group_id, subgroup_schemas_id: schema_id }));
   }),
   leading(HomeActions.deleteMemberFromSubgroup, {
@@ -168,6 +161,7 @@ const subgroupMemberFlows = () => [
       reloadSubgroups(schema_id);
       toast_info('移除组员成功');
     },
+    otherwise: reloadMembers,
   }),
 ];
 

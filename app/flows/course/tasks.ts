@@ -2,7 +2,8 @@ import { HomeActions } from '#/actions';
 import type { On } from '#/actions/action';
 import type { TaskSettings } from '#/actions/course/tasks';
 import { isEmpty } from '#/domain/json';
-import { appendDataToTask, FINISHED, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
+import { appendDataToTask, FINISHED, isPublished, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
+import { nodeOf } from '#/domain/tree';
 import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
@@ -38,6 +39,16 @@ const publish = (task: TaskSettings) => {
   if (task.task_type === TaskType.discussion) return HomeApi.publishDiscussionTask(task);
   return task.task_type === TaskType.watching ? HomeApi.publishWatchTask(task) : HomeApi.publishSurveyTask(task);
 };
+
+/** Where no answer came, the resource shows whether its task is gone. */
+async function withdraw(fields: { group_id: string; activity_node_ids: string }): Promise<Answer<unknown>> {
+  const { group_id, activity_node_ids } = fields;
+  const answer = await HomeApi.revokePublishRecord(fields);
+  if (answer) return answer;
+  const resources = await HomeApi.queryCourseResources({ group_id });
+  const node = resources?.success && nodeOf(resources.data, activity_node_ids);
+  return node && !isPublished(node) ? { success: true, data: undefined } : undefined;
+}
 
 /** Tells the class of what is playing again, so that everybody there loads the task that has just been published on it. */
 function playAgain() {
@@ -100,7 +111,7 @@ export const taskFlows = () => [
   }),
 
   every(HomeActions.cancelTasks, {
-    ask: ({ group_id, activity_node_ids }) => HomeApi.revokePublishRecord({ group_id, activity_node_ids }),
+    ask: ({ group_id, activity_node_ids }) => withdraw({ group_id, activity_node_ids }),
     done: (_, { group_id }, screen) => {
       reloadResources(group_id);
       toast_success('取消发布成功!');

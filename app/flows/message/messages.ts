@@ -70,18 +70,23 @@ function answered(verdict: Verdict) {
   todoAnswered(verdict);
 }
 
+const renewTodo = () => renewMessages('todo');
+
 const answerFlows = () => [
   every(MessageActions.verifyCloneSite, {
     ask: ({ applay_id, verify }) => MessageApi.verifyCloneSite({ applay_id, verify }),
     done: (_, verdict) => answered(verdict),
+    otherwise: renewTodo,
   }),
   every(MessageActions.verifyFriend, {
     ask: ({ friend_id, verify }) => MessageApi.verifyFriend({ friend_id, status: statusAfter(verify) }),
     done: (_, verdict) => answered(verdict),
+    otherwise: renewTodo,
   }),
   every(MessageActions.mergeSiteVerify, {
     ask: ({ siteId, mergeSiteId, verify }) => MessageApi.mergeSiteVerify({ siteId, mergeSiteId, applyStatus: verify }),
     done: (_, verdict) => answered(verdict),
+    otherwise: renewTodo,
     refused: tell,
   }),
 ];

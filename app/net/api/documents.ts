@@ -49,7 +49,7 @@ export const documentApi = {
   deleteShareDocument: inner.del<{ node_id: string }>('ta_node/share'),
   updateDocumentTag: inner.put<{ id: string; name: string }>('tags/tag/:id'),
   deleteDocumentTag: inner.del<{ id: string }>('tags/tag/:id'),
-  copyDocumentTo: inner.post<{ node_id: string; parent_id: string }>('ta_node/copyNode'),
+  copyDocumentTo: inner.post<{ node_id: string; parent_id: string }>('ta_node/copyNode').mayGive(DocumentNode),
   sharedNodeInfo: inner
     .get<{ node_id: string; user_id: string }>('ta_node/shared')
     .gives(listIn('dataArray', SharedDocument)),

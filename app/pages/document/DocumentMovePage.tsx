@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { FailedView, Header, PageContainer } from '#/components';
 import { getMoveTypeName, type MoveType, withoutTrashed } from '#/domain/documents';
-import { rootOf, type TreeNode } from '#/domain/tree';
+import { nodeOf, rootOf, type TreeNode } from '#/domain/tree';
 import { FolderPicker } from '#/parts/resource/FolderPicker';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
@@ -22,6 +22,8 @@ const ways: Record<MoveType, (node: TreeNode, parent_id: string) => Promise<unkn
 export default function DocumentMovePage({ route }: NativeStackScreenProps<Routes, 'documentMove'>) {
   const { item, type } = route.params;
   const disk = useSelector(({ home }: RootState) => home.documents);
+  // It may have been moved since the page opened, by a request whose answer was lost or elsewhere.
+  const node = nodeOf(disk, item.id) ?? item;
   const verb = getMoveTypeName(type);
   return (
     <PageContainer>
@@ -29,9 +31,9 @@ export default function DocumentMovePage({ route }: NativeStackScreenProps<Route
       {rootOf(disk) ? (
         <FolderPicker
           tree={withoutTrashed(disk)}
-          item={item}
+          item={node}
           verb={verb}
-          onPick={(folder) => ways[type](item, folder)}
+          onPick={(folder) => ways[type](node, folder)}
         />
       ) : (
         <FailedView onRetry={() => put(HomeActions.getDocumentList())} />

@@ -77,8 +77,7 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
   const change = (work: () => Promise<Answer<unknown>>) =>
     changing.submit(async () => {
       const answer = await work();
-      if (!answer?.success) return;
-      setTicked(NOBODY);
+      if (answer?.success) setTicked(NOBODY);
       roster.refresh();
     });
   const isAnyChosen = () => {
@@ -101,9 +100,8 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
     changing.submit(async () => {
       const subgroup = await newSubgroup(schema, groups.length);
       if (!subgroup) return;
-      const answer = await addSubgroup(subgroup);
-      if (!answer?.success) return;
-      toast_success('添加小组成功');
+      const answer = await addSubgroup(subgroup, groups);
+      if (answer?.success) toast_success('添加小组成功');
       roster.refresh();
     });
   };

@@ -62,8 +62,8 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
     const { operator, content } = body.msgBody;
     const verdict = { verify, message_id: body.msgId, member_id: fromAccount ?? operator.id };
     const answer = await ask(HomeActions.verify({ group_id, class_id: content?.class_id, ...verdict }));
-    if (!answer?.success) return;
-    settle(id, answer.data);
+    if (answer?.success) settle(id, answer.data);
+    // It may be settled all the same, by an answer that was lost or by somebody else.
     reloadIn(500);
   };
   const agree = async (application: Application) => {
@@ -78,8 +78,8 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
     if (isClassGone(pending)) return;
     const apply_msg_ids = pending.map(({ body }) => body.msgId);
     judging.submit(async () => {
-      const answer = await ask(HomeActions.verifyBatch({ group_id, apply_msg_ids, verify }));
-      if (answer?.success) reloadIn(200);
+      await ask(HomeActions.verifyBatch({ group_id, apply_msg_ids, verify }));
+      reloadIn(200);
     });
   };
   const invite = async (member_id: string, as: Role) => {

@@ -33,6 +33,17 @@ test('people are answered one by one, and the list loads anew', async () => {
   await toast('无待处理的申请');
 });
 
+test.each([
+  ['group/verify', '拒绝', 1],
+  ['verify_invite/batch', '全部拒绝', 0],
+])('an application that was refused at %s unheard asks no more', async (path, button, index) => {
+  const { screen, press } = await open();
+  await screen.findByText(STUDENT);
+  await school.fail(path, { unheard: true });
+  await press(button, index);
+  await screen.findAllByText('已拒绝');
+});
+
 test('an applicant whose class is gone can only be refused, and not along with others', async () => {
   await school.change('classes', 'math-1', { class_id: 'other' });
   const { screen, press } = await open();

@@ -51,6 +51,14 @@ test('a student accepts an invitation with a class, and the message stays with i
   ]);
 });
 
+test('an invitation that was answered asks no more, though the answer was lost', async () => {
+  const { screen, press } = await openChannel(STUDENT, '待办事项');
+  await screen.findByText(/王老师 邀请您参加课程/);
+  await school.fail('group/verifyInvite', { unheard: true });
+  await press('拒绝', 1);
+  await screen.findByText('已拒绝');
+});
+
 test('who refuses is asked for no class, and the message closes and leaves the open ones', async () => {
   const { screen, press, onlyUnread } = await openChannel(STUDENT, '待办事项');
   await onlyUnread('仅看未处理');
