@@ -46,6 +46,7 @@ export function SettingItem({
   const Heading = isBold ? MainTitle : Title;
   const hasArrow = arrow && !disabled;
   const isText = typeof extra === 'string' || typeof extra === 'number';
+  const isLongValue = isText && String(extra).length > (title?.length ?? 0);
   // A row that does nothing is no button, or the controls inside it could not be reached on their own.
   const idle = { role: 'none', accessible: false, tabIndex: -1, onPressOut: Keyboard.dismiss } as const;
   const press = () => {
@@ -56,7 +57,7 @@ export function SettingItem({
     <FieldName value={title}>
       <View style={[styles.box, Boolean(children) && styles.extended, style]}>
         <CustomPressable style={styles.row} {...(disabled || !onPress ? idle : { onPress: press })}>
-          <View style={styles.left}>
+          <View style={[styles.left, isLongValue && styles.whole]}>
             {icon != null && <View style={styles.icon}>{icon}</View>}
             {isRequired && <Required />}
             <Heading title={title} style={[styles.title, textStyle]} />
@@ -86,6 +87,8 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
   },
   left: { ...baseStyles.row_vc, flexShrink: 1 },
+  // The name of a long value, such as an e-mail address, stays in one piece.
+  whole: { flexShrink: 0, maxWidth: '60%' },
   icon: { marginRight: sizes.WarpInTextLineDistance },
   // Without a least width, browsers don't break long words such as e-mail addresses.
   title: { flexShrink: 1, minWidth: 0, marginRight: 4, color: colors.LIGHTBLACK },

@@ -1,5 +1,6 @@
 import { ImActions, MessageActions } from '#/actions';
 import type { MessageItem } from '#/domain/records';
+import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
@@ -162,6 +163,24 @@ test('a message leads to its course, with what the task list needs, or says that
   await press('前往任务');
   await until(() => getRouter().name === 'courseTask');
   expect(getRouter().params).toMatchObject({ fromMessage: true, item: { id: 'math', end_time: expect.any(String) } });
+});
+
+test('who has left the course sees it as a visitor, whatever the message offers', async () => {
+  const { press } = await openChannel(STUDENT, '任务通知');
+  await HomeApi.quitGroup({ group_id: 'math' });
+  await press(/第一次作业/);
+  await press('前往任务');
+  await until(() => openScreens() === 'root,msgContent,msgDetail,courseVisitDetail');
+});
+
+test('a message that is being deleted can not be deleted again', async () => {
+  const { screen, press } = await openChannel(STUDENT, '任务通知');
+  await press('删除');
+  await school.delay('message/im/user', 300);
+  await press('确定');
+  await press('删除');
+  expect(screen.queryByText('是否删除此消息?')).toBeNull();
+  await toast('删除成功');
 });
 
 test('counts that could not be had are not taken for no messages', async () => {

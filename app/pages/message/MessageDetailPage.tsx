@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MessageActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import { BUTTON_SIZE, Button, Desc, Header, HeaderText, PageContainer } from '#/components';
+import { BUTTON_SIZE, Button, Desc, Header, HeaderText, PageContainer, useSubmit } from '#/components';
 import { showDate } from '#/domain/dates';
 import { MessageCode, READ, UNREAD } from '#/domain/messages';
 import { kinds } from '#/flows/message/kinds';
@@ -44,14 +44,23 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
     setIsDecided(true);
     if (msgCode !== MessageCode.merging) screen.close();
   };
+  const deleting = useSubmit();
+  const opening = useSubmit();
   const button = { size: BUTTON_SIZE.TALL, style: styles.button };
+  /** Where the message leads; there is at most one such button. */
+  const leadTo = (enter: typeof enterTask) => ({
+    ...button,
+    busy: opening.busy,
+    onPress: () => opening.submit(() => enter(item)),
+  });
   return (
     <PageContainer>
       <Header title={title}>
         <HeaderText
           text={t(`${texts}.renderHeader.btn`)}
           color={colors.RED}
-          onPress={() => deleteMessage('msgDetail', item, noticeType, currentScreen().close)}
+          busy={deleting.busy}
+          onPress={() => deleteMessage('msgDetail', item, noticeType, deleting.submit, currentScreen().close)}
         />
       </Header>
       <MessageText
@@ -61,17 +70,15 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
         text={item.content}
       >
         <Desc text={item.remind} style={styles.remind} />
-        {TASKS.includes(msgCode) && (
-          <Button text={t(`${texts}.renderContent.btn1`)} {...button} onPress={() => void enterTask(item)} />
-        )}
+        {TASKS.includes(msgCode) && <Button text={t(`${texts}.renderContent.btn1`)} {...leadTo(enterTask)} />}
         {!isDecided && awaitsVerdict(item) && (
           <Verdict item={item} msg_status={msg_status} onDecided={onDecided} {...button} />
         )}
         {status === UNREAD && msgCode === MessageCode.application && (
-          <Button text={t(`${texts}.renderContent.btn4`)} {...button} onPress={() => void enterMemberAdd(item)} />
+          <Button text={t(`${texts}.renderContent.btn4`)} {...leadTo(enterMemberAdd)} />
         )}
         {msgCode === MessageCode.appraisal && (
-          <Button text={t(`${texts}.renderContent.btn5`)} {...button} onPress={() => enterAppraise(item)} />
+          <Button text={t(`${texts}.renderContent.btn5`)} {...leadTo(enterAppraise)} />
         )}
       </MessageText>
     </PageContainer>

@@ -13,6 +13,7 @@ import {
   Popover,
   StateTag,
   Title,
+  useSubmit,
 } from '#/components';
 import { AGREED } from '#/domain/applications';
 import { showDate } from '#/domain/dates';
@@ -38,6 +39,7 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
   const { title = '', content = '', avatar, createAt, remind, status } = item;
   const isUnread = status === UNREAD;
   const isOfCourse = leadsToCourse(noticeType, item);
+  const deleting = useSubmit();
   const heading = (
     <Title title={title} numberOfLines={1} style={[isUnread && styles.unread, isOfCourse && styles.link]} />
   );
@@ -90,7 +92,7 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
             <Link text={t(`${texts}.text1`)} onPress={() => void enterMemberAdd(item)} />
           )}
           {item.msgCode === MessageCode.appraisal && (
-            <Link text={t(`${texts}.text3`)} onPress={() => enterAppraise(item)} />
+            <Link text={t(`${texts}.text3`)} onPress={() => void enterAppraise(item)} />
           )}
           {noticeType !== 'todo' && (
             <Button
@@ -100,7 +102,8 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
               size={BUTTON_SIZE.SMALL}
               style={styles.button}
               textStyle={styles.delete}
-              onPress={() => deleteMessage('msgContent', item, noticeType)}
+              busy={deleting.busy}
+              onPress={() => deleteMessage('msgContent', item, noticeType, deleting.submit)}
             />
           )}
           {noticeType === 'todo' && !isUnread && (

@@ -28,8 +28,8 @@ const requests: Record<number, (item: MessageItem, answer: Answer, entrant: Entr
 
 export const awaitsVerdict = ({ status, msgCode }: MessageItem) => status === 0 && Object.hasOwn(requests, msgCode);
 
-/** One decision at a time, on whichever screen: some can't be taken back. */
-let isDeciding = false;
+/** Messages that are being answered, on whichever screen: each only once, since some answers can't be taken back. */
+const underWay = new Set<string>();
 
 type VerdictProps = Pick<ComponentProps<typeof Button>, 'size' | 'style'> & {
   item: MessageItem;
@@ -42,16 +42,16 @@ type VerdictProps = Pick<ComponentProps<typeof Button>, 'size' | 'style'> & {
 export function Verdict({ item, msg_status, onDecided = () => {}, ...look }: VerdictProps) {
   const nickname = useSelector(({ auth }: RootState) => auth.user.realname ?? '');
   const classes = useRef<AssignClassModalRef<MessageItem>>(null);
-  const [busy, setBusy] = useState(false);
+  const [sent, setSent] = useState<number>();
 
   const decide = async (verify: number, class_id?: string) => {
     const request = requests[item.msgCode];
-    if (isDeciding || !request) return;
-    isDeciding = true;
-    setBusy(true);
+    if (underWay.has(item.id) || !request) return;
+    underWay.add(item.id);
+    setSent(verify);
     const answer = await ask(request(item, { verify, message_id: item.id, msg_status }, { nickname, class_id }));
-    isDeciding = false;
-    setBusy(false);
+    underWay.delete(item.id);
+    setSent(undefined);
     if (!answer?.success) return;
     classes.current?.hide();
     onDecided();
@@ -64,15 +64,16 @@ export function Verdict({ item, msg_status, onDecided = () => {}, ...look }: Ver
   };
 
   const texts = 'message:sub_page.msgContent.renderList.MessageList.renderItem';
-  const common = { ...look, disabled: busy };
+  const common = { ...look, disabled: sent !== undefined };
   return (
     <>
-      <Button text={t(`${texts}.btn1`)} {...common} onPress={() => void agree()} />
+      <Button text={t(`${texts}.btn1`)} {...common} busy={sent === AGREE} onPress={() => void agree()} />
       <Button
         text={t(`${texts}.btn2`)}
         type={BUTTON_TYPE.PRIMARY}
         ghost
         {...common}
+        busy={sent === REFUSE}
         onPress={() => void decide(REFUSE)}
       />
       <AssignClassModal ref={classes} onSubmit={(_, { class_id }) => decide(AGREE, class_id)} />

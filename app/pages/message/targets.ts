@@ -15,22 +15,21 @@ import { ask } from '#/session/session';
 export const leadsToCourse = (kind: MessageKind, { group_id }: MessageItem) =>
   Boolean(group_id) && kind !== 'sys' && kind !== 'person';
 
-/** Goes on with the course of a message as it is now. If it is gone, the user learns that instead. */
-const withCourse =
-  (open: (course: Course) => void) =>
-  async ({ group_id = '' }: MessageItem) => {
-    const screen = currentScreen();
-    const answer = await needAnswer(HomeApi.queryGroup({ group_id }));
-    if (!answer?.success || !screen.isOnTop()) return;
-    const { site_name, name } = answer.data;
-    open({ ...answer.data, name: site_name || name });
-  };
-
-export const enterGroup = withCourse((course) => {
-  const isMember = course.role && course.role !== VISITOR;
-  if (isMember) showCourse(course);
+/**
+ * Goes on with the course of a message as it is now. If it is gone, the user learns that instead; who has left it sees it
+ * as a visitor.
+ */
+const withCourse = (open: (course: Course, item: MessageItem) => void) => async (item: MessageItem) => {
+  const screen = currentScreen();
+  const answer = await needAnswer(HomeApi.queryGroup({ group_id: item.group_id ?? '' }));
+  if (!answer?.success || !screen.isOnTop()) return;
+  const { site_name, name, role } = answer.data;
+  const course = { ...answer.data, name: site_name || name };
+  if (role && role !== VISITOR) open(course, item);
   else push('courseVisitDetail', courseParams(course));
-});
+};
+
+export const enterGroup = withCourse(showCourse);
 
 export const enterTask = withCourse((item) =>
   push('courseTask', { item, fromMessage: true, title: t('message:sub_page.msgDetail.onEnterTask.title') }),
@@ -48,20 +47,22 @@ export const enterMemberAdd = withCourse((group) =>
 );
 
 const APPRAISE = '评价活动';
-export const enterAppraise = ({ group_id, activity_id }: MessageItem) =>
+export const enterAppraise = withCourse((_, { group_id, activity_id }) =>
   push('courseStudentAppraise', {
     group_id,
     activity_id,
     fromMessage: true,
     title: APPRAISE,
     point: course_tool_item_point('crowdReview', APPRAISE),
-  });
+  }),
+);
 
 /** Deletes a message once the user has confirmed it. Each screen asks in its own words. */
 export function deleteMessage(
   page: 'msgContent' | 'msgDetail',
   { id, status }: MessageItem,
   key: MessageKind,
+  submit: (work: () => Promise<void>) => void,
   done = () => {},
 ) {
   const remove = async () => {
@@ -69,5 +70,5 @@ export function deleteMessage(
     if (answer?.success) done();
   };
   const text = `message:sub_page.${page}.onDeleteMsg.alert` as const;
-  confirm(t(`${text}.title`), t(`${text}.content`), () => void remove(), t(`${text}.btn2`));
+  confirm(t(`${text}.title`), t(`${text}.content`), () => submit(remove), t(`${text}.btn2`));
 }

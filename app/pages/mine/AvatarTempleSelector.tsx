@@ -36,7 +36,7 @@ export const AvatarTempleSelector = ({ templateData, currentAvatar, onSelectAvat
 
 const PICTURE = 56;
 const styles = StyleSheet.create({
-  box: { gap: 12, marginTop: 24 },
+  box: { gap: 12 },
   row: { gap: sizes.WarpInRowDistance },
   ring: { padding: 2, borderWidth: 2, borderRadius: PICTURE, borderColor: colors.LimitGRAY },
   current: { borderColor: colors.BLUE },

@@ -1,17 +1,20 @@
 import { StyleSheet, View } from 'react-native';
 import { SystemActions } from '#/actions';
 import { baseStyles, sizes } from '#/assets/theme';
-import { CustomImage, Header, PageContainer, Rows, SettingItem, Title } from '#/components';
+import { CustomImage, Header, PageContainer, Rows, SettingItem, Title, useSubmit } from '#/components';
 import { t } from '#/i18n/t';
 import { APP_VERSION } from '#/platform/device';
 import { settings } from '#/platform/settings';
 import { push } from '#/session/navigation';
-import { put } from '#/session/session';
+import { ask } from '#/session/session';
 
 const name = (item: number) => t(`mine:sub_page.about.render_content.items.${item}.title`);
 const read = (title: string, url: string) => () => push('commonWeb', { title, url });
 
+const checkVersion = () => ask(SystemActions.checkVersionUpdate(true));
+
 export default function MineAboutPage() {
+  const { submit } = useSubmit();
   return (
     <PageContainer>
       <Header title={t('mine:sub_page.about.render.header_title')} />
@@ -20,7 +23,7 @@ export default function MineAboutPage() {
         <Title title={t('mine:sub_page.about.render_content.version', { version: APP_VERSION })} />
       </View>
       <Rows style={styles.card}>
-        <SettingItem title={name(0)} onPress={() => put(SystemActions.checkVersionUpdate(true))} />
+        <SettingItem title={name(0)} onPress={() => submit(checkVersion)} />
       </Rows>
       <Rows style={styles.card}>
         <SettingItem title={name(1)} onPress={read(name(1), settings.userAgreement())} />

@@ -24,7 +24,7 @@ export function MineHeaderBar() {
       <UserBar style={[styles.user, { height: width / 2 }]} onPress={openAccount}>
         <View style={styles.ring}>
           <Avatar avatar={avatar} style={styles.avatar} />
-          <Desc text={fileCapacity?.caseName} style={styles.level} />
+          <Desc text={fileCapacity?.caseName} numberOfLines={1} style={styles.level} />
         </View>
       </UserBar>
     </View>

@@ -95,7 +95,7 @@ export default function UserEditAvatarPage() {
 }
 
 const styles = StyleSheet.create({
-  page: { padding: 24 },
+  page: { padding: 24, gap: 24 },
   avatar: {
     alignSelf: 'center',
     width: 300,
@@ -104,6 +104,6 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderColor: colors.WHITE,
   },
-  buttons: { ...baseStyles.row_vc, gap: 12, marginTop: 24 },
+  buttons: { ...baseStyles.row_vc, gap: 12 },
   button: { flex: 1, height: 44 },
 });

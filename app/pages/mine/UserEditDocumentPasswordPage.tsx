@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import { AnswerView, BUTTON_TYPE, Button, Header, PageContainer } from '#/components';
+import { AnswerView, BUTTON_TYPE, Button, Header, PageContainer, useSubmit } from '#/components';
 import { ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
 import { withReadingKey } from '#/parts/account/readingKey';
 import { SetPasswordModal, type SetPasswordModalRef } from '#/parts/account/SetPasswordModal';
 import { push } from '#/session/navigation';
-import { put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { useReadingPassword } from './useReadingPassword';
 
@@ -29,29 +29,38 @@ export default function UserEditDocumentPasswordPage() {
   const mobile = useSelector(({ auth }: RootState) => auth.user.mobile) ?? '';
   const { isSet, busy, retry } = useReadingPassword();
   const passwords = useRef<SetPasswordModalRef>(null);
-  const askFor = (what: keyof typeof asking) =>
-    withReadingKey((digest) =>
-      passwords.current?.show({
-        title: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.title`),
-        placeholder: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.placeholder`),
-        digest,
-        onChange: (node_key) => put(asking[what]({ node_key })),
-      }),
+  const changing = useSubmit();
+  const resetting = useSubmit();
+  const askFor = (what: keyof typeof asking) => () =>
+    changing.submit(() =>
+      withReadingKey((digest) =>
+        passwords.current?.show({
+          title: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.title`),
+          placeholder: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.placeholder`),
+          digest,
+          onChange: (node_key) => changing.submit(() => ask(asking[what]({ node_key }))),
+        }),
+      ),
     );
 
   const reset = () => {
     const problem = t('mine:sub_page.user_edit.sub_page.doc_pw_update.handle_rest_pw.toast1');
-    if (ensure(mobile.trim() !== '', problem)) put(SystemActions.resetDocumentKey({ mobile }));
+    if (ensure(mobile.trim() !== '', problem)) resetting.submit(() => ask(SystemActions.resetDocumentKey({ mobile })));
   };
   const buttons = isSet
     ? [
-        { text: t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_content.rest'), onPress: reset },
+        {
+          text: t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_content.rest'),
+          busy: resetting.busy,
+          onPress: reset,
+        },
         { text: t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_content.change'), onPress: openChange },
       ]
     : [
         {
           text: t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_content.set'),
-          onPress: () => void askFor('handle_set_pw'),
+          busy: changing.busy,
+          onPress: askFor('handle_set_pw'),
         },
       ];
 
@@ -63,7 +72,8 @@ export default function UserEditDocumentPasswordPage() {
             text={t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_header.btn')}
             type={BUTTON_TYPE.CLEAR}
             textStyle={styles.remove}
-            onPress={() => void askFor('handle_remove_pw')}
+            busy={changing.busy}
+            onPress={askFor('handle_remove_pw')}
           />
         )}
       </Header>

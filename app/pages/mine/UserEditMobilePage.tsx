@@ -31,7 +31,7 @@ export default function UserEditMobilePage() {
           text={t('mine:sub_page.user_edit.sub_page.mobile_update.render_header.btn')}
           type={BUTTON_TYPE.CLEAR}
           textStyle={styles.remove}
-          disabled={busy}
+          busy={busy}
           onPress={() => submit(remove)}
         />
       </Header>

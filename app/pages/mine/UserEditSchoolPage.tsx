@@ -35,7 +35,8 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
   const { schoolId, schoolName } = school;
   const [departmentCode, setDepartmentCode] = useState(school.departmentCode);
   const departments = useAnswer(QMApi.getDepartmentList, { schoolId });
-  const { busy, submit } = useSubmit();
+  const changing = useSubmit();
+  const leaving = useSubmit();
 
   /** The user's own record names the schools and departments too. */
   const renewUser = () => put(AuthActions.getUserInfo());
@@ -53,7 +54,7 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
     showAlertDialog(
       t('mine:sub_page.user_edit.sub_page.school_update.handle_leave_school.modal.title', { schoolName }),
       '',
-      [cancel(undefined, '否'), destroy('是', () => submit(leave))],
+      [cancel(undefined, '否'), destroy('是', () => leaving.submit(leave))],
     );
 
   return (
@@ -72,8 +73,8 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
               (!departments.data && school.departmentName) ||
               t('mine:sub_page.user_edit.sub_page.school_update.render_content.pick_item.placeholder')
             }
-            disabled={busy}
-            onValueChange={(code) => code !== departmentCode && submit(() => change(code))}
+            disabled={changing.busy || leaving.busy}
+            onValueChange={(code) => code !== departmentCode && changing.submit(() => change(code))}
           />
           <SettingItem title="工号/学号" icon={<Mark icon="id_card" />} arrow={false} extra={school.loginName} />
         </Rows>
@@ -82,7 +83,8 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
       <Button
         text={t('mine:sub_page.user_edit.sub_page.school_update.render_content.btn')}
         type={BUTTON_TYPE.WARNING}
-        disabled={busy}
+        busy={leaving.busy}
+        disabled={changing.busy}
         style={styles.leave}
         onPress={askToLeave}
       />
