@@ -57,6 +57,15 @@ test('stays closed when its documents arrive late', async () => {
   expect(rootOf(all())?.id).toBe(ROOT);
 });
 
+test('keeps what was made while the disk was loading', async () => {
+  await openDisk();
+  await school.fail('ta_node/nodes', { ms: 300, body: { success: true, data: all() } });
+  const late = ask(HomeActions.getDocumentList());
+  await ask(HomeActions.createDocument({ parent_id: ROOT, node: { name: '新建笔记', type: 2 } }));
+  await late;
+  expect(topOf(all()).at(-1)).toMatchObject({ name: '新建笔记' });
+});
+
 test('finds an empty disk where somebody has kept nothing yet', async () => {
   await startAs('13800000011');
   put(HomeActions.getDocumentList());

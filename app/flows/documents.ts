@@ -41,7 +41,7 @@ const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Scre
 export const documentFlows = () => [
   every(HomeActions.getDocumentList, function* () {
     const before = tree.nodes();
-    const answer = yield* call(HomeApi.documentsOperation);
+    const answer = yield* call(tree.ask, HomeApi.documentsOperation);
     const now = tree.nodes();
     // The user has left the disk: its documents would go on telling where the user works.
     const isLeft = now !== before && !now.length;

@@ -2,6 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Change } from '#/actions/action';
 import type { DocumentNode, NewNode, ResourceNode } from '#/domain/records';
 import { arrangeTree, NodeType, nodeOf, regularFilename, rootOf, type TreeNode } from '#/domain/tree';
+import type { Answer } from '#/net/answer';
 import type { NodeContent } from '#/net/api/course/resources';
 import { put, select } from '#/session/session';
 import type { HomeState } from '#/state/home';
@@ -14,8 +15,16 @@ function storedTree<Node extends TreeNode>(
   read: (home: HomeState) => Node[],
 ) {
   const nodes = () => select(({ home }) => read(home));
+  /** Asks for the whole tree, and again if it has changed meanwhile: an answer from before would undo that. */
+  async function ask<Data>(request: () => Promise<Answer<Data>>): Promise<Answer<Data>> {
+    const before = nodes();
+    const answer = await request();
+    const isOutdated = answer?.success && nodes().length > 0 && nodes() !== before;
+    return isOutdated ? ask(request) : answer;
+  }
   return {
     nodes,
+    ask,
     load(loaded: Node[]) {
       // Nothing can be reached in a tree without its root.
       if (rootOf(loaded) || !loaded.length) put(set({ method: 'get', data: loaded }));

@@ -62,6 +62,13 @@ export function closeFrom(isMeant: (screen: Open) => boolean) {
   if (from > 0) pop(routes.length - from);
 }
 
+const lateEnds = new Set<() => void>();
+/** Calls back when something ends well whose screen the user has left before: what shows by then may have aged. */
+export function onLateEnd(handler: () => void) {
+  lateEnds.add(handler);
+  return () => void lateEnds.delete(handler);
+}
+
 /** A handle on the screen that is showing now: it closes only while it is on top. */
 export function currentScreen() {
   const key = top()?.key;
@@ -71,6 +78,7 @@ export function currentScreen() {
     isOnTop,
     close: () => {
       if (isOnTop()) pop();
+      else for (const tell of [...lateEnds]) tell();
     },
     /** For a screen that the user may not stay in: closes whatever was opened from it too. */
     leave: () => closeFrom((screen) => screen.key === key),

@@ -20,6 +20,15 @@ test.each([
   expect(onChange.mock.calls).toEqual([[reported]]);
 });
 
+test('a point waits for what follows it', async () => {
+  await render(<InputNumber aria-label="数" value="7" />);
+  const field = screen.getByLabelText('数');
+  await fireEvent.changeText(field, '7.');
+  expect(field.props.value).toBe('7.');
+  await fireEvent.changeText(field, '7.5');
+  expect(field.props.value).toBe('7');
+});
+
 test.each([
   [CustomStepper, { count: 2 }, [1, 3]],
   [CustomStepper, { count: 10 }, [9]],

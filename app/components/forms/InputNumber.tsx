@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { ColorValue, StyleProp, TextStyle } from 'react-native';
 import { colors } from '#/assets/theme';
 import type { Measure } from '../basics/measures';
@@ -46,13 +46,17 @@ export function InputNumber({
   disabled = false,
   ...rest
 }: InputNumberProps) {
-  const onChangeText = (text: string) => {
-    const typed = Number.parseFloat(text);
+  const [text, setText] = useState('');
+  // "7." has to stay until the rest is typed: else "7.5" would come out as 75.
+  const isUnfinished = text.endsWith('.') && Number(text) === Number(value);
+  const onChangeText = (next: string) => {
+    setText(next);
+    const typed = Number.parseFloat(next);
     onChange(round(Number.isNaN(typed) ? min : Math.min(max, Math.max(min, typed)), precision));
   };
   return (
     <CustomInput
-      value={value ?? ''}
+      value={isUnfinished ? text : (value ?? '')}
       onChangeText={onChangeText}
       keyboardType="number-pad"
       // The first key then replaces the old number: it could not be emptied first.

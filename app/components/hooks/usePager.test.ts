@@ -6,19 +6,21 @@ import { usePager } from './usePager';
 type Give = (found?: string[]) => Promise<void>;
 
 /** A list whose answers come when the test lets them. */
-async function openList() {
-  const asked: { filter: string; page: number; answer: Give }[] = [];
+async function openList(held?: { rows: number; size: number }) {
+  const asked: { filter: string; page: number; size?: number; answer: Give }[] = [];
   const shown: string[] = [];
-  const ask = (filter: string) => (page: number) =>
+  const ask = (filter: string) => (page: number, size?: number) =>
     new Promise<Answer<string[]>>((resolve) => {
       asked.push({
         filter,
         page,
+        size,
         answer: async (found) => act(async () => resolve(found && { success: true, data: found })),
       });
     });
   const { result, rerender } = await renderHook(
-    ({ filter }: { filter: string }) => usePager(ask(filter), filter, (rows, page) => shown.push(`${page}: ${rows}`)),
+    ({ filter }: { filter: string }) =>
+      usePager(ask(filter), filter, (rows, page) => shown.push(`${page}: ${rows}`), held),
     { initialProps: { filter: 'a' } },
   );
   await waitFor(() => expect(asked).toHaveLength(1));
@@ -80,4 +82,17 @@ test('starts over when pulled down or filtered otherwise, and drops what comes l
   await latest().answer(['y']);
   expect(shown).toEqual(['1: x', '1: y']);
   expect(pager().busy).toBe(false);
+});
+
+test('a list that may have aged loads anew as far as it shows, whatever is asked for at its end meanwhile', async () => {
+  const { asked, shown, latest, pager } = await openList({ rows: 12, size: 10 });
+  await latest().answer(['x']);
+  await act(async () => setNetwork(false));
+  await act(async () => setNetwork(true));
+  await waitFor(() => expect(latest()).toMatchObject({ page: 1, size: 20 }));
+  await act(async () => pager().next());
+  await latest().answer(['y']);
+  await act(async () => pager().next());
+  expect(asked.map(({ page }) => page)).toEqual([1, 1, 3]);
+  expect(shown).toEqual(['1: x', '1: y']);
 });

@@ -21,12 +21,13 @@ export interface Pager {
 /**
  * Loads a list page by page: the first one when the screen opens, on `refresh` and whenever `filter` changes, the next
  * one on `next`. A page that could not be had is asked for again, at the latest when the school answers again. Answers
- * that a newer request has overtaken are dropped.
+ * that a newer request has overtaken are dropped. With `shown`, the rows that show load anew when the user returns.
  */
 export function usePager<Found>(
-  ask: (page: number) => Promise<Answer<Found>>,
+  ask: (page: number, size?: number) => Promise<Answer<Found>>,
   filter = '',
   show: (found: Found, page: number) => void = () => {},
+  shown?: { rows: number; size: number },
 ): Required<Pager> {
   /** `page` is the last one that came, `asked` the last one that was asked for. */
   const at = useRef({ page: 0, asked: 1, request: 0, busy: false });
@@ -56,6 +57,19 @@ export function usePager<Found>(
     };
   }, [filter]);
 
+  /** In one piece, so that nobody loses the place. The end of the list, reached meanwhile, asks for nothing. */
+  const renew = async ({ rows, size }: { rows: number; size: number }) => {
+    const pages = Math.max(1, Math.ceil(rows / size));
+    const request = ++at.current.request;
+    at.current.busy = true;
+    const answer = await ask(1, pages * size);
+    if (request !== at.current.request) return;
+    at.current.busy = false;
+    if (!answer?.success) return;
+    at.current.page = pages;
+    show(answer.data, 1);
+  };
+
   const failed = state === 'failed';
   const retry = () => {
     setState('adding');
@@ -64,6 +78,7 @@ export function usePager<Found>(
   useReturn(() => {
     // What was asked for while the school did not answer may never come.
     if (state !== 'resting') retry();
+    else if (shown) void renew(shown);
   });
 
   return {

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { withPage } from '#/domain/pages';
 import type { Answer } from '#/net/answer';
 import { type Pager, usePager } from './usePager';
-import { useReturn } from './useReturn';
 
 type Page<Entry> = { records: Entry[]; total?: number };
 type Held<Entry> = { rows: Entry[]; total?: number /** by which the rows were looked for */; filter: string };
@@ -18,7 +17,7 @@ export function usePages<Entry>(
 ): Held<Entry> & { pager: Pager } {
   const [held, setHeld] = useState<Held<Entry>>({ rows: [], filter });
   const pager = usePager(
-    (page) => ask(page, size),
+    (page, rows = size) => ask(page, rows),
     filter,
     ({ records, total }, page) =>
       setHeld((before) =>
@@ -27,16 +26,8 @@ export function usePages<Entry>(
           : // A later page that is empty does not tell how many there are.
             { ...before, rows: withPage(before.rows, records, idOf), total: total || before.total },
       ),
+    { rows: held.rows.length, size },
   );
-  useReturn(async () => {
-    if (pager.busy || pager.failed) return;
-    const pages = Math.max(1, Math.ceil(held.rows.length / size));
-    const answer = await ask(1, pages * size);
-    if (!answer?.success) return;
-    const { records, total } = answer.data;
-    // Another page may have come meanwhile, or another search.
-    setHeld((now) => (now === held ? { rows: records, total, filter } : now));
-  });
   const isWhole = held.total !== undefined && held.rows.length >= held.total;
   return { ...held, pager: isWhole ? { ...pager, next: undefined } : pager };
 }

@@ -2,6 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect } from 'react';
 import { onLineBack } from '#/net/line';
 import { isInFront, onForeground } from '#/platform/appState';
+import { onLateEnd } from '#/session/navigation';
 import { useNewest } from './useNewest';
 
 /** Says whether the user sees the screen that asks; covered ones stay mounted. */
@@ -11,8 +12,9 @@ export function useShowing() {
 }
 
 /**
- * Calls back when what a screen shows may have aged: when the user returns to it or to the app, and when the school
- * answers again. A covered screen waits until it shows. `missed` says that events may have been missed meanwhile.
+ * Calls back when what a screen shows may have aged: when the user returns to it or to the app, when the school answers
+ * again, and when something ends well whose screen was left before. A covered screen waits until it shows. `missed` says
+ * that events may have been missed meanwhile.
  */
 export function useReturn(handler: (missed: boolean) => void) {
   const navigation = useContext(NavigationContext);
@@ -38,6 +40,7 @@ export function useReturn(handler: (missed: boolean) => void) {
       }),
       onForeground(wake),
       onLineBack(wake),
+      onLateEnd(wake),
     ];
     return () => {
       for (const forget of subscriptions) forget?.();

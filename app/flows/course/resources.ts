@@ -58,7 +58,7 @@ const reload = ({ group_id }: { group_id: string }) => put(HomeActions.getGroupR
 export const resourceFlows = () => [
   every(HomeActions.getGroupResources, {
     ofCourse: true,
-    ask: ({ group_id }) => HomeApi.queryCourseResources({ group_id }),
+    ask: ({ group_id }) => tree.ask(() => HomeApi.queryCourseResources({ group_id })),
     done: (nodes) => {
       const loaded = arranged(nodes.map(shown));
       if (rootOf(loaded)) tree.load(loaded);

@@ -25,7 +25,7 @@ const reload = ({ group_id, schema_id, subgroup_id }: Place) =>
 export const subgroupResourceFlows = () => [
   every(HomeActions.getResourceInSubgroup, {
     ofCourse: true,
-    ask: (place) => HomeApi.querySubgroupNodes(placeOf(place)),
+    ask: (place) => tree.ask(() => HomeApi.querySubgroupNodes(placeOf(place))),
     done: (nodes, { subgroup_id }) => {
       if (!hasLeft(subgroup_id)) tree.load(arranged(nodes));
     },

@@ -44,6 +44,7 @@ test('a teacher sets tasks in the folders of a MOOC and sees how far all are, wi
 test('a MOOC with more members than the platform serves loads no resources, and says so', async () => {
   const { screen, press } = await openMooc(TEACHER, { role: 3 }, MEMBERS - 1);
   await screen.findByText('提示：');
+  expect(screen.queryByText(/请提醒教师/)).toBeNull();
   await press('确定');
   await quiet();
   expect(await school.requests('queryCourseResources')).toEqual([]);

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Header, IconButton, PageContainer, useAnswer, useNewest, usePager, useReturn } from '#/components';
+import { Header, IconButton, PageContainer, useAnswer, useNewest, usePager } from '#/components';
 import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
 import { course_creator_point, course_join_point } from '#/domain/points';
@@ -12,7 +12,7 @@ import { showMenu } from '#/feedback/dialog';
 import { CourseListView } from '#/parts/course/CourseListView';
 import { courseParams } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
-import { ask, put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { SectionBar, StateBar } from './CourseBars';
 import { CourseEmptyView } from './CourseEmptyView';
@@ -65,7 +65,12 @@ export default function CoursePage() {
   /** Starts without filters, and loads anew also when the same list is chosen again. */
   const show = (next: number, nextState: number) => setView({ picked: next, state: nextState, times: times + 1 });
   const time_flag = state + 1;
-  const pager = usePager((pageNum) => ask(load({ pageNum, pageSize: PAGE_SIZE, time_flag })), view);
+  const pager = usePager(
+    (pageNum, pageSize = PAGE_SIZE) => ask(load({ pageNum, pageSize, time_flag })),
+    view,
+    undefined,
+    { rows: courses.length, size: PAGE_SIZE },
+  );
   const { refresh: recount } = useAnswer(() => ask(HomeActions.getTeamCountNum()), mine ? { view } : undefined, {
     fresh: true,
   });
@@ -73,21 +78,16 @@ export default function CoursePage() {
     recount();
     pager.refresh();
   };
-  const renew = useNewest(() => {
-    if (pager.busy || pager.failed) return;
-    // As much as is shown, in one piece: nobody loses the place.
-    const pages = Math.max(1, Math.ceil(courses.length / PAGE_SIZE));
-    put(load({ pageNum: 1, pageSize: pages * PAGE_SIZE, time_flag }));
-  });
-  useReturn(renew);
 
   const kind = studied ? 's' : 't';
   const counted = mine && counts ? countsOf(counts, kind)[state] : undefined;
-  const known = useNewest(() => courses.length);
+  const renew = useNewest(() => {
+    if (!pager.busy && !pager.failed && counted !== courses.length) pager.refresh();
+  });
   // Others let the user into a course, or take one away, while the list shows.
   useEffect(() => {
-    if (counted !== undefined && counted !== known()) renew();
-  }, [counted, known, renew]);
+    if (counted !== undefined) renew();
+  }, [counted, renew]);
 
   const empty = mine && counts !== undefined && totalOf(counts, kind) === 0;
 

@@ -37,13 +37,13 @@ export const ReviewItem = ({ item, onPress }: ReviewItemProps) => (
       </Text>
     </View>
     <View style={styles.line}>
-      <Desc text={about('text4', item.coursenum)} numberOfLines={1} style={styles.long} />
+      <Desc text={about('text4', item.coursenum)} style={styles.short} />
       <Desc text={about('text5', item.lastLevelName)} numberOfLines={1} style={styles.long} />
       <Desc text={about('text6', item.groupName)} numberOfLines={1} style={styles.long} />
     </View>
     <View style={[styles.line, styles.footer]}>
       <Desc text={about('text7', item.departmentName)} numberOfLines={1} style={styles.long} />
-      <Desc text={about('text8', item.applyLevelName)} />
+      <Desc text={about('text8', item.applyLevelName)} numberOfLines={1} style={styles.long} />
     </View>
   </View>
 );
@@ -53,8 +53,9 @@ const styles = StyleSheet.create({
   card: { gap: 8, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
   line: { ...baseStyles.row_hsb_vc, gap: 12 },
   long: { flexShrink: 1 },
+  short: { flexShrink: 0 },
   button: { paddingHorizontal: 14 },
-  score: { fontSize: sizes.SubtitleFont, lineHeight: 20, color: colors.MIDDLEBLACK },
+  score: { flexShrink: 0, fontSize: sizes.SubtitleFont, lineHeight: 20, color: colors.MIDDLEBLACK },
   points: { fontWeight: 'bold', color: colors.RED },
   footer: { margin: -12, marginTop: 0, paddingHorizontal: 12, paddingVertical: 6, backgroundColor: colors.LIGHTBLUE },
 });

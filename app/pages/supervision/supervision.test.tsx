@@ -100,6 +100,19 @@ test('a feedback is changed in place, and deleted once the user has confirmed it
   await screen.findByText('暂无数据');
 });
 
+test('a feedback that is stored after its form was left shows all the same', async () => {
+  const { screen, press } = await openSpace();
+  put(HomeActions.setCurrentTeam({ id: 'math', site_id: 'site-math', school_id: '1' }));
+  push('courseSupervisionIdea');
+  await press(/^周督导 老师/);
+  await press('删除');
+  await school.delay('supervisorResult/delete', 500);
+  await press('确认');
+  pop();
+  await toast('删除成功');
+  await screen.findByText('暂无数据');
+});
+
 test('without what the school looks at nothing can be sent; a lost answer is not the same', async () => {
   const { screen, user } = await openSpace();
   put(HomeActions.setCurrentTeam({ id: 'english', site_id: 'site-english', school_id: '3' }));

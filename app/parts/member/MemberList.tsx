@@ -6,7 +6,7 @@ import { MAY_SPEAK, ONLINE } from '#/domain/members';
 import type { Member, Role } from '#/domain/records';
 import { getMemberRole, STUDENT } from '#/domain/roles';
 
-/** Staff stand out. */
+/** Staff stand out. A long name gives way to it. */
 const RoleMark = ({ role }: { role?: Role }) => {
   const name = getMemberRole(role);
   if (role === STUDENT || !name) return <Desc text={name} style={styles.role} />;

@@ -32,5 +32,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.WHITE,
     boxShadow: '0 2px 6px rgba(0, 0, 0, 0.2)',
   },
-  picture: { width: SIZE, height: SIZE },
+  // A mouse would drag the picture alone.
+  picture: { pointerEvents: 'none', width: SIZE, height: SIZE },
 });

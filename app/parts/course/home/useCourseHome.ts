@@ -73,8 +73,9 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
 
   const remind = useNewest(() => remindOfScale(role, limit));
   useEffect(() => {
-    if (isOver) remind();
-  }, [isOver, remind]);
+    // Only an open course tells the user's role in it.
+    if (isOver && isOpen) remind();
+  }, [isOver, isOpen, remind]);
 
   const content = useAnswer(
     async (home: Home) => (!entry || (await enter(entry)) ? load(home) : undefined),
