@@ -19,9 +19,11 @@ test('of many versions the newest is stored last, and who reads meanwhile gets t
   expect(sent.map(({ body }) => (body as { content: string }).content)).toEqual(['一', '一二三']);
 });
 
-test('a version that was lost is told, and the next one arrives', async () => {
+test('a version that was lost is sent again; lost twice it is told, and the next one arrives', async () => {
   await startAs('13800000001');
   await school.fail('resource/updateResource', { drop: true });
+  expect(await save('子')).toBe(true);
+  await school.fail('resource/updateResource', { drop: true, times: 2 });
   expect(await save('甲')).toBe(false);
   expect(await save('乙')).toBe(true);
   expect(await ask('note', note)).toEqual({ content: '乙' });

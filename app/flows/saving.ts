@@ -10,7 +10,8 @@ async function send(id: string, line: Line) {
     while (line.next) {
       const save = line.next;
       line.next = undefined;
-      isStored = await save();
+      // Its writer may have left, and would not know that it is missing.
+      isStored = (await save()) || (await save());
     }
   } finally {
     lines.delete(id);

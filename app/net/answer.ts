@@ -1,5 +1,6 @@
 import type { Answer, Refused } from '#/actions/action';
 import { isEmpty } from '#/domain/json';
+import { askTwice } from '#/session/session';
 
 export type { Answer, Refused };
 
@@ -20,7 +21,7 @@ export async function madeOnce<Made>(
 ): Promise<Answer<Made | undefined>> {
   const answer = await making;
   if (answer) return answer;
-  const listed = await list();
+  const listed = await askTwice(list);
   const made = listed?.success ? listed.data.find(isIt) : undefined;
   return made && { success: true, data: made };
 }

@@ -39,7 +39,9 @@ export const ask = <Data>(action: Sent<unknown, Data>) =>
   new Promise<Answer<Data>>((settle) => put({ ...action, settle } as Action));
 
 /** For what no screen shows to be missing: asks once more where no answer came. */
-export const insist = async <Data>(action: Sent<unknown, Data>) => (await ask(action)) ?? ask(action);
+export const askTwice = async <Data>(send: () => Promise<Answer<Data>>) => (await send()) ?? send();
+/** The same for what a flow asks. */
+export const insist = <Data>(action: Sent<unknown, Data>) => askTwice(() => ask(action));
 
 export function select<T>(read: (state: RootState) => T) {
   if (!store) throw new Error('The app has no store yet');

@@ -1,6 +1,20 @@
 import { html, raw } from 'hono/html';
+import type { Account } from '../records/accounts';
+import type { ResourceNode, StoredNode } from '../records/resources';
+import type { School } from '../school';
 
-type Text = ReturnType<typeof raw>;
+export type Text = ReturnType<typeof html>;
+/** A resource of a course, or somebody's own document. */
+type Node = StoredNode & Partial<ResourceNode>;
+/** What a resource's page shows its reader; `answer` is the one that it was opened for. */
+export type Content = (school: School, node: Node, about: { me?: Account; answer?: string }) => Text;
+
+export const back = html`<button id="back" onclick="Toolkits.onGoBack()">返回</button>`;
+
+export const listOf = (entries: (Text | string)[]) =>
+  html`<ul>
+    ${entries.map((entry) => html`<li>${entry}</li>`)}
+  </ul>`;
 
 /**
  * Stands first in every page: inside the app it lets the app give the page its sign-in, and a way to call the app,
@@ -9,12 +23,12 @@ type Text = ReturnType<typeof raw>;
 const firstLine = raw('<script>try{frameElement.orvia.start(window)}catch(e){}</script>');
 
 /** What the app has told the page, for people who write pages; a page's script fills it. */
-export const given = html`<details>
+export const given = html`<details id="told">
   <summary>收到的信息</summary>
   <table id="given"></table>
 </details>`;
 
-export const page = (title: string, body: Text | Promise<Text> | string, script = '') => html`<!doctype html>
+export const page = (title: string, body: Text | string, script = '') => html`<!doctype html>
   <html lang="zh-CN">
     <head>
       ${firstLine}
@@ -26,8 +40,15 @@ export const page = (title: string, body: Text | Promise<Text> | string, script 
         h1 { font-size: 18px }
         button { margin: 0 8px 8px 0; padding: 8px 14px; font: inherit; color: #40a9ff; background: #fff;
           border: 1px solid; border-radius: 4px }
-        details { margin-top: 24px; font-size: 12px; color: #666 }
+        #told { margin-top: 24px; font-size: 12px; color: #666 }
         table { width: 100%; border-collapse: collapse }
+        h2 { font-size: 16px }
+        li { margin: 6px 0 }
+        fieldset { margin: 0; padding: 0; border: 0 }
+        label { display: block; padding: 6px 0 }
+        textarea, input[type=number] { box-sizing: border-box; padding: 8px; font: inherit; border: 1px solid #ccc }
+        textarea { width: 100% }
+        summary { padding: 6px 0 }
         td { padding: 4px 8px 4px 0; border-top: 1px solid #eee; word-break: break-all; vertical-align: top }
       </style>
     </head>

@@ -1,16 +1,11 @@
-import type { Hono } from 'hono';
-import { html, raw } from 'hono/html';
+import type { Context, Hono } from 'hono';
+import { html } from 'hono/html';
 import type { Controlled } from '../control';
 import { nameIn } from '../course';
 import { paths } from '../prefixes';
-import type { ResourceNode, StoredNode } from '../records/resources';
-import { bearer, type School } from '../school';
-import { given, page } from './page';
-
-type Text = ReturnType<typeof html>;
-/** A resource of a course, or somebody's own document. */
-type Node = StoredNode & Partial<ResourceNode>;
-type Content = (school: School, node: Node) => Text;
+import { bearer } from '../school';
+import { back, type Content, given, listOf, page, type Text } from './page';
+import { answered, answering, sharedAnswer, wrongAnswers } from './questions';
 
 /** Ends the app's loading toast, and shows what came with the page: its address, the flags in its window, the sign-in. */
 const script = `
@@ -32,6 +27,12 @@ const script = `
   ['access_token', 'refresh_token', 'access_group_token'].forEach(function (name) {
     if (localStorage.getItem(name)) tell('已保存 ' + name, '已收到');
   });
+  function showTimes() {
+    document.querySelectorAll('time').forEach(function (time) {
+      time.textContent = new Date(time.dateTime).toLocaleString('zh-CN', { dateStyle: 'short', timeStyle: 'short' });
+    });
+  }
+  showTimes();
   // A live class has a header of its own.
   var back = document.getElementById('back');
   if (back && window.is_in_course) back.remove();
@@ -46,7 +47,8 @@ const script = `
   var reader = document.getElementById('reader');
   if (reader) greet();
   window.ReactNativeSendCustomMessage = function (text) {
-    if (JSON.parse(text).type === 'refresh') location.reload();
+    // What somebody is writing would be lost.
+    if (JSON.parse(text).type === 'refresh' && !window.isUnsent) location.reload();
   };
   // Phones add the way to the app after this script has run.
   var wait = setInterval(function () {
@@ -55,17 +57,6 @@ const script = `
     Toolkits.onLoaded();
   }, 10);
 `;
-
-const style = raw(`<style>
-  li { margin: 6px 0 }
-</style>`);
-
-const back = html`<button id="back" onclick="Toolkits.onGoBack()">返回</button>`;
-
-const listOf = (entries: (Text | string)[]) =>
-  html`<ul>
-    ${entries.map((entry) => html`<li>${entry}</li>`)}
-  </ul>`;
 
 /** The chapters of the course, with what one learns from their resources; a document has only its name. */
 const mindMap: Content = ({ resources }, node) => {
@@ -80,23 +71,6 @@ const mindMap: Content = ({ resources }, node) => {
     }),
   );
 };
-
-const paper: Content = ({ papers }, node) => {
-  const asked = papers.find(({ id }) => id === node.quote_id)?.questions ?? [];
-  return html`${back}
-    <ol>
-      ${asked.map(
-        ({ title, score, answer_items }) =>
-          html`<li>
-            ${title}（${score}分）${listOf((answer_items as { value: string }[]).map(({ value }) => value))}
-          </li>`,
-      )}
-    </ol>`;
-};
-
-const questions: Content = (school, node) =>
-  html`${paper(school, node)}
-    <button onclick="Toolkits.onRefreshTask(); Toolkits.onRefreshResource()">更新任务状态</button>`;
 
 const discussion: Content = (school, node) =>
   html`${back}
@@ -114,28 +88,18 @@ const exam = `${papers}exam/`;
 const all: Record<string, [kind: string, known: 'id' | 'quote_id', content: Content]> = {
   [`${mobile}mindmap/:tree/preview/:node`]: ['思维导图', 'id', mindMap],
   [`${mobile}mindmap/share/preview/:node/:root/:user`]: ['思维导图', 'id', mindMap],
-  [`${exam}info/student/course/null/:paper/:node/:group`]: ['作答', 'id', questions],
-  [`${exam}info/student/class/:class/:paper/:node/:group`]: ['课堂作答', 'id', questions],
-  [`${exam}info/teacher/:class/:paper/:node/:group`]: ['作业/测练', 'id', questions],
-  [`${exam}share/:paper/:node/:group/:answer`]: ['示范答卷', 'id', paper],
+  [`${exam}info/student/course/null/:paper/:node/:group`]: ['作答', 'id', answering],
+  [`${exam}info/student/class/:class/:paper/:node/:group`]: ['课堂作答', 'id', answering],
+  [`${exam}info/teacher/:class/:paper/:node/:group`]: ['作业/测练', 'id', answered],
+  [`${exam}share/:paper/:node/:group/:answer`]: ['示范答卷', 'id', sharedAnswer],
   [`${papers}discuss/:group/:node/:quote/:subgroup?`]: ['讨论', 'id', discussion],
   [`${papers}mooc/discuss/:group/:node/:quote`]: ['讨论', 'id', discussion],
   [`${papers}teach_design/:node`]: ['教学设计', 'quote_id', design],
 };
 
-/** What the reader has answered wrongly in a course. */
-function wrongAnswers({ papers, resources, wrongAnswers: known }: School, course: string, reader?: string) {
-  const mine = known.filter(
-    ({ user_id, paper_id }) =>
-      user_id === reader && resources.some(({ quote_id, group_id }) => quote_id === paper_id && group_id === course),
-  );
-  const titleOf = ({ paper_id, question_id }: (typeof known)[number]) =>
-    papers.find(({ id }) => id === paper_id)?.questions.find(({ id }) => id === question_id)?.title;
-  return html`${back}
-  ${mine.length ? listOf(mine.map((one) => html`${titleOf(one)}<br />你的答案：${one.given}`)) : html`<p>暂无错题</p>`}`;
-}
+const show = (title: string, content: Text) => page(title, html`${content}${given}`, script);
 
-const show = (title: string, content: Text) => page(title, html`${style}${content}${given}`, script);
+const readerOf = ({ school }: Controlled, { req }: Context) => bearer(school, req.query('access_token'));
 
 /** The school's pages for resources, as the app opens them. */
 export function resourcePages(app: Hono, state: Controlled) {
@@ -144,13 +108,13 @@ export function resourcePages(app: Hono, state: Controlled) {
       const { resources, documents } = state.school;
       const node = [...resources, ...documents].find((other) => other[known] === context.req.param('node'));
       if (!node) return context.html(await show(kind, html`<p>资源不存在</p>`));
-      const body = html`${content(state.school, node)}<p id="reader"></p>`;
+      const about = { me: readerOf(state, context), answer: context.req.param('answer') };
+      const body = html`${content(state.school, node, about)}<p id="reader"></p>`;
       return context.html(await show(`${kind}：${node.name}`, body));
     });
   }
   app.get(`${exam}wrong/:course`, async (context) => {
-    const reader = bearer(state.school, context.req.query('access_token'))?.authorId;
-    const content = wrongAnswers(state.school, context.req.param('course'), reader);
+    const content = wrongAnswers(state.school, context.req.param('course'), readerOf(state, context));
     return context.html(await show('错题本', html`${content}<p id="reader"></p>`));
   });
   // The preview service belongs to somebody else: it knows files by their address, and no user.

@@ -6,9 +6,6 @@ export type StudiedMinute = { user_id: string; group_id: string; resource_id: st
 /** How far somebody has watched a video or heard a recording, in seconds. */
 export type Watched = { user_id: string; media_id: string; duration: number; played: number; watched_duration: number };
 
-/** A question that somebody has answered wrongly, and what they gave. */
-type WrongAnswer = { user_id: string; paper_id: string; question_id: string; given: string };
-
 const minutes = (count: number, user_id: string, resource_id: string): StudiedMinute[] =>
   Array.from({ length: count }, () => ({ user_id, group_id: 'math', resource_id, role: 1, at: daysFromNow(-1) }));
 
@@ -19,7 +16,4 @@ export const seedLearning = () => ({
     ...minutes(30, '1005', 'math-film'),
   ],
   watched: [] as Watched[],
-  wrongAnswers: [
-    { user_id: '1004', paper_id: 'quote-math-quiz', question_id: 'question-1', given: '1' },
-  ] as WrongAnswer[],
 });

@@ -1,6 +1,20 @@
 import { moocCrowd } from './courses';
 import { newResource, type ResourceNode } from './resources';
 
+/** That somebody has done a task; of a question set, what they have handed in, for their group too if it has one work. */
+export type Done = {
+  user_id: string;
+  finish_time: string;
+  /** what was chosen or written, by question */
+  answers?: Record<string, string[]>;
+  /** how often it was handed in, if more than once */
+  times?: number;
+  /** tells one hand-in from the next */
+  key?: string;
+  /** points by question, once a teacher has marked it */
+  marks?: Record<string, number>;
+};
+
 /** A resource that students have to work on. Times are instants, as the app sends them. */
 export type Task = {
   id: string;
@@ -33,7 +47,7 @@ export type Task = {
   is_class_task?: boolean;
   /** the live class in which it was published */
   course_id?: string;
-  done: { user_id: string; finish_time: string; marked?: boolean }[];
+  done: Done[];
   /** answers that everybody may read */
   shared_answers: string[];
 };
@@ -142,6 +156,7 @@ const known = (): Record<string, Known> => ({
     from: -9,
     to: -3,
     by: everybody,
+    push_paper: { ...usualPaper(instant(-3)), answer_visible: 2 },
     shared_answers: ['math-test-1005'],
   },
   'math-survey': { name: '课前问卷', type: 7, task_type: 5, from: -20, to: -15, by: everybody },
@@ -173,9 +188,15 @@ const questions = () => [
     title: '函数 y = x² 在 x = 1 处的导数是多少？',
     score: 50,
     answer_items: [{ value: '1' }, { value: '2' }],
+    standard_answer: ['2'],
   },
   { id: 'question-2', type: 6, title: '用自己的话说明什么是极限。', score: 50, answer_items: [] },
 ];
+/** What students have handed in: the first of them had the first question wrong. */
+const answers = (place: number) => ({
+  'question-1': [place ? '2' : '1'],
+  'question-2': ['函数值与它的差可以任意小。'],
+});
 
 /** Publishes what the course has to do. Tasks without a resource of their own get one, in a folder for them all. */
 export function seedTaskRecords(resources: ResourceNode[]) {
@@ -207,7 +228,8 @@ export function seedTaskRecords(resources: ResourceNode[]) {
       done: by.map((user_id, place) => ({
         user_id,
         finish_time: instant(Math.min(to, 0) - 0.5),
-        marked: place < marked || undefined,
+        answers: answers(place),
+        marks: place < marked ? { 'question-1': place ? 50 : 0, 'question-2': 50 } : undefined,
       })),
       ...about,
     });

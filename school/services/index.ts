@@ -3,6 +3,7 @@ import type { Service } from '../service';
 import { objectStore } from '../store';
 import { accountService, profileService } from './account';
 import { announcementService } from './announcements';
+import { answerService } from './answers';
 import { applicationService } from './applications';
 import { appraisalService } from './appraisals';
 import { assessmentService } from './assessments';
@@ -80,6 +81,7 @@ export const services: Service[] = [
   sharedDocumentService,
   taskReportService,
   taskService,
+  answerService,
   classroomService,
   rushService,
   checkInService,

@@ -153,7 +153,7 @@ const categories: Record<number, string> = {
 const tasksOf = (school: School, course: string, type: number) => {
   const tasks = school.tasks.filter(({ group_id, task_type }) => group_id === course && task_type === type);
   const done = tasks.flatMap((task) => task.done);
-  return { total: tasks.length, submitted: done.length, marked: done.filter(({ marked }) => marked).length };
+  return { total: tasks.length, submitted: done.length, marked: done.filter(({ marks }) => marks).length };
 };
 const hours = (minutes: number) => Math.round(minutes / 6) / 10;
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { courseOf, nameIn } from '../course';
 import { paths } from '../prefixes';
-import { instant, newTask, onResource, type Paper, type Task } from '../records/tasks';
+import { type Done, instant, newTask, onResource, type Paper, type Task } from '../records/tasks';
 import { needReader, needTeacher, ROLE, roleIn, studentsOf, teaches } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
@@ -20,17 +20,17 @@ const nodeOf = ({ resources }: School, node_id: string) =>
   resources.find(({ id, del }) => id === node_id && del !== DELETED);
 /** A request names a task by its own id, by its resource, or by both. */
 type Wanted = { group_id: string; task_id?: string; node_id?: string };
-const taskOf = ({ tasks }: School, { group_id, task_id, node_id }: Wanted) =>
+export const taskOf = ({ tasks }: School, { group_id, task_id, node_id }: Wanted) =>
   tasks.find(
     (task) => task.group_id === group_id && (!task_id || task.id === task_id) && (!node_id || task.node_id === node_id),
   ) ?? refuse(60010, 'task is not exist');
 
 /** The questions of a question set; a new one has none. */
-const paperOf = ({ papers }: School, quote_id: string): Paper =>
+export const paperOf = ({ papers }: School, quote_id: string): Paper =>
   papers.find(({ id }) => id === quote_id) ?? { id: quote_id, is_sampling: 1, questions: [] };
 
 /** Those who have to do a task; for one group alone, or all of them. */
-function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: Task, target?: string) {
+export function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: Task, target?: string) {
   if (assign_to_type === 3) return studentsOf(school, group_id).map(({ user_id }) => user_id);
   const ids = target ? [target] : assign_to_ids;
   return assign_to_type === 1 ? ids : ids.flatMap((id) => peopleIn(school, id));
@@ -39,14 +39,15 @@ function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: 
 /** Seconds that somebody has watched of a video by the time it is done. */
 const WATCHED = 60;
 
-const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time < instant();
+export const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time < instant();
 
 /** A group hands in one work for all its members. */
 const isShared = ({ assign_to_type, finish_type }: Task) => assign_to_type === 2 && finish_type === 2;
-function isDone({ school, me }: Caller, task: Task) {
+/** What somebody has done of a task, or one of their group for all. */
+export function doneBy(school: School, task: Task, person: string) {
   const groups = isShared(task) ? task.assign_to_ids.map((id) => peopleIn(school, id)) : [];
-  const mates = groups.find((people) => people.includes(me.authorId)) ?? [me.authorId];
-  return task.done.some(({ user_id }) => mates.includes(user_id));
+  const mates = groups.find((people) => people.includes(person)) ?? [person];
+  return task.done.find(({ user_id }) => mates.includes(user_id));
 }
 
 const isMooc = ({ courses }: School, group_id: string) =>
@@ -57,12 +58,12 @@ function taskFor(caller: Caller, task: Task) {
   const { school } = caller;
   const { name, type, mimetype, quote_id } = nodeOf(school, task.node_id) ?? {};
   const about = { name, type, mimetype, quote_id, group_name: courseOf(school, task.group_id).name };
-  const finish = isDone(caller, task) ? DONE : OPEN;
+  const finish = doneBy(school, task, caller.me.authorId) ? DONE : OPEN;
   return { ...task, done: undefined, push_paper: undefined, shared_answers: undefined, ...about, finish };
 }
 
 const tasksIn = ({ tasks }: School, group_id: string) => tasks.filter((task) => task.group_id === group_id);
-const isMine =
+export const isMine =
   ({ school, me }: Caller) =>
   (task: Task) =>
     peopleFor(school, task).includes(me.authorId);
@@ -74,7 +75,9 @@ function progress(school: School, task: Task, subgroup_id?: string) {
     .filter((id) => !subgroup_id || id === subgroup_id)
     .map((assign_to_id) => {
       const people = peopleFor(school, task, assign_to_id);
-      const finish_info = task.done.filter(({ user_id }) => people.includes(user_id));
+      const finish_info = task.done
+        .filter(({ user_id }) => people.includes(user_id))
+        .map(({ user_id, finish_time }) => ({ user_id, finish_time }));
       const total_count = isShared(task) ? 1 : people.length;
       const finish_count = Math.min(finish_info.length, total_count);
       const finish = total_count > 0 && finish_count === total_count ? DONE : OPEN;
@@ -109,7 +112,7 @@ export const taskReportService = service(paths.statApi, 'ov', {
   /** Those of MOOC courses are not counted. */
   'GET group/task/un_check': on({}, (call) =>
     call.school.tasks
-      .filter(({ group_id, done }) => done.some(({ marked }) => !marked) && teaches(call, group_id))
+      .filter(({ group_id, done }) => done.some(({ marks }) => !marks) && teaches(call, group_id))
       .filter(({ task_type, group_id }) => task_type > 1 && task_type < 6 && !isMooc(call.school, group_id))
       .map((task) => taskFor(call, task)),
   ),
@@ -131,7 +134,7 @@ export const taskReportService = service(paths.statApi, 'ov', {
         node_type: shown.type,
         detail_tasks: progress(school, task, fields.subgroup_id),
         answer_submit_count: task.done.length,
-        finish_check_count: task.done.filter(({ marked }) => marked).length,
+        finish_check_count: task.done.filter(({ marks }) => marks).length,
         watched_record:
           shown.type === VIDEO ? task.done.map(({ user_id }) => ({ user_id, watched_duration: WATCHED })) : [],
       };
@@ -151,7 +154,7 @@ export const taskReportService = service(paths.statApi, 'ov', {
       total_count: studentsOf(school, task.group_id).length,
       finish_count: task.done.length,
       answer_submit_count: task.done.length,
-      finish_check_count: task.done.filter(({ marked }) => marked).length,
+      finish_check_count: task.done.filter(({ marks }) => marks).length,
     };
   }),
 });
@@ -201,6 +204,17 @@ function publish(call: Caller, node_id: string, settings: Publication) {
   const task = newTask({ ...settings, id: randomUUID(), node_id, creator_id: me.authorId });
   school.tasks.push(task);
   return announce(call, 20008, task);
+}
+
+/** Notes that the caller has done a task, and tells their group once all of it have. */
+export function noteDone(call: Caller, task: Task, work: Partial<Done> = {}) {
+  task.done.push({ user_id: call.me.authorId, finish_time: instant(), ...work });
+  const mine = call.school.subgroups.find(
+    ({ id }) => task.assign_to_ids.includes(id) && peopleIn(call.school, id).includes(call.me.authorId),
+  );
+  if (mine && progress(call.school, task, mine.id).every(({ finish }) => finish === DONE)) {
+    tellOfSubgroup(call, 30008, mine, { node_id: task.node_id });
+  }
 }
 
 const times = { start_time: text, end_time: text };
@@ -330,14 +344,7 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
   'POST resource/finishActivity': on({ group_id: text, node_id: text, task_id: text }, (call) => {
     const task = taskOf(call.school, call.fields);
     if (!isMine(call)(task)) refuse(3003122, 'not assigned');
-    if (task.done.some(({ user_id }) => user_id === call.me.authorId)) return;
-    task.done.push({ user_id: call.me.authorId, finish_time: instant() });
-    const mine = call.school.subgroups.find(
-      ({ id }) => task.assign_to_ids.includes(id) && peopleIn(call.school, id).includes(call.me.authorId),
-    );
-    if (mine && progress(call.school, task, mine.id).every(({ finish }) => finish === DONE)) {
-      tellOfSubgroup(call, 30008, mine, { node_id: task.node_id });
-    }
+    if (!task.done.some(({ user_id }) => user_id === call.me.authorId)) noteDone(call, task);
   }),
   'GET resource/task/studenFinishInfo': on({ group_id: text, node_id: text }, ({ school, me, fields }) => {
     const task = taskOf(school, fields);
@@ -350,11 +357,14 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
     const node =
       school.resources.find(({ quote_id }) => quote_id === fields.paper_id) ?? refuse(50015, 'no such paper');
     needReader(call, node.group_id);
-    const { questions, is_sampling } = paperOf(school, node.quote_id);
+    const { questions: asked, is_sampling } = paperOf(school, node.quote_id);
+    const questions = teaches(call, node.group_id)
+      ? asked
+      : asked.map((one) => ({ ...one, standard_answer: undefined }));
     const task = school.tasks.find(({ node_id }) => node_id === node.id);
     const { mark_mode, mark_count, mark_end_time, un_assess_down_weight, score_type } = task ?? {};
     const how = { mark_mode, mark_count, mark_end_time, un_assess_down_weight, score_type };
-    const total_score = questions.reduce((sum, { score }) => sum + Number(score), 0);
+    const total_score = asked.reduce((sum, { score }) => sum + Number(score), 0);
     const publish_record = task && { ...task.push_paper, mark_mode: how };
     return { id: fields.paper_id, questions, is_sampling, total_score, publish_record };
   }),

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { badLine, enterCourse, expect, test } from './fixtures';
+import { badLine, enterCourse, expect, inside, test } from './fixtures';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -66,7 +66,9 @@ test('a task is over too soon; a student hands it in late on a bad line, and the
   await expect(student.getByRole('button', { name: '教学进度.pdf' })).toHaveCount(0);
 });
 
-test('a test that a teacher ends early is over for the students', async ({ signedIn }) => {
+test('a student answers a test; its teacher ends it early and marks it, and the student reads the result', async ({
+  signedIn,
+}) => {
   test.slow();
   const [teacher, student] = await Promise.all([signedIn(TEACHER), signedIn(STUDENT)]);
   await Promise.all([enterCourse(teacher), enterCourse(student)]);
@@ -74,8 +76,25 @@ test('a test that a teacher ends early is over for the students', async ({ signe
   await choose(teacher, '课堂测验', '发布任务');
   await teacher.getByRole('button', { name: '确定' }).click();
   await expect(task(student, '课堂测验')).toContainText('进行中');
+
+  await student.getByRole('button', { name: '课堂测验' }).click();
+  await inside(student).getByRole('radio', { name: '1' }).check();
+  await inside(student).getByRole('textbox').fill('越来越近');
+  await inside(student).getByRole('button', { name: '提交' }).click();
+  await expect(inside(student).getByText('还可以提交1次')).toBeVisible();
+  await student.goBack();
+  await expect(task(student, '课堂测验')).toContainText('已完成');
+
   await choose(teacher, '课堂测验', '修改发布');
   await teacher.getByRole('button', { name: '结束答题' }).click();
   await teacher.getByRole('dialog').getByRole('button', { name: '结束答题' }).click();
-  await expect(task(student, '课堂测验')).toContainText('已截止');
+  await teacher.getByRole('button', { name: '课堂测验', exact: true }).click();
+  await inside(teacher).getByText('陈小明：待批改').click();
+  await inside(teacher).getByRole('spinbutton').last().fill('40');
+  await inside(teacher).getByRole('button', { name: '保存批改' }).click();
+  await expect(inside(teacher).getByText('陈小明：40分')).toBeVisible();
+
+  await student.getByRole('button', { name: '课堂测验' }).click();
+  await expect(inside(student).getByText('总分：40')).toBeVisible();
+  await expect(inside(student).getByRole('button', { name: '提交' })).toHaveCount(0);
 });

@@ -99,10 +99,11 @@ test('what may have changed is asked for in silence when the user comes back, an
   await show(true);
   expect(asked).toHaveLength(2);
   expect(shown()).toMatchObject({ busy: false, data: ['x'] });
-  await answerTo(2, undefined);
+  // Nobody would know that something is missing: it is asked for once more.
+  for (const request of [2, 3]) await answerTo(request, undefined);
   expect(shown()).toMatchObject({ failed: false, data: ['x'] });
   await act(async () => shown().refresh());
-  await answerTo(3, undefined);
+  await answerTo(4, undefined);
   expect(shown()).toMatchObject({ failed: true, data: ['x'] });
 });
 

@@ -3,6 +3,7 @@ import { needAnswer } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { quietly } from '#/net/request';
 import { whenIdle } from '#/platform/idle';
+import { askTwice } from '#/session/session';
 import { useNewest } from './useNewest';
 import type { Pager } from './usePager';
 import { useReturn, useShowing } from './useReturn';
@@ -43,9 +44,9 @@ export function useAnswer<Fields, Data>(
     latest.current = { request, isUnderWay: true };
     if (shown) setHeld((before) => ({ ...current(before), stage: shown }));
     // The user reads once why the school refuses, not every few moments.
-    const asked = !shown && wasRefused.current ? quietly(() => ask(fields)) : ask(fields);
+    const send = () => (!shown && wasRefused.current ? quietly(() => ask(fields)) : ask(fields));
     // The screen has no other way to say that a pull came to nothing: what it shows stays.
-    const answer = await (shown === 'refreshing' ? needAnswer(asked) : asked);
+    const answer = await (shown === 'refreshing' ? needAnswer(send()) : shown ? send() : askTwice(send));
     if (request !== latest.current.request) return;
     latest.current.isUnderWay = false;
     wasRefused.current = answer?.success === false;

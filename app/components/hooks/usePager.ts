@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { Answer } from '#/net/answer';
 import { whenIdle } from '#/platform/idle';
+import { askTwice } from '#/session/session';
 import { useNewest } from './useNewest';
 import { useReturn } from './useReturn';
 
@@ -62,7 +63,7 @@ export function usePager<Found>(
     const pages = Math.max(1, Math.ceil(rows / size));
     const request = ++at.current.request;
     at.current.busy = true;
-    const answer = await ask(1, pages * size);
+    const answer = await askTwice(() => ask(1, pages * size));
     if (request !== at.current.request) return;
     at.current.busy = false;
     if (!answer?.success) return;

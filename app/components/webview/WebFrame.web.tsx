@@ -30,6 +30,9 @@ const SANDBOX = [
 /** Chrome shows no PDF inside a sandbox. */
 const isPdf = (address: string) => /^[^?#]*\.pdf(?:[?#]|$)/i.test(address);
 
+const isOwn = (address: string) => new URL(address, location.href).origin === location.origin;
+const ATTEMPTS = 3;
+
 function Frame(props: WebFrameProps) {
   const { address, showLoading = true, error = <EmptyView title="无法载入当前页面" />, ref } = props;
   const atFirst = isWebAddress(address) ? 'loading' : 'failed';
@@ -57,8 +60,19 @@ function Frame(props: WebFrameProps) {
     page.navigation?.addEventListener('currententrychange', () => report(page));
     if (before) page.eval(before);
   });
-  // A frame tells nobody that its page couldn't be loaded, so the address is asked once more.
-  const settle = useEffectEvent(async () => setState(ownPage() || (await isReachable(address)) ? 'shown' : 'failed'));
+  // The same address again would load nothing if it has a #.
+  const startAgain = () => {
+    setState(atFirst);
+    setAttempt(attempt + 1);
+  };
+  // A frame tells nobody that its page couldn't be loaded, so the address is asked once more. If it answers now, a page of
+  // the app's own origin was lost on its way, unless the address led on to another site.
+  const settle = useEffectEvent(async () => {
+    if (ownPage()) return setState('shown');
+    if (!(await isReachable(address))) return setState('failed');
+    if (isOwn(address) && attempt < ATTEMPTS) startAgain();
+    else setState('shown');
+  });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt has a frame of its own
   useEffect(() => {
@@ -68,11 +82,6 @@ function Frame(props: WebFrameProps) {
     frame.current.src = address;
   }, [address, attempt]);
 
-  // The same address again would load nothing if it has a #.
-  const startAgain = () => {
-    setState(atFirst);
-    setAttempt(attempt + 1);
-  };
   useImperativeHandle(ref, () => ({
     postMessage: (text) => {
       const page = ownPage();

@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
-import { put, select } from '#/session/session';
+import type { Sent } from '#/actions/action';
+import { insist, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { isOpen } from './events';
 
@@ -9,13 +10,13 @@ const CALM = 200;
  * Asks for a list again once events have been calm for a moment: of several calls only the last one counts, and none
  * once the course has closed.
  */
-function soon<Args extends unknown[]>(request: (...args: Args) => { type: string }) {
+function soon<Args extends unknown[]>(request: (...args: Args) => Sent<unknown, unknown>) {
   let waiting: ReturnType<typeof setTimeout>;
   return (...args: Args) => {
     const course = select(({ home }) => home.currentTeam.id);
     clearTimeout(waiting);
     waiting = setTimeout(() => {
-      if (isOpen(course)) put(request(...args));
+      if (isOpen(course)) void insist(request(...args));
     }, CALM);
   };
 }

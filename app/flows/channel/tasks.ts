@@ -5,7 +5,7 @@ import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { toast_info } from '#/feedback/toast';
 import { closeFrom, isShowing } from '#/session/navigation';
-import { put, select, session } from '#/session/session';
+import { insist, put, select, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { groupsSelector } from '#/state/selectors';
 import { type EventBody, eventFlow, isOpen, isSameId } from './events';
@@ -25,7 +25,7 @@ const isMine = ({ group }: EventBody) => select(groupsSelector).some(({ id }) =>
 function lookAtClass(event: EventBody) {
   const open = classOf(event);
   if (event.group?.id && open && !open.is_sync_resource && isShowing('courseStudentClass'))
-    put(HomeActions.getOpenCourse({ group_id: event.group.id, is_in_course: 1, needJoin: false }));
+    void insist(HomeActions.getOpenCourse({ group_id: event.group.id, is_in_course: 1, needJoin: false }));
 }
 /** Question sets and discussions that the class plays load their tasks themselves. */
 function refreshPlayed(event: EventBody) {

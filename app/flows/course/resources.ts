@@ -15,7 +15,7 @@ import { queryResourceInfo } from '#/net/courseCalls';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
 import { push } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
+import { ask, insist, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { every } from '../flow';
 import { arranged, isNewNode, newNode, trees } from '../tree';
@@ -52,7 +52,7 @@ async function reportDeletion(folder: string, group_id: string) {
   else toast_success('删除成功');
 }
 
-const reload = ({ group_id }: { group_id: string }) => put(HomeActions.getGroupResources({ group_id }));
+const reload = ({ group_id }: { group_id: string }) => void insist(HomeActions.getGroupResources({ group_id }));
 
 /** The resources of the open course. */
 export const resourceFlows = () => [
@@ -78,7 +78,7 @@ export const resourceFlows = () => [
       );
     },
     done: (made, { group_id, node: { type }, isMooc = false }, screen) => {
-      if (!made) put(HomeActions.getGroupResources({ group_id }));
+      if (!made) reload({ group_id });
       const alsoPublic = openedCourse(group_id)?.is_resource_auto_public ? '，已设置学生可见' : '';
       const isDiscussion = type === NodeType.discussion;
       // Before all else: the filled form may not stay to be sent again.
@@ -121,7 +121,7 @@ export const resourceFlows = () => [
     ask: ({ group_id, nodes, target, from_parent_id }) =>
       HomeApi.moveResource({ group_id, node_ids: nodes, parent_id: target, from_parent_id }),
     done: (_, { group_id }, screen) => {
-      put(HomeActions.getGroupResources({ group_id }));
+      reload({ group_id });
       toast_info('移动成功');
       screen.close();
     },

@@ -6,7 +6,7 @@ import { inFolder, NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { put, select } from '#/session/session';
+import { insist, put, select } from '#/session/session';
 import { every } from '../flow';
 import { arranged, isNewNode, newNode, trees } from '../tree';
 
@@ -19,7 +19,7 @@ const hasLeft = (subgroup: string) => {
 };
 
 const reload = ({ group_id, schema_id, subgroup_id }: Place) =>
-  put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
+  void insist(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
 
 /** The resources and tasks of the open sub-group. */
 export const subgroupResourceFlows = () => [

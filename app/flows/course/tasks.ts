@@ -9,14 +9,14 @@ import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { insist, put, select } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { userRoleSelector } from '#/state/selectors';
 import { call, every } from '../flow';
 
 const MARKS_NOT_ASSIGNED = 3;
 
-const reloadResources = (group_id: string) => put(HomeActions.getGroupResources({ group_id }));
+const reloadResources = (group_id: string) => void insist(HomeActions.getGroupResources({ group_id }));
 
 type Change = { data: TaskSettings };
 const changed = () => toast_success('修改成功!');

@@ -6,6 +6,7 @@ import { getAllSubResources, NodeType } from '#/domain/tree';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
 import { needAnswer } from '#/feedback/toast';
+import { saved } from '#/flows/saving';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
@@ -41,6 +42,7 @@ async function setQuestionTask(node: ResourceNode, editQuestions: () => void) {
   const { group_id = '', quote_id: paper_id = '' } = node;
   const hasTask = isPublished(node);
   const screen = currentScreen();
+  await saved(paper_id);
   const paper = await needAnswer(HomeApi.queryPaper({ paper_id }));
   const isDrawn = paper?.success && paper.data.is_sampling === DRAWN_AT_RANDOM;
   const scores = isDrawn ? await needAnswer(HomeApi.checkSurveyScore({ group_id, paper_id })) : undefined;

@@ -7,6 +7,7 @@ import { AuthActions, HomeActions } from '#/actions';
 import { BottomBar, CustomAlertDialog, LayerHost } from '#/components';
 import type { Course } from '#/domain/records';
 import { inFolder } from '#/domain/tree';
+import { localPageHandlers } from '#/flows/pageCalls';
 import { getRouter, setTopLevelNavigator } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask, put, select } from '#/session/session';
@@ -129,6 +130,15 @@ test('questions that could not be loaded are not missing', async () => {
   await toast('网络请求失败，请检查网络！');
   await quiet();
   expect(select(({ home }) => home.remindSetting.content)).toBe('网络请求失败，请检查网络！');
+});
+
+test('questions that are still on their way to the school are checked as they will be', async () => {
+  const { choose } = await open(TEACHER, { role: 3 });
+  await school.delay('survey/updatePaper', 500);
+  const emptied = { group_id: 'math', paper_id: 'quote-math-quiz', questions: [] };
+  void localPageHandlers.onAsk({ name: 'saveQuestions', fields: emptied as never });
+  await choose('课堂测验', '发布任务');
+  await toast('该作业/测练中尚未添加题目，不可发布');
 });
 
 test('only who made a resource or stands above its maker deletes it', async () => {

@@ -6,6 +6,7 @@ import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { toast_done, toast_info, toast_loading, toast_success, told } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { askTwice } from '#/session/session';
 
 /** The appraisal activities of a course, and what its staff do with them. `publish` and `update` tell whether it went well. */
 export function useAppraisals(group_id: string) {
@@ -13,7 +14,7 @@ export function useAppraisals(group_id: string) {
   const pager = usePager(() => HomeApi.queryEvaActivities({ group_id }), group_id, setAll);
   // The user may have judged meanwhile, and so may others.
   useReturn(async () => {
-    const answer = await HomeApi.queryEvaActivities({ group_id });
+    const answer = await askTwice(() => HomeApi.queryEvaActivities({ group_id }));
     if (answer?.success) setAll(answer.data);
   });
 

@@ -1,0 +1,195 @@
+import { html, raw } from 'hono/html';
+import { nameIn } from '../course';
+import { paths } from '../prefixes';
+import type { Account } from '../records/accounts';
+import { type Done, instant, type Task } from '../records/tasks';
+import { teaches } from '../rights';
+import type { School } from '../school';
+import type { Caller } from '../service';
+import {
+  isResultOut,
+  pointsFor,
+  type Question,
+  questionsOf,
+  sharedId,
+  turnsLeft,
+  whyBarred,
+} from '../services/answers';
+import { doneBy, isMine, peopleFor } from '../services/tasks';
+import { back, type Content, listOf, type Text } from './page';
+
+/**
+ * Sends a form, and then shows its part of the page anew. A form that got no answer is sent again as it was, so that the
+ * school knows it; what is written after that makes it another one.
+ */
+const sending = raw(`<script>
+  var key;
+  addEventListener('input', function () { key = undefined; window.isUnsent = true; });
+  addEventListener('submit', function (event) {
+    event.preventDefault();
+    var form = event.target;
+    var part = form.closest('details') || form;
+    var fields = form.querySelector('fieldset');
+    var said = form.querySelector('[role=status]');
+    var sheet = {};
+    new FormData(form).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
+    key = key || String(Math.random());
+    fields.disabled = true;
+    said.textContent = '正在提交…';
+    fetch('/${paths.baseApi_inner}survey/answer/' + form.dataset.path, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json', authorization: 'Bearer ' + localStorage.getItem('access_token') },
+      body: JSON.stringify(Object.assign({ sheet: sheet, key: key }, JSON.parse(form.dataset.task))),
+      signal: AbortSignal.timeout(15000),
+    })
+      .then(function (answer) { return answer.json(); })
+      .catch(function () { return { message: '网络不畅，请重新提交' }; })
+      .then(function (answer) {
+        said.textContent = answer.success ? '已提交' : answer.message;
+        fields.disabled = answer.success;
+        if (!answer.success) return;
+        window.isUnsent = false;
+        if (form.dataset.path === 'handIn' && window.Toolkits) {
+          Toolkits.onRefreshTask();
+          Toolkits.onRefreshResource();
+        }
+        return fetch(location.href)
+          .then(function (page) { return page.text(); })
+          .then(function (text) {
+            part.replaceWith(new DOMParser().parseFromString(text, 'text/html').getElementById(part.id) || part);
+            showTimes();
+          })
+          .catch(function () {}); // It is handed in all the same.
+      });
+  });
+</script>`);
+
+const timeOf = (moment: string) => html`<time datetime="${moment}"></time>`;
+
+const asked = (questions: Question[], below: (question: Question) => Text | Text[] | '') =>
+  html`<ol>
+    ${questions.map((question) => html`<li>${question.title}（${question.score}分）${below(question)}</li>`)}
+  </ol>`;
+
+/** The questions alone. */
+const paper = (questions: Question[]) => asked(questions, ({ choices }) => listOf(choices));
+
+const taskOn = ({ tasks }: School, node: { id: string }) => tasks.find(({ node_id }) => node_id === node.id);
+
+function field({ id, way, choices }: Question, given: string[] = []) {
+  if (way === 'text') return html`<textarea name="${id}" rows="3" aria-label="答案">${given[0]}</textarea>`;
+  return choices.map(
+    (choice) =>
+      html`<label>
+        <input type="${way}" name="${id}" value="${choice}" ${given.includes(choice) ? 'checked' : ''} /> ${choice}
+      </label>`,
+  );
+}
+
+const total = (questions: Question[], done: Done) =>
+  questions.reduce((sum, question) => sum + (pointsFor(question, done) ?? 0), 0);
+
+const answerOf = ({ id }: Question, { answers }: Done) => answers?.[id]?.join('、') || '未作答';
+
+/** What an answer has brought, and what it should have been if that may be known. */
+const result = (task: Task, done: Done) => (question: Question) =>
+  html`<p>
+    得分：${pointsFor(question, done) ?? '待批改'}
+    ${task.push_paper.show_standard_answer === 2 && question.standard.length > 0 && `参考答案：${question.standard.join('、')}`}
+  </p>`;
+
+function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
+  const { group_id, node_id, end_time, is_allow_after_submitted } = task;
+  const mine = doneBy(school, task, me.authorId);
+  const barred = whyBarred({ school, me }, task);
+  const resultOf = mine && isResultOut(task, mine) ? result(task, mine) : undefined;
+  return html`<form id="sheet" data-path="handIn" data-task="${JSON.stringify({ group_id, node_id })}">
+    <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && '（允许补交）'}</p>
+    ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}
+    ${mine && resultOf && html`<p>总分：${total(questions, mine)}</p>`}
+    <fieldset ${barred && 'disabled'}>
+      ${asked(questions, (question) => html`${field(question, mine?.answers?.[question.id])}${resultOf?.(question)}`)}
+      <p role="status">${barred}</p>
+      ${!barred && html`<button>提交</button>还可以提交${turnsLeft(task, mine)}次`}
+    </fieldset>
+  </form>`;
+}
+
+/** Where students answer. */
+export const answering: Content = (school, node, { me }) => {
+  const task = taskOn(school, node);
+  const questions = questionsOf(school, node.quote_id);
+  if (!me || !task || !isMine({ school, me })(task)) return html`${back}${paper(questions)}`;
+  if (task.start_time > instant()) return html`${back}<p>答题将于${timeOf(task.start_time)}开始</p>`;
+  return html`${back}${sheet({ school, me }, task, questions)}${sending}`;
+};
+
+function marking(school: School, task: Task, questions: Question[], done: Done) {
+  const { group_id, node_id, shared_answers } = task;
+  const { user_id, finish_time, marks } = done;
+  const about = JSON.stringify({ group_id, node_id, user_id, finish_time });
+  return html`<details id="of-${user_id}">
+    <summary>${nameIn(school, group_id, user_id)}：${marks ? `${total(questions, done)}分` : '待批改'}</summary>
+    <form data-path="mark" data-task="${about}">
+      <fieldset>
+        <p>提交时间：${timeOf(finish_time)}</p>
+        ${asked(
+          questions,
+          (question) =>
+            html`<p>${answerOf(question, done)}</p>
+              <label>
+                得分
+                <input type="number" name="${question.id}" min="0" max="${question.score}" step="any" required
+                  value="${pointsFor(question, done)}" />
+              </label>`,
+        )}
+        <label>
+          <input type="checkbox" name="shared" ${shared_answers.includes(sharedId(task, done)) && 'checked'} />
+          设为示范答卷
+        </label>
+        <p role="status"></p>
+        <button>保存批改</button>
+      </fieldset>
+    </form>
+  </details>`;
+}
+
+/** The questions; for teachers also who has answered them, and what it was worth. */
+export const answered: Content = (school, node, { me }) => {
+  const task = taskOn(school, node);
+  const questions = questionsOf(school, node.quote_id);
+  if (!me || !task || !teaches({ school, me }, task.group_id)) return html`${back}${paper(questions)}`;
+  const missing = peopleFor(school, task).filter((id) => !doneBy(school, task, id));
+  return html`${back}<button onclick="location.reload()">刷新</button>
+    ${paper(questions)}
+    <h2>答卷（${task.done.length}）</h2>
+    ${task.done.map((done) => marking(school, task, questions, done))}
+    ${missing.length > 0 && html`<p>未提交：${missing.map((id) => nameIn(school, task.group_id, id)).join('、')}</p>`}
+    ${sending}`;
+};
+
+/** An answer that everybody may read. */
+export const sharedAnswer: Content = (school, node, { answer }) => {
+  const task = taskOn(school, node);
+  const done = task?.done.find((one) => sharedId(task, one) === answer && task.shared_answers.includes(answer));
+  if (!task || !done) return html`${back}<p>答卷不存在</p>`;
+  const resultOf = result(task, done);
+  return html`${back}
+    <p>${nameIn(school, task.group_id, done.user_id)}的答卷</p>
+    ${asked(questionsOf(school, node.quote_id), (question) => html`<p>${answerOf(question, done)}</p>${resultOf(question)}`)}`;
+};
+
+/** What the reader has answered wrongly in a course, as far as the results are out. */
+export function wrongAnswers(school: School, course: string, me?: Account) {
+  const wrong = school.tasks.flatMap((task) => {
+    const done = me && task.group_id === course && doneBy(school, task, me.authorId);
+    const node = school.resources.find(({ id }) => id === task.node_id);
+    if (!done || !node || !isResultOut(task, done)) return [];
+    return questionsOf(school, node.quote_id)
+      .filter((question) => (pointsFor(question, done) ?? question.score) < question.score)
+      .map(
+        (question) => html`${question.title}<br />你的答案：${answerOf(question, done)}${result(task, done)(question)}`,
+      );
+  });
+  return html`${back}${wrong.length ? listOf(wrong) : html`<p>暂无错题</p>`}`;
+}
