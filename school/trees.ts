@@ -15,6 +15,7 @@ import { type Fields, list, text } from './shapes';
 export const FOLDER = 1;
 export const FILE = 6;
 const NOTE = 2;
+export const QUESTIONS = 7;
 export const VIDEO = 9;
 export const DELETED = 2;
 /** What the root of a tree names as its folder. */

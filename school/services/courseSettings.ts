@@ -6,6 +6,7 @@ import { needReader, needTeacher } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
 import { flag, list, oneOf, readFields, text } from '../shapes';
+import { QUESTIONS } from '../trees';
 
 const ofCourse = { group_id: text };
 const settingsOf = ({ courseSettings }: School, course: string) =>
@@ -49,7 +50,8 @@ export const courseSettingService = service(paths.baseApi_inner, 'ov', {
     const { group_id, is_all_public } = call.fields;
     needTeacher(call, group_id);
     for (const node of call.school.resources) {
-      if (node.group_id === group_id && !node.subgroup_groups_id) node.public = is_all_public ? 2 : 1;
+      const isShown = node.group_id === group_id && !node.subgroup_groups_id && node.type !== QUESTIONS;
+      if (isShown) node.public = is_all_public ? 2 : 1;
     }
     tell(call, group_id, 20018);
   }),

@@ -19,11 +19,11 @@ import {
   moving,
   nodeIn,
   notRoot,
+  QUESTIONS,
   rewrite,
   treeOf,
 } from '../trees';
 
-const QUESTIONS = 7;
 const DISCUSSION = 8;
 const PUBLIC = 2;
 

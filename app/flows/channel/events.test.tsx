@@ -1,5 +1,6 @@
 import { HomeActions, ImActions } from '#/actions';
 import type { Course, CourseEvent, Member, ResourceNode, Subgroup } from '#/domain/records';
+import { showMenu } from '#/feedback/dialog';
 import { getRouter, pop, popToTop, push } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
 import type { RootState } from '#/state';
@@ -67,6 +68,15 @@ describe('somebody is removed from a course', () => {
     const { lists = 'math,physics', people = '1004,1005', screens = IN, says = '' } = left as Record<string, string>;
     expect([courses(), openScreens(), lastToast()]).toEqual([lists, screens, says]);
     if (screens === IN) expect(members()).toBe(people);
+  });
+
+  test('what the course was asking the user goes with it', async () => {
+    await start();
+    await open();
+    showMenu([]);
+    await until(({ home }) => home.alertDialog.visible);
+    hear(20006, { content: me });
+    expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 });
 

@@ -19,6 +19,13 @@ function dropMember({ group, content }: EventBody) {
   if (member) put(HomeActions.setGroupMembers({ id: member.user_id, method: 'delete' }));
 }
 
+/** Takes the user out of the open course, together with what it has just asked them. */
+export function leaveCourse(reason: string) {
+  put(HomeActions.hideAlertDialog());
+  toast_info(reason);
+  popToTop();
+}
+
 /** Somebody was removed from a course. Two events tell it; one of them leaves the lists of an open course alone. */
 export const memberRemoved = (keepsOpenCourse: boolean) => (event: EventBody) => {
   const { operator, group, content } = event;
@@ -27,9 +34,7 @@ export const memberRemoved = (keepsOpenCourse: boolean) => (event: EventBody) =>
   const wasOpen = isOpen(group?.id);
   put(HomeActions.getTeamCountNum());
   if (!wasOpen || !keepsOpenCourse) dropCourse(group?.id);
-  if (!wasOpen) return;
-  toast_info('您已被移出当前课程');
-  popToTop();
+  if (wasOpen) leaveCourse('您已被移出当前课程');
 };
 
 function roleChanged({ group, content }: EventBody) {

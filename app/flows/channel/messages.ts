@@ -1,10 +1,8 @@
 import { AuthActions, HomeActions, MessageActions } from '#/actions';
-import { toast_info } from '#/feedback/toast';
-import { popToTop } from '#/session/navigation';
 import { put } from '#/session/session';
 import { changeCourse } from '../course/openedCourse';
 import { eventFlow, isMe, isOpen } from './events';
-import { memberRemoved } from './members';
+import { leaveCourse, memberRemoved } from './members';
 
 /** The user's lists show unread messages only where they were asked to. */
 const UNREAD = { msg_status: 0 };
@@ -16,9 +14,7 @@ export const messageEvents = () =>
   eventFlow({
     10002: ({ operator, group }) => {
       put(HomeActions.getTeamCountNum());
-      if (!isOpen(group?.id)) return;
-      toast_info(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
-      popToTop();
+      if (isOpen(group?.id)) leaveCourse(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
     },
     10003: memberRemoved(true),
     10004: readTodos,

@@ -27,10 +27,11 @@ function refreshMembers({ subgroup }: EventBody) {
   if (subgroup?.id && subgroup.group_id) updateMembersInSubgroup(subgroup.id, subgroup.group_id);
 }
 
-/** Takes the user out of the sub-group, whatever was opened from it. */
+/** Takes the user out of the sub-group, whatever was opened from it or asked there. */
 function leave(event: EventBody, text: string) {
   const { home } = select((state) => state);
   const course = [home.currentTeam, ...select(groupsSelector)].find(({ id }) => isSameId(id, event.subgroup?.group_id));
+  put(HomeActions.hideAlertDialog());
   closeFrom(({ name }) => name === 'courseGroupDetail');
   toast_info(`${text} - 来自课程<${course?.name ?? ''}>`);
 }

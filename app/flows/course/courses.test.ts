@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
+import { canBePublic } from '#/domain/tree';
 import { push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
@@ -165,7 +166,8 @@ test('shows all resources to students, and loads them again', async () => {
   put(HomeActions.groupResourceAllPublic({ group_id: 'math', is_all_public: true }));
   await toast('设置全部公开成功');
   const nodes = await until(({ home }) => home.courseResources.length && home.courseResources);
-  expect(nodes.every((node) => node.public === 2)).toBe(true);
+  // Questions show only as tasks.
+  expect(nodes.every((node) => (node.public === 2) === canBePublic(node))).toBe(true);
 });
 
 test('loads what the screens of a course need, though single answers are lost', async () => {

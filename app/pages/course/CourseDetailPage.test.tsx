@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import { CREATOR } from '#/domain/roles';
 import { HomeApi } from '#/net/api';
 import { openClass } from '#/parts/course/liveClass';
 import { getRouter, pop, push } from '#/session/navigation';
@@ -49,6 +50,17 @@ test.each([
   await until(() => getRouter().name === 'courseTeacherClass');
   expect(getRouter().params).toMatchObject(isPreview ? { isPreview } : { class_ids: ['math-1'] });
   await until(({ im }) => im.playCourseware.node_id === 'math-quiz');
+});
+
+test('teachers of a course with too many people read what they can still do', async () => {
+  await school.fail('jx-iresource/config', { body: { success: true, data: { group_member_number: 1 } }, times: 9 });
+  const { screen } = await openCourse('13800000001', 'english');
+  await until(({ home }) => home.courseConfig.group_member_number === 1);
+  pop();
+  await until(({ home }) => !home.currentTeam.id);
+  push('courseDetail', { item: { id: 'math', role: CREATOR, member_count: 4 } });
+  await screen.findByText('提示：');
+  screen.getByText(/仅支持拆课、成员管理等部分操作/);
 });
 
 test('students see a course that is over only once the school has told what it leaves open', async () => {

@@ -87,6 +87,19 @@ test('who comes back from a visited course finds the list anew, and as long as b
   expect(select(({ home }) => home.courseVisitList)).toHaveLength(14);
 });
 
+test('who comes back to the end of a list sees what has changed there', async () => {
+  const { screen, user, choose } = await openCourses('13800000001');
+  await choose('收藏的课');
+  await user.press(await screen.findByText('概率论与数理统计'));
+  await user.press(await screen.findByRole('button', { name: '取消收藏' }));
+  await toast('取消收藏成功!');
+  await school.delay('group/myCollect', 200);
+  pop();
+  await until(async () => (await school.requests('group/myCollect')).length === 2);
+  await fireEvent(screen.getByText('Python程序设计'), 'endReached');
+  await until(({ home }) => home.courseCollectList.length === 2);
+});
+
 test('private courses do not open; whoever opened a course can delete it', async () => {
   const { screen, user } = await openCourses('13800000001');
   await user.press(screen.getByText('线性代数'));

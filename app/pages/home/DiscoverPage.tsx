@@ -25,9 +25,9 @@ function useDiscovered(ask: typeof QMApi.getDiscoverList) {
   const pager = usePager(
     (pageNum) => ask({ pageNum, pageSize: PAGE_SIZE, schoolIds }),
     schoolIds.join(),
-    ({ records = [], total = 0 }, page) => {
+    ({ records, total }, page) => {
       const rows = records.map(transFormCourse);
-      setFound((before) => ({ rows: page === 1 ? rows : [...before.rows, ...rows], total }));
+      setFound((before) => ({ rows: page === 1 ? rows : [...before.rows, ...rows], total: total ?? before.total }));
     },
   );
   return { ...found, pager };

@@ -12,16 +12,20 @@ import {
   type Shown,
 } from './ResourceRow';
 
-/** Brings new rows into view: they come at the end. A list that fills for the first time stays at its beginning. */
-function useNewRows(count: number) {
+/**
+ * Brings new rows into view that come at the end, as all do that the user makes. A list that fills for the first time
+ * stays at its beginning.
+ */
+function useNewRows(count: number, last?: string) {
   const list = useRef<FlatList>(null);
-  const seen = useRef(0);
+  const seen = useRef({ count: 0, last });
   // The list's own way to its end guesses where that is.
   const scroll = () => (list.current?.getNativeScrollRef() as ScrollView | null)?.scrollToEnd();
   const onContentSizeChange = () => {
     if (count === 0) return;
-    if (seen.current > 0 && count > seen.current) requestAnimationFrame(scroll);
-    seen.current = count;
+    const before = seen.current;
+    if (before.count > 0 && count > before.count && last !== before.last) requestAnimationFrame(scroll);
+    seen.current = { count, last };
   };
   return { ref: list, onContentSizeChange };
 }
@@ -60,7 +64,7 @@ export function NodeList<Node extends Listed = ResourceNode>({
 }: NodeListProps<Node>) {
   const isDescribed = describe !== undefined;
   const placed = useMemo(() => layOut(rows, isDescribed), [rows, isDescribed]);
-  const newRows = useNewRows(rows.length);
+  const newRows = useNewRows(rows.length, rows.at(-1)?.node.id);
   const open = useNewest(onOpen);
   const showMenu = useNewest((node: Node) => handlers.onMenu?.(node));
   const showTask = useNewest((node: Node) => handlers.onTask?.(node));

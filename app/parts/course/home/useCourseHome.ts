@@ -9,7 +9,7 @@ import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { changeCourse } from '#/flows/course/openedCourse';
 import type { Answer } from '#/net/answer';
 import { getGroupInfoBySiteId } from '#/net/courseCalls';
-import { ask, insist, put } from '#/session/session';
+import { ask, insist, put, select } from '#/session/session';
 import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
 import { type Entry, useOpenCourse } from './useOpenCourse';
@@ -71,7 +71,8 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
     if (isMember) put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
   }, [group_id, isMember]);
 
-  const remind = useNewest(() => remindOfScale(role, limit));
+  // Of the store: as the course has just opened, what was drawn last still takes everybody for a student.
+  const remind = useNewest(() => remindOfScale(select(userRoleSelector), limit));
   useEffect(() => {
     // Only an open course tells the user's role in it.
     if (isOver && isOpen) remind();
