@@ -4,7 +4,7 @@ import { nowAs } from '#/domain/dates';
 import { cleanFileName, isImageFile, isVideoFile, nameWithTime } from '#/domain/files';
 import type { NoticeAttachment } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { toast_cancel, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
+import { needAnswer, toast_cancel, toast_fail, toast_loading, toast_success, told } from '#/feedback/toast';
 import { HomeApi, SystemApi } from '#/net/api';
 import { queryResourceInfo } from '#/net/courseCalls';
 import { isInDownloads, saveToDownloads } from '#/platform/downloads';
@@ -82,8 +82,9 @@ export async function downloadToCamera(item: FileItem) {
 
 /** Saves what came with a notice where the device keeps files of its kind. */
 export async function downloadAttachment({ id, filename: name = '', mimetype }: NoticeAttachment) {
-  const answer = await SystemApi.getAttachmentURL({ attachId: id });
-  if (!answer?.success || !answer.data) return;
+  const answer = await told(needAnswer(SystemApi.getAttachmentURL({ attachId: id })));
+  if (!answer?.success) return;
+  if (!answer.data) return toast_fail('下载失败');
   const item = { url: answer.data, name, mimetype };
   if (isVideoFile(name, mimetype) || isImageFile(name, mimetype)) await downloadToCamera(item);
   else if (Platform.OS === 'android') downloadToLocal(item);

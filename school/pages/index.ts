@@ -11,7 +11,10 @@ const all = {
   '/pages/agreement': () =>
     page('Orvia用户服务协议', html`<p>您使用Orvia时，请遵守所在学校的教学规定，并妥善保管自己的账号和密码。</p>`),
   '/pages/privacy': () =>
-    page('隐私政策', html`<p>Orvia只把您的信息发送给您所选择的学校。退出登录后，手机上不再保留您的登录信息。</p>`),
+    page(
+      '隐私政策',
+      html`<p>Orvia只把您的信息发送给您所选择的学校。为方便下次登录，登录信息加密保存在本机，更换学校时删除。</p>`,
+    ),
   '/pages/web/auth/signin': () => page('登录', html`<p>登录已失效，请重新登录。</p>`),
   '/pages/chat/': assistantPage,
   '/pages/bridge': bridgePage,

@@ -24,6 +24,13 @@ test('attachments stand latest first, and a picture goes to the album', async ()
   await toast('已保存至相册');
 });
 
+test('an attachment that the school refuses says so', async () => {
+  const user = await open();
+  await school.fail('oss/downloadByAttachId', { body: { code: 500, msg: '附件已删除' } });
+  await user.press(screen.getByText('维护安排.pdf'));
+  await toast('附件已删除');
+});
+
 test('times of attachments may be numbers', async () => {
   const sent = { 新: '2026-01-02 00:00:00', 旧: Date.UTC(2020, 0), 无: null };
   const attachmentInfoList = Object.entries(sent).map(([filename, addtime]) => ({ id: filename, filename, addtime }));

@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
 import { CustomStepper, NumberControlGrid } from './CustomStepper';
 import { InputNumber } from './InputNumber';
 
@@ -27,6 +28,20 @@ test('a point waits for what follows it', async () => {
   expect(field.props.value).toBe('7.');
   await fireEvent.changeText(field, '7.5');
   expect(field.props.value).toBe('7');
+});
+
+function Owner() {
+  const [count, setCount] = useState(25);
+  return <InputNumber aria-label="数" value={String(count)} onChange={setCount} {...MINUTES} />;
+}
+
+test('an emptied field waits for the next digit, and shows its number once it is left', async () => {
+  await render(<Owner />);
+  const field = screen.getByLabelText('数');
+  await fireEvent.changeText(field, '');
+  expect(field.props.value).toBe('');
+  await fireEvent(field, 'blur');
+  expect(field.props.value).toBe('1');
 });
 
 test.each([

@@ -46,20 +46,20 @@ export function InputNumber({
   disabled = false,
   ...rest
 }: InputNumberProps) {
-  const [text, setText] = useState('');
-  // "7." has to stay until the rest is typed: else "7.5" would come out as 75.
-  const isUnfinished = text.endsWith('.') && Number(text) === Number(value);
-  const onChangeText = (next: string) => {
-    setText(next);
-    const typed = Number.parseFloat(next);
-    onChange(round(Number.isNaN(typed) ? min : Math.min(max, Math.max(min, typed)), precision));
+  // What the next key goes on with, until the user leaves: else "7.5" would come out as 75, and an emptied field as 17.
+  const [unfinished, setUnfinished] = useState<{ text: string; number: number }>();
+  const onChangeText = (text: string) => {
+    const typed = Number.parseFloat(text);
+    const number = round(Number.isNaN(typed) ? min : Math.min(max, Math.max(min, typed)), precision);
+    setUnfinished(text === '' || text.endsWith('.') ? { text, number } : undefined);
+    onChange(number);
   };
   return (
     <CustomInput
-      value={isUnfinished ? text : (value ?? '')}
+      value={unfinished?.number === Number(value) ? unfinished.text : (value ?? '')}
       onChangeText={onChangeText}
+      onBlur={() => setUnfinished(undefined)}
       keyboardType="number-pad"
-      // The first key then replaces the old number: it could not be emptied first.
       selectTextOnFocus
       textAlign="center"
       width={width}

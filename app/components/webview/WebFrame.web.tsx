@@ -66,11 +66,11 @@ function Frame(props: WebFrameProps) {
     setAttempt(attempt + 1);
   };
   // A frame tells nobody that its page couldn't be loaded, so the address is asked once more. If it answers now, a page of
-  // the app's own origin was lost on its way, unless the address led on to another site.
+  // the app's own origin was lost on its way, unless it has led on to another site.
   const settle = useEffectEvent(async () => {
     if (ownPage()) return setState('shown');
     if (!(await isReachable(address))) return setState('failed');
-    if (isOwn(address) && attempt < ATTEMPTS) startAgain();
+    if (state === 'loading' && isOwn(address) && attempt < ATTEMPTS) startAgain();
     else setState('shown');
   });
 
