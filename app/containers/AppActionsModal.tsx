@@ -95,7 +95,9 @@ function useTurnWarning() {
 
 /** Everything that speaks to the user from outside a screen, and the events from outside the app. */
 export function AppActionsModal() {
-  const { remindSetting, alertDialog, learnDialog } = useSelector((state: RootState) => state.home);
+  const remindSetting = useSelector(({ home }: RootState) => home.remindSetting);
+  const alertDialog = useSelector(({ home }: RootState) => home.alertDialog);
+  const learnDialog = useSelector(({ home }: RootState) => home.learnDialog);
   const { checkVersionInfo, systemNotice } = useSelector((state: RootState) => state.mine);
   const [showPushy, setShowPushy] = useState(false);
   const [netStatus, hideNetStatus] = useNetStatus();

@@ -42,7 +42,12 @@ export function useAnswer<Fields, Data>(
     if (fields === undefined) return;
     const request = latest.current.request + 1;
     latest.current = { request, isUnderWay: true };
-    if (shown) setHeld((before) => ({ ...current(before), stage: shown }));
+    if (shown)
+      setHeld((before) => {
+        // A screen that opens shows that already, and need not be drawn again.
+        const isOpening = before.stage === 'asking' && before.data === undefined;
+        return isOpening && shown === 'asking' ? before : { ...current(before), stage: shown };
+      });
     // The user reads once why the school refuses, not every few moments.
     const send = () => (!shown && wasRefused.current ? quietly(() => ask(fields)) : ask(fields));
     // The screen has no other way to say that a pull came to nothing: what it shows stays.

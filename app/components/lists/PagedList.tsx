@@ -1,5 +1,12 @@
 import { type Ref, useDeferredValue } from 'react';
-import { ActivityIndicator, type FlatList, type FlatListProps, StyleSheet, View } from 'react-native';
+import {
+  ActivityIndicator,
+  type FlatList,
+  type FlatListProps,
+  type ListRenderItemInfo,
+  StyleSheet,
+  View,
+} from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { Pager } from '../hooks/usePager';
 import { CustomFlatList } from './CustomFlatList';
@@ -35,12 +42,26 @@ export function PagedList<Item>({
   narrowedBy = '',
   data,
   renderItem,
+  contentContainerStyle,
   ...rest
 }: PagedListProps<Item>) {
   const { busy = false, refreshing, failed, refresh, next, retry } = pager;
   const count = data?.length ?? 0;
   const isFilled = useDeferredValue(narrowedBy) === narrowedBy;
   const lost = failed && retry;
+  const isApart = !inCard && !contentContainerStyle;
+  const hasHeader = Boolean(rest.ListHeaderComponent);
+
+  const draw = (cell: ListRenderItemInfo<Item>) => {
+    const row = renderItem?.(cell) ?? null;
+    if (isApart) return <View style={(cell.index > 0 || hasHeader) && styles.apart}>{row}</View>;
+    if (!inCard) return row;
+    return (
+      <Rows first={cell.index === 0} last={cell.index === count - 1}>
+        {row}
+      </Rows>
+    );
+  };
   return (
     <CustomFlatList
       data={isFilled ? data : Array.from(data ?? []).slice(0, FIRST_ROWS)}
@@ -49,15 +70,7 @@ export function PagedList<Item>({
       onEndReached={next}
       // Near enough that a small scroll back and forth asks again for a page that could not be had.
       onEndReachedThreshold={0.3}
-      renderItem={
-        inCard && renderItem
-          ? (cell) => (
-              <Rows first={cell.index === 0} last={cell.index === count - 1}>
-                {renderItem(cell)}
-              </Rows>
-            )
-          : renderItem
-      }
+      renderItem={draw}
       ListEmptyComponent={
         busy ? (
           <LoadingView />
@@ -70,13 +83,13 @@ export function PagedList<Item>({
       // Always as high: a list that grows at its end takes that for having been reached again.
       ListFooterComponent={
         count > 0 ? (
-          <View style={[styles.footer, inCard && styles.below]}>
+          <View style={[styles.footer, (inCard || isApart) && styles.below]}>
             {busy && !refreshing && <ActivityIndicator color={colors.BLUE} />}
             {lost && <FailedLine onRetry={lost} />}
           </View>
         ) : null
       }
-      contentContainerStyle={[styles.rows, !inCard && styles.apart]}
+      contentContainerStyle={contentContainerStyle ?? styles.rows}
       // Keeps three screens of rows on either side: more only slow down long lists.
       windowSize={7}
       {...rest}
@@ -86,7 +99,8 @@ export function PagedList<Item>({
 
 const styles = StyleSheet.create({
   rows: { flexGrow: 1, padding: sizes.WarpRowDistance },
-  apart: { gap: sizes.ListWarpInColumnDistance },
+  // Part of the row: a list whose window ends in a gap between two rows draws all of them.
+  apart: { paddingTop: sizes.ListWarpInColumnDistance },
   footer: { ...baseStyles.column_vc, height: 44 },
   below: { marginTop: sizes.ListWarpInColumnDistance },
 });

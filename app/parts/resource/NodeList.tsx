@@ -76,6 +76,8 @@ export function NodeList<Node extends Listed = ResourceNode>({
       data={placed}
       keyExtractor={({ shown }) => shown.node.id}
       getItemLayout={(all, index) => ({ offset: 0, length: 0, ...all?.[index], index })}
+      // As many as a phone shows: the others follow right after.
+      initialNumToRender={8}
       pager={pager}
       placeholder={emptyText}
       ListHeaderComponent={header}

@@ -1,9 +1,9 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { BottomBar, EmptyView, PageContainer } from '#/components';
+import { BottomBar, EmptyView, PageContainer, useLater, useNewest } from '#/components';
 import { getEmptyRemind, WatchType } from '#/domain/courses';
 import type { CourseFunction } from '#/domain/functions';
 import type { Course, Role } from '#/domain/records';
@@ -36,6 +36,16 @@ export type HomeKind = {
 
 const NONE: never[] = [];
 
+const SOON = 50;
+const LATEST = 400;
+/** Whether it is time to draw what the resources need not wait for: right after them, or when they take long. */
+function useTimeForRest(hasResources: boolean) {
+  const [isTime, setTime] = useState(false);
+  const later = useLater();
+  useEffect(() => later(() => setTime(true), hasResources ? SOON : LATEST), [later, hasResources]);
+  return isTime;
+}
+
 type CourseHomeProps = { item: Course; kind: HomeKind; children?: ReactNode };
 
 /** Where everything of a course begins: what it leads to, its resources, and the live class. */
@@ -51,23 +61,25 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
   const handlers = courseHandlers({ course, folder: root, refresh: content.refresh, kind: kind.resources });
   const mayCreate = judgeRoleHasCourseOperationWeight(role) && root !== undefined;
   const takesPart = !kind.entry;
+  // Who only looks on has seen the functions already, while the course was looked up.
+  const isComplete = useTimeForRest(root !== undefined) || !takesPart;
   const hasBar = !isOver && (mayCreate || choice !== undefined);
 
   // Until the school has told what a course that is over leaves open, its students see nothing of it.
   const mayWatch = judgeCanWatch(WatchType.content, role, course, setting);
 
-  const openFunction = ({ type, route, params, watch }: CourseFunction) => {
+  const openFunction = useNewest(({ type, route, params, watch }: CourseFunction) => {
     if (isOver && type !== 'manager') return remindOfScale(role, limit);
     if (watch && !judgeCanWatch(watch, role, course, setting)) return;
     push(route, { ...params, item: course });
-  };
+  });
 
   return (
     <PageContainer useSafeAreaView={false} style={{ paddingBottom: bottom }}>
       <CourseHeader
         course={course}
         mark={kind.mark}
-        functions={kind.functionsOf(course.role)}
+        functions={isComplete ? kind.functionsOf(course.role) : NONE}
         onFunction={openFunction}
         onHistory={takesPart ? () => push('courseResourceHistory', { item: course, title: '查看记录' }) : undefined}
         actions={takesPart && <HeaderButtons course={course} />}
@@ -92,7 +104,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
           {choice && <ClassButton course={course} choice={choice} />}
         </BottomBar>
       )}
-      {takesPart && !isOver && <Assistant above={(hasBar ? 100 : 80) + bottom} />}
+      {isComplete && takesPart && !isOver && <Assistant above={(hasBar ? 100 : 80) + bottom} />}
       {children}
     </PageContainer>
   );

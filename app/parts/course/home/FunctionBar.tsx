@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CustomImage, CustomPressable, Title } from '#/components';
+import { CustomImage, CustomPressable, Title, useAppSize } from '#/components';
 import type { CourseFunction } from '#/domain/functions';
 
 const IN_A_ROW = 4;
@@ -19,15 +19,15 @@ type FunctionBarProps = { items: CourseFunction[]; onPress: (item: CourseFunctio
 
 /** What a course leads to, four to a page. */
 export function FunctionBar({ items, onPress }: FunctionBarProps) {
-  const [width, setWidth] = useState(0);
+  // The header leaves a margin on both sides.
+  const width = useAppSize().width - 2 * sizes.WarpRowDistance;
   const [shown, setShown] = useState(0);
   const scroller = useRef<ScrollView>(null);
   const pages = Array.from({ length: Math.ceil(items.length / IN_A_ROW) }, (_, page) =>
     items.slice(page * IN_A_ROW, (page + 1) * IN_A_ROW),
   );
   return (
-    // In browsers a covered screen has no width. The page that was shown would be lost with it.
-    <View style={styles.card} onLayout={({ nativeEvent }) => setWidth((before) => nativeEvent.layout.width || before)}>
+    <View style={styles.card}>
       <ScrollView
         ref={scroller}
         horizontal

@@ -28,14 +28,15 @@ type Home = { group_id: string; site_id: string; role: Role; isOver: boolean; ha
  * where live classes are held, people and groups belong to it.
  */
 async function load({ group_id, site_id, role, isOver, hasClasses }: Home): Promise<Answer<ResourceNode[]>> {
-  if (hasClasses) void insist(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
-  void insist(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
-  void insist(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
+  // First of all what the rows wait for.
+  const open = hasClasses ? HomeActions.initClassroomData : HomeActions.getGroupResources;
+  const tree = isOver ? { success: true as const, data: [] } : ask(open({ group_id }));
   // Students of an ended course see only what this leaves open.
   const setting = ask(HomeActions.getTeamFiledSetting({ group_id }));
   if (isOver && hasClasses) put(HomeActions.getGroupMembers({ group_id }));
-  const open = hasClasses ? HomeActions.initClassroomData : HomeActions.getGroupResources;
-  const tree = isOver ? { success: true as const, data: [] } : await ask(open({ group_id }));
+  if (hasClasses) void insist(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  void insist(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
+  void insist(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   return role !== STUDENT || (await setting)?.success ? tree : undefined;
 }
 
@@ -83,9 +84,9 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
     isOpen ? { group_id, site_id, role, isOver, hasClasses } : undefined,
     { fresh: 'missed' },
   );
-  const refresh = () => {
+  const refresh = useNewest(() => {
     if (entry) void lookForClass(course);
     content.refresh();
-  };
+  });
   return { course, role, limit, isOver, content: { ...content, refresh } };
 }
