@@ -18,6 +18,15 @@ function updateMember(group_id: string, id: string, change: Partial<Member>) {
   if (member) changeMember(group_id, { id, method: 'put', data: { ...member, ...change } });
 }
 
+/** Asks again if somebody has left or joined meanwhile: an answer from before would undo that. */
+async function queryMembers(group_id: string): ReturnType<typeof HomeApi.queryMembers> {
+  const count = () => select(({ home }) => home.courseMembers.length);
+  const before = count();
+  // The time keeps caches on the way from answering.
+  const answer = await HomeApi.queryMembers({ group_id, random: Date.now() });
+  return before && before !== count() ? queryMembers(group_id) : answer;
+}
+
 export const memberFlows = () => [
   every(HomeActions.getCourseConfig, {
     ask: () => HomeApi.groupConfig(),
@@ -25,8 +34,7 @@ export const memberFlows = () => [
   }),
   every(HomeActions.getGroupMembers, {
     ofCourse: true,
-    // The time keeps caches on the way from answering.
-    ask: ({ group_id }) => HomeApi.queryMembers({ group_id, random: Date.now() }),
+    ask: ({ group_id }) => queryMembers(group_id),
     done: (data) => put(HomeActions.setGroupMembers({ method: 'get', data })),
   }),
   every(HomeActions.updateGroupMember, {
