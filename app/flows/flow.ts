@@ -7,6 +7,7 @@ import { toast_fail } from '#/feedback/toast';
 import { wait } from '#/platform/wait';
 import { currentScreen, type Screen } from '#/session/navigation';
 import { select } from '#/session/session';
+import type { HomeState } from '#/state/home';
 
 /** A request as most flows make it: what to ask, and what to do with the answer. */
 type Request<P, Data> = {
@@ -38,6 +39,17 @@ export function* call<Args extends unknown[], R>(
   return (yield effects.call(work as (...args: unknown[]) => unknown, ...args)) as never;
 }
 export const pause = (time: number) => call(wait, time);
+
+/** Asks for a list, and again if it has grown or shrunk meanwhile: an answer from before would undo that. */
+export async function askForList<Data>(
+  held: (home: HomeState) => unknown[],
+  request: () => Promise<Answer<Data>>,
+): Promise<Answer<Data>> {
+  const count = () => select(({ home }) => held(home).length);
+  const before = count();
+  const answer = await request();
+  return before && before !== count() ? askForList(held, request) : answer;
+}
 
 const openCourseId = () => select((state) => state.home.currentTeam.id);
 

@@ -3,7 +3,7 @@ import { listedCourses } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { HomeApi, QMApi } from '#/net/api';
 import { put } from '#/session/session';
-import { latest } from '../flow';
+import { askForList, latest } from '../flow';
 
 const showCourses =
   (set: (courses: Course[]) => { type: string }) =>
@@ -19,11 +19,19 @@ const showCourses =
  */
 export const courseListFlows = () => [
   latest(HomeActions.getTeamStudentList, {
-    ask: ({ time_flag }) => HomeApi.queryStudentGroups({ time_flag }),
+    ask: ({ time_flag }) =>
+      askForList(
+        (home) => home.courseStuList,
+        () => HomeApi.queryStudentGroups({ time_flag }),
+      ),
     done: showCourses(HomeActions.setTeamStudentList),
   }),
   latest(HomeActions.getTeamTeacherList, {
-    ask: ({ time_flag }) => HomeApi.queryTeacherGroups({ time_flag }),
+    ask: ({ time_flag }) =>
+      askForList(
+        (home) => home.courseTeachList,
+        () => HomeApi.queryTeacherGroups({ time_flag }),
+      ),
     done: showCourses(HomeActions.setTeamTeacherList),
   }),
   latest(HomeActions.getTeamCountNum, {

@@ -5,7 +5,7 @@ import { TEACHER } from '#/domain/roles';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { every } from '../flow';
+import { askForList, every } from '../flow';
 import { changeCourse, openedCourse } from './openedCourse';
 
 /** People may be members of several courses: only the list of the one that they were changed in follows. */
@@ -18,15 +18,6 @@ function updateMember(group_id: string, id: string, change: Partial<Member>) {
   if (member) changeMember(group_id, { id, method: 'put', data: { ...member, ...change } });
 }
 
-/** Asks again if somebody has left or joined meanwhile: an answer from before would undo that. */
-async function queryMembers(group_id: string): ReturnType<typeof HomeApi.queryMembers> {
-  const count = () => select(({ home }) => home.courseMembers.length);
-  const before = count();
-  // The time keeps caches on the way from answering.
-  const answer = await HomeApi.queryMembers({ group_id, random: Date.now() });
-  return before && before !== count() ? queryMembers(group_id) : answer;
-}
-
 export const memberFlows = () => [
   every(HomeActions.getCourseConfig, {
     ask: () => HomeApi.groupConfig(),
@@ -34,7 +25,12 @@ export const memberFlows = () => [
   }),
   every(HomeActions.getGroupMembers, {
     ofCourse: true,
-    ask: ({ group_id }) => queryMembers(group_id),
+    ask: ({ group_id }) =>
+      askForList(
+        (home) => home.courseMembers,
+        // The time keeps caches on the way from answering.
+        () => HomeApi.queryMembers({ group_id, random: Date.now() }),
+      ),
     done: (data) => put(HomeActions.setGroupMembers({ method: 'get', data })),
   }),
   every(HomeActions.updateGroupMember, {
