@@ -15,12 +15,16 @@ function storedTree<Node extends TreeNode>(
   read: (home: HomeState) => Node[],
 ) {
   const nodes = () => select(({ home }) => read(home));
-  /** Asks for the whole tree, and again if it has changed meanwhile: an answer from before would undo that. */
+  let edits = 0;
+  function edit(change: Change<Node>) {
+    edits++;
+    put(set(change));
+  }
+  /** Asks for the whole tree, and again if it was edited meanwhile: an answer from before would undo that. */
   async function ask<Data>(request: () => Promise<Answer<Data>>): Promise<Answer<Data>> {
-    const before = nodes();
+    const before = edits;
     const answer = await request();
-    const isOutdated = answer?.success && nodes().length > 0 && nodes() !== before;
-    return isOutdated ? ask(request) : answer;
+    return answer?.success && edits !== before ? ask(request) : answer;
   }
   return {
     nodes,
@@ -36,16 +40,16 @@ function storedTree<Node extends TreeNode>(
     add(made: Node | Node[]) {
       const [node] = [made].flat() as Node[];
       if (!node || !nodeOf(nodes(), node.parent_id)) return;
-      put(set({ method: nodeOf(nodes(), node.id) ? 'put' : 'add', id: node.id, data: node }));
+      edit({ method: nodeOf(nodes(), node.id) ? 'put' : 'add', id: node.id, data: node });
     },
     /** Changes nodes as they are by now, all at once: the caller's own copies may have aged. */
     change(...changes: (Partial<Node> & { id: string })[]) {
       if (!changes.some(({ id }) => nodeOf(nodes(), id))) return;
       const changed = new Map(changes.map((fields) => [fields.id, fields]));
       const now = (node: Node) => (changed.has(node.id) ? { ...node, ...changed.get(node.id) } : node);
-      put(set({ method: 'get', data: nodes().map(now) }));
+      edit({ method: 'get', data: nodes().map(now) });
     },
-    remove: (id: string) => put(set({ method: 'delete', id })),
+    remove: (id: string) => edit({ method: 'delete', id }),
   };
 }
 

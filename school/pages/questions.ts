@@ -15,7 +15,8 @@ import {
   turnsLeft,
   whyBarred,
 } from '../services/answers';
-import { doneBy, isMine, peopleFor } from '../services/tasks';
+import { peopleFor } from '../services/subgroups';
+import { doneBy, isMine } from '../services/tasks';
 import { back, type Content, listOf, type Text } from './page';
 
 /**

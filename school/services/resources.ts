@@ -3,6 +3,7 @@ import { tell } from '../events';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { newResource, type ResourceNode } from '../records/resources';
+import { onResource } from '../records/tasks';
 import { needReader, needTeacher, type Reader, ROLE, rank, roleIn } from '../rights';
 import { type Caller, on, refuse, service } from '../service';
 import { anyText, flag, number, oneOf, optional, record, text } from '../shapes';
@@ -23,6 +24,7 @@ import {
   rewrite,
   treeOf,
 } from '../trees';
+import { peopleFor } from './subgroups';
 
 const DISCUSSION = 8;
 const PUBLIC = 2;
@@ -30,12 +32,22 @@ const PUBLIC = 2;
 const ofCourse = { group_id: text };
 const ofNode = { ...ofCourse, node_id: text };
 
-/** Students see what was opened to them and what they have tasks on; so do visitors. */
-function visibleTo(caller: Reader, group_id: string) {
-  const limited: number[] = [ROLE.student, ROLE.visitor];
-  const all = !limited.includes(roleIn(caller, group_id));
-  return ({ type, published, public: open }: ResourceNode) =>
-    all || type === FOLDER || open === PUBLIC || published === 1;
+/**
+ * Resources as somebody sees them, if at all. Students see what was opened to them and what they have tasks on; so do
+ * visitors. A task that others have is none for a student.
+ */
+function seenBy(caller: Reader, group_id: string) {
+  const { school, me } = caller;
+  const role = roleIn(caller, group_id);
+  const all = role !== ROLE.student && role !== ROLE.visitor;
+  const ofOthers = school.tasks.filter(
+    (task) => role === ROLE.student && task.group_id === group_id && !peopleFor(school, task).includes(me.authorId),
+  );
+  const hidden = new Set(ofOthers.map(({ node_id }) => node_id));
+  return (node: ResourceNode): ResourceNode[] => {
+    const seen = hidden.has(node.id) ? { ...node, ...onResource() } : node;
+    return all || seen.type === FOLDER || seen.public === PUBLIC || seen.published === 1 ? [seen] : [];
+  };
 }
 
 /** A resource that the caller may look at. */
@@ -44,7 +56,7 @@ export function readable(caller: Reader, node_id: string) {
   const { group_id, del, subgroup_groups_id } = node;
   if (del === DELETED || subgroup_groups_id) return refuse(50015, 'resource is not exist');
   needReader(caller, group_id);
-  return visibleTo(caller, group_id)(node) ? node : refuse(50001, 'no permission');
+  return seenBy(caller, group_id)(node)[0] ?? refuse(50001, 'no permission');
 }
 
 /** A resource for those who teach the course. */
@@ -70,7 +82,7 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
   'GET resource/queryCourseResources': on(ofCourse, (call) => {
     const { group_id } = call.fields;
     needReader(call, group_id);
-    return treeOf(call.school, { group_id }).filter(visibleTo(call, group_id));
+    return treeOf(call.school, { group_id }).flatMap(seenBy(call, group_id));
   }),
   'GET resource/queryResource': on({ node_id: text, is_scan_resource: optional(flag) }, (call) =>
     readable(call, call.fields.node_id),
@@ -145,7 +157,7 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     const role = roleIn(call, group_id);
     const node = nodeIn(liveTree(call.school, { group_id }), node_id);
     const is_in_group = role !== ROLE.visitor;
-    return { is_can_access: is_in_group && visibleTo(call, group_id)(node), roles: [role], is_in_group };
+    return { is_can_access: is_in_group && seenBy(call, group_id)(node).length > 0, roles: [role], is_in_group };
   }),
   'POST resource/history/user/view': on({ ...ofCourse, resource_id: text }, (call) => {
     const { school, me, fields } = call;

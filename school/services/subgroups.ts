@@ -5,6 +5,7 @@ import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import type { Place } from '../records/resources';
 import { membership, newSubgroup, type Subgroup, type SubgroupSchema } from '../records/subgroups';
+import type { Task } from '../records/tasks';
 import { needReader, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
@@ -70,6 +71,13 @@ export const peopleIn = (school: School, id: string) =>
     ...school.subgroupMembers.filter(({ subgroup_groups_id }) => subgroup_groups_id === id),
     ...school.members.filter(({ class_id }) => class_id === id),
   ].map(({ user_id }) => user_id);
+
+/** Those who have to do a task; for one group alone, or all of them. */
+export function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: Task, target?: string) {
+  if (assign_to_type === 3) return studentsOf(school, group_id).map(({ user_id }) => user_id);
+  const ids = target ? [target] : assign_to_ids;
+  return assign_to_type === 1 ? ids : ids.flatMap((id) => peopleIn(school, id));
+}
 
 /** A scheme as one person sees it. */
 const schemaFor = (caller: Caller, schema: SubgroupSchema) => ({

@@ -9,7 +9,7 @@ import { flag, joined, list, number, oneOf, optional, record, text } from '../sh
 import { DELETED } from '../trees';
 import { openClassOf } from './classroom';
 import { tellOfTask } from './resources';
-import { peopleIn, tellOfSubgroup } from './subgroups';
+import { peopleFor, peopleIn, tellOfSubgroup } from './subgroups';
 
 const VIDEO = 9;
 const PEER = 4;
@@ -28,13 +28,6 @@ export const taskOf = ({ tasks }: School, { group_id, task_id, node_id }: Wanted
 /** The questions of a question set; a new one has none. */
 export const paperOf = ({ papers }: School, quote_id: string): Paper =>
   papers.find(({ id }) => id === quote_id) ?? { id: quote_id, is_sampling: 1, questions: [] };
-
-/** Those who have to do a task; for one group alone, or all of them. */
-export function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: Task, target?: string) {
-  if (assign_to_type === 3) return studentsOf(school, group_id).map(({ user_id }) => user_id);
-  const ids = target ? [target] : assign_to_ids;
-  return assign_to_type === 1 ? ids : ids.flatMap((id) => peopleIn(school, id));
-}
 
 /** Seconds that somebody has watched of a video by the time it is done. */
 const WATCHED = 60;

@@ -45,6 +45,9 @@ test('shows students only what was opened to them', async () => {
   await enterCourse(STUDENT, 1);
   expect(names(inside('math-examples'))).toEqual(['例题精讲.pdf']);
   expect(await named('第一次作业')).toMatchObject({ _formatKey: 'student' });
+  await school.change('tasks', 'task-math-homework', { assign_to_type: 1, assign_to_ids: ['1005'] });
+  await ask(HomeActions.getGroupResources({ group_id }));
+  expect(names(tree())).not.toContain('第一次作业');
 });
 
 test('drops a tree that arrives after another course was opened', async () => {
@@ -65,6 +68,14 @@ test('keeps a tree that was asked for just before its course opened', async () =
   put(HomeActions.getGroupResources({ group_id }));
   enter({ id: group_id });
   await until(() => rootOf(tree()));
+});
+
+test('asks once for each of two loads that overlap', async () => {
+  await enterCourse();
+  const before = (await school.requests('queryCourseResources')).length;
+  await school.delay('queryCourseResources', 300);
+  await Promise.all([1, 2].map(() => ask(HomeActions.getGroupResources({ group_id }))));
+  expect(await school.requests('queryCourseResources')).toHaveLength(before + 2);
 });
 
 test('gives a second file of the same name a count', async () => {
