@@ -29,7 +29,7 @@ export { DialogBody, DialogButton, DialogButtons, DialogCard, DialogText } from 
 export { DrawerModal } from './dialogs/DrawerModal';
 export { FailsAlone } from './dialogs/FailsAlone';
 export { ImageShowModal, type ImageShowModalRef } from './dialogs/ImageShowModal';
-export { Layer, LayerHost } from './dialogs/Layer';
+export { closeTopLayer, Layer, LayerHost } from './dialogs/Layer';
 export { ModalCard } from './dialogs/ModalCard';
 export { NetInfoRemindModal } from './dialogs/NetInfoRemindModal';
 export { Popover } from './dialogs/Popover';

@@ -8,7 +8,7 @@ import { storage } from '#/platform/storage';
 import { getRootState, getRouter, replace } from '#/session/navigation';
 import { keptSchool, keptUser } from '#/session/records';
 import { select, session } from '#/session/session';
-import { openApp, openScreens, quiet, toast, until } from '../../test/app';
+import { openApp, openScreens, quiet, startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 
 const WEEK = 7 * 24 * 60 * 60 * 1000;
@@ -74,14 +74,15 @@ test.each([
   ['teaching', 'root,course'],
   ['review', 'root'],
 ])('the address of the courses opens them above the tabs in the %s space alone', async (type, screens) => {
-  await keepSchool();
-  await storage.set({ ...login, need_select_space: '1', select_space: JSON.stringify({ type, title: type }) });
+  // The courses are asked for: a token that the school doesn't know would end the sign-in.
+  await startAs('13800000001');
+  await storage.set({ need_select_space: '1', select_space: JSON.stringify({ type, title: type }) });
   expect(await firstScreen()).toBe('root');
   replace('init', { opened: '/course' });
   await until(() => openScreens() === screens);
   await quiet();
   expect(openScreens()).toBe(screens);
-  expect(screen.getByRole('tab', { name: '首页', includeHiddenElements: true })).toBeTruthy();
+  expect(await screen.findByRole('tab', { name: '首页', includeHiddenElements: true })).toBeTruthy();
 });
 
 test('after an update of the app the addresses of the school are fetched again', async () => {

@@ -25,6 +25,19 @@ test('the keyboard is enough to choose a school, and Escape leaves things as the
   await expect(school).toBeFocused();
 });
 
+test("the browser's back button puts away what lies above a screen before it leaves that", async ({ newcomer }) => {
+  const page = await newcomer();
+  await page.getByRole('button', { name: '账号密码登录' }).click();
+  await page.getByRole('button', { name: /^请选择学校 ./ }).click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  const heading = page.getByRole('heading', { name: '账号密码登录' });
+  await expect(heading).toBeVisible();
+  await page.goBack();
+  await expect(heading).toHaveCount(0);
+});
+
 test('a double click does what a click does: it selects nothing, and goes back by one screen only', async ({
   newcomer,
 }) => {

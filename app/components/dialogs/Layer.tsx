@@ -56,6 +56,16 @@ const subscribe = (listener: () => void) => {
   return () => listeners.delete(listener);
 };
 
+const inOrder = (layers: Shown[]) => LEVELS.flatMap((name) => layers.filter(({ level }) => level === name));
+const topModal = (layers: Shown[]) => layers.filter(({ level, gone }) => !gone && level !== 'toast').at(-1);
+
+/** Asks the dialog or sheet on top to close, as the back key does; false when there is none. */
+export function closeTopLayer() {
+  const layer = topModal(inOrder(shown));
+  layer?.onClose?.();
+  return Boolean(layer);
+}
+
 let openings = 0;
 
 /** Shows its children above every screen: the one way for dialogs, sheets, menus, pickers and toasts. */
@@ -89,11 +99,9 @@ export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
 
 /** Stands once, around the screens, and draws the layers above them. */
 export function LayerHost({ children }: { children: ReactNode }) {
-  const layers = useSyncExternalStore(subscribe, () => shown).filter(({ gone }) => gone !== 'failed');
-  const inOrder = LEVELS.flatMap((name) => layers.filter(({ level }) => level === name));
-  const open = inOrder.filter(({ gone }) => !gone);
-  const modal = open.filter(({ level }) => level !== 'toast').at(-1);
-  const top = open.at(-1);
+  const layers = inOrder(useSyncExternalStore(subscribe, () => shown)).filter(({ gone }) => gone !== 'failed');
+  const modal = topModal(layers);
+  const top = layers.filter(({ gone }) => !gone).at(-1);
   // Without a host, nothing is left to fade.
   useEffect(() => () => change(shown.filter(({ gone }) => !gone)), []);
   useEffect(() => {
@@ -110,7 +118,7 @@ export function LayerHost({ children }: { children: ReactNode }) {
       <View style={styles.fill} {...outOfReach(Boolean(modal))}>
         {children}
       </View>
-      {inOrder.map((layer) => (
+      {layers.map((layer) => (
         <Floor key={layer.id} value={layer.level}>
           <FailsAlone onFail={() => mark(layer.id, 'failed')}>
             <Frame {...layer} behind={Boolean(modal) && layer !== modal && layer.level !== 'toast'} />

@@ -1,6 +1,7 @@
 import { NavigationContainer, useNavigationContainerRef } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
+import { closeTopLayer } from '#/components';
 import { type RouteName, setTopLevelNavigator } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { followLinks } from '../links';
@@ -10,6 +11,12 @@ import { ScreenBoundary } from './ScreenBoundary';
 import { screens } from './screens';
 
 const Stack = createNativeStackNavigator<Routes>();
+
+type Leaving = { data: { action: { type: string } }; preventDefault: () => void };
+/** The back button of a browser closes what lies above the screen first. The app itself leaves screens by other actions. */
+const closeLayerFirst = (event: Leaving) => {
+  if (event.data.action.type === 'GO_BACK' && closeTopLayer()) event.preventDefault();
+};
 
 export function AppNavigator() {
   const navigator = useNavigationContainerRef<Routes>();
@@ -25,6 +32,7 @@ export function AppNavigator() {
       <Stack.Navigator
         initialRouteName="init"
         screenOptions={{ headerShown: false }}
+        screenListeners={{ beforeRemove: closeLayerFirst }}
         screenLayout={({ children }) => <ScreenBoundary>{children}</ScreenBoundary>}
       >
         {Object.entries(screens).map(([name, getComponent]) => (

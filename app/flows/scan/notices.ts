@@ -3,14 +3,17 @@ import { storage } from '#/platform/storage';
 
 const READ = '1';
 
-/** Says once on each device what something is needed for; `next` goes on, now or once the user has read it. */
-const notice = (key: string, about: string) => async (next: () => void) => {
+/**
+ * Says once on each device what something is needed for; `next` goes on, now or once the user has read it. `dismissed` is
+ * for those who only put the notice away.
+ */
+const notice = (key: string, about: string) => async (next: () => void, dismissed?: () => void) => {
   if ((await storage.get(key)) === READ) return next();
   const read = () => {
     void storage.set({ [key]: READ });
     next();
   };
-  showAlertDialog('提示', about, [proceed('知道了', read)], true);
+  showAlertDialog('提示', about, [proceed('知道了', read)], true, dismissed);
 };
 
 export const cameraScanDialog = notice(

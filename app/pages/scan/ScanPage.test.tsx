@@ -52,6 +52,17 @@ test('what can not be followed is told, and the next code is read', async () => 
   expect(openScreens()).toBe('root,scan');
 });
 
+test('whoever only puts the notice away scans all the same', async () => {
+  await startAs('13800000041');
+  const { screen, user } = await openApp();
+  await until(({ auth }) => auth.user.id);
+  jest.mocked(CameraView).mockClear();
+  push('scan', { title: '扫一扫' });
+  await screen.findByText('知道了');
+  await user.press(screen.getByTestId('outside'));
+  await until(() => jest.mocked(CameraView).mock.calls.length);
+});
+
 test('a question about a course can be put away; the next one leads into it', async () => {
   const { screen, press, hold } = await openScanner('13800000041');
   const isAsked = () => screen.queryByText('是否加入课程');

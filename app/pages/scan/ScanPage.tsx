@@ -34,7 +34,10 @@ export default function ScanPage() {
     }, PAUSE);
   });
   const { join, form } = useJoinCourse(refreshScanStatus);
-  useEffect(() => void cameraScanDialog(() => setShowCamera(true)), []);
+  useEffect(() => {
+    const start = () => setShowCamera(true);
+    void cameraScanDialog(start, start);
+  }, []);
   useFocusEffect(refreshScanStatus);
 
   const startSign = async (code: ScannedCode) => {
