@@ -206,6 +206,20 @@ test.each([
   expect((await count('getOpenCourse')) - before).toBe(looks);
 });
 
+test('a changed task takes no film from students who watch it in class', async () => {
+  await start();
+  const film = { node_id: 'math-film', courseware_type: 9, courseware_status: 1 };
+  await school.change('liveClasses', 'class-1', { is_sync_resource: false, played_courseware: [film] });
+  await open();
+  push('courseStudentClass', { item: course, role: 1 });
+  await until(({ home }) => home.currentCourse.id === 'class-1');
+  await quiet();
+  put(ImActions.setIMPlayCourseware(film));
+  hear(20010, { content: { task_type: 1 } });
+  await quiet();
+  expect(select(({ im }) => im.playCourseware.node_id)).toBe('math-film');
+});
+
 describe('a sub-group', () => {
   async function enter() {
     await start();

@@ -1,5 +1,6 @@
 import { HomeActions, MessageActions } from '#/actions';
-import type { EventContent } from '#/domain/records';
+import { playingCourseware } from '#/domain/classroom';
+import type { Courseware, EventContent } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
@@ -21,17 +22,24 @@ function classOf({ group }: EventBody) {
 }
 const isMine = ({ group }: EventBody) => select(groupsSelector).some(({ id }) => isSameId(id, group?.id));
 
+/** Question sets and discussions are what students work on in class; they look at everything else. */
+const isWork = ({ courseware_type }: Partial<Courseware> = {}) =>
+  courseware_type === NodeType.questions || courseware_type === NodeType.discussion;
+
 /** Students who don't follow the teacher's screen learn by a new look at the class what there is to do. */
 function lookAtClass(event: EventBody) {
   const open = classOf(event);
-  if (event.group?.id && open && !open.is_sync_resource && isShowing('courseStudentClass'))
-    void insist(HomeActions.getOpenCourse({ group_id: event.group.id, is_in_course: 1, needJoin: false }));
+  if (!event.group?.id || !open || open.is_sync_resource || !isShowing('courseStudentClass')) return;
+  const { id: group_id } = event.group;
+  if (isWork(playingCourseware(open)))
+    void insist(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: false }));
+  // To enter anew would take the film from them that they watch.
+  else put(HomeActions.returnToClass({ group_id }));
 }
-/** Question sets and discussions that the class plays load their tasks themselves. */
+/** Work that the class plays loads its tasks itself. */
 function refreshPlayed(event: EventBody) {
-  const { node_id, courseware_type = 0 } = select(({ im }) => im.playCourseware);
-  const takesPart = courseware_type === NodeType.questions || courseware_type === NodeType.discussion;
-  if (classOf(event) && takesPart && isSameId(node_id, event.content?.node_id)) refreshPage();
+  const played = select(({ im }) => im.playCourseware);
+  if (classOf(event) && isWork(played) && isSameId(played.node_id, event.content?.node_id)) refreshPage();
 }
 const isOnScreen = (content?: EventContent) => isSameId(currentNode().id, content?.node_id);
 
