@@ -77,8 +77,9 @@ async function measured<Result>(run: (open: Open, server: Server) => Promise<Res
   const browser = await chromium.launch({ executablePath: findBrowser() });
   const baseURL = `http://localhost:${server.port}`;
   const open: Open = async (slower = 1) => {
-    const page = await browser.newPage({ ...devices['Pixel 7'], deviceScaleFactor: 1, baseURL });
-    await (await page.context().newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
+    const context = await browser.newContext({ ...devices['Pixel 7'], deviceScaleFactor: 1, baseURL });
+    const page = await context.newPage();
+    await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
     return page;
   };
   const result = await run(open, server);
