@@ -175,6 +175,12 @@ test('collects what others share, until they stop', async () => {
 
   put(HomeActions.documentCollect({ node_id: 'doc-list', resource_node_id: 'doc-list' }));
   await until(({ home }) => home.documentCollects.length);
+  const isInBin = () => select(({ home }) => home.documentCollects)[0]?.state === 'in_trash';
+  put(HomeActions.deleteDocument({ node_id: 'doc-list' }));
+  await until(isInBin);
+  put(HomeActions.trashDocumentTo({ node_ids: ['doc-list'], parent_id: rootOf(all())?.id ?? '' }));
+  await until(() => !isInBin());
+
   put(HomeActions.deleteShareDocument({ node_id: 'doc-list' }));
   await toast('取消分享成功');
   expect(select(({ home }) => home.documentCollects)).toEqual([]);

@@ -32,9 +32,8 @@ const changed = (text: string) => () => {
   reloadCollected();
 };
 const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Screen) => {
-  toast_success(text);
+  changed(text)();
   screen.close();
-  reload();
 };
 
 /** The user's own documents, the shared ones that the user collected, and the tags. */
