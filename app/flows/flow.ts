@@ -7,7 +7,6 @@ import { toast_fail } from '#/feedback/toast';
 import { wait } from '#/platform/wait';
 import { currentScreen, type Screen } from '#/session/navigation';
 import { select } from '#/session/session';
-import type { HomeState } from '#/state/home';
 
 /** A request as most flows make it: what to ask, and what to do with the answer. */
 type Request<P, Data> = {
@@ -40,15 +39,17 @@ export function* call<Args extends unknown[], R>(
 }
 export const pause = (time: number) => call(wait, time);
 
-/** Asks for a list, and again if it has grown or shrunk meanwhile: an answer from before would undo that. */
+/**
+ * Asks for a list, and again if it was changed meanwhile: an answer from before would undo that. `version` tells of
+ * changes, such as the number of rows; 0 while there is nothing to undo.
+ */
 export async function askForList<Data>(
-  held: (home: HomeState) => unknown[],
+  version: () => number,
   request: () => Promise<Answer<Data>>,
 ): Promise<Answer<Data>> {
-  const count = () => select(({ home }) => held(home).length);
-  const before = count();
+  const before = version();
   const answer = await request();
-  return before && before !== count() ? askForList(held, request) : answer;
+  return answer?.success && before && before !== version() ? askForList(version, request) : answer;
 }
 
 const openCourseId = () => select((state) => state.home.currentTeam.id);

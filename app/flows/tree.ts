@@ -6,6 +6,7 @@ import type { Answer } from '#/net/answer';
 import type { NodeContent } from '#/net/api/course/resources';
 import { put, select } from '#/session/session';
 import type { HomeState } from '#/state/home';
+import { askForList } from './flow';
 
 const DELETED = 2;
 
@@ -15,20 +16,15 @@ function storedTree<Node extends TreeNode>(
   read: (home: HomeState) => Node[],
 ) {
   const nodes = () => select(({ home }) => read(home));
-  let edits = 0;
+  let edits = 1;
   function edit(change: Change<Node>) {
     edits++;
     put(set(change));
   }
-  /** Asks for the whole tree, and again if it was edited meanwhile: an answer from before would undo that. */
-  async function ask<Data>(request: () => Promise<Answer<Data>>): Promise<Answer<Data>> {
-    const before = edits;
-    const answer = await request();
-    return answer?.success && edits !== before ? ask(request) : answer;
-  }
   return {
     nodes,
-    ask,
+    /** Asks for the whole tree. */
+    ask: <Data>(request: () => Promise<Answer<Data>>) => askForList(() => edits, request),
     load(loaded: Node[]) {
       // Nothing can be reached in a tree without its root.
       if (rootOf(loaded) || !loaded.length) put(set({ method: 'get', data: loaded }));

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import { listedCourses } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { HomeApi, QMApi } from '#/net/api';
-import { put } from '#/session/session';
+import { put, select } from '#/session/session';
 import { askForList, latest } from '../flow';
 
 const showCourses =
@@ -21,7 +21,7 @@ export const courseListFlows = () => [
   latest(HomeActions.getTeamStudentList, {
     ask: ({ time_flag }) =>
       askForList(
-        (home) => home.courseStuList,
+        () => select(({ home }) => home.courseStuList.length),
         () => HomeApi.queryStudentGroups({ time_flag }),
       ),
     done: showCourses(HomeActions.setTeamStudentList),
@@ -29,7 +29,7 @@ export const courseListFlows = () => [
   latest(HomeActions.getTeamTeacherList, {
     ask: ({ time_flag }) =>
       askForList(
-        (home) => home.courseTeachList,
+        () => select(({ home }) => home.courseTeachList.length),
         () => HomeApi.queryTeacherGroups({ time_flag }),
       ),
     done: showCourses(HomeActions.setTeamTeacherList),

@@ -27,7 +27,7 @@ export const memberFlows = () => [
     ofCourse: true,
     ask: ({ group_id }) =>
       askForList(
-        (home) => home.courseMembers,
+        () => select(({ home }) => home.courseMembers.length),
         // The time keeps caches on the way from answering.
         () => HomeApi.queryMembers({ group_id, random: Date.now() }),
       ),

@@ -9,7 +9,7 @@ import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { addSubgroup } from '#/net/courseCalls';
 import { insist, put, select } from '#/session/session';
-import { call, every, leading } from '../flow';
+import { askForList, call, every, leading } from '../flow';
 
 /** The scheme was locked meanwhile, perhaps by somebody else. */
 const lockRefusals = [50030, 50051];
@@ -17,8 +17,10 @@ const lockTexts: Partial<Record<number, string>> = { 1: '分组方案已解锁',
 
 const reloadSchemas = (group_id: string) => put(HomeActions.querySubGroupSchemaList({ group_id }));
 const reloadSubgroups = (schema_id: string) => put(HomeActions.querySubGroupList({ schemas_ids: [schema_id] }));
+let edits = 1;
 /** What is known shows at once: the reload is lost while the groups of other schemes still load. */
 function changeSubgroups(schema_id: string, change: (groups: Subgroup[]) => Subgroup[]) {
+  edits++;
   const known = select(({ home }) => home.subgroupList).find(({ id }) => id === schema_id);
   if (known) put(HomeActions.setSubGroupList({ id: schema_id, data: change(known.data) }));
   reloadSubgroups(schema_id);
@@ -85,7 +87,12 @@ const subgroupListFlows = () => [
   leading(HomeActions.querySubGroupList, function* ({ schemas_ids }): SagaIterator<Answer> {
     let refused: Refused | undefined;
     for (const id of schemas_ids) {
-      const answer = yield* call(HomeApi.querySubgroupGroup, { subgroup_schemas_id: id });
+      const answer = yield* call(() =>
+        askForList(
+          () => edits,
+          () => HomeApi.querySubgroupGroup({ subgroup_schemas_id: id }),
+        ),
+      );
       if (!answer) return undefined;
       if (answer.success) put(HomeActions.setSubGroupList({ id, data: answer.data }));
       else refused = answer;
