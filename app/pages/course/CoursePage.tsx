@@ -81,13 +81,14 @@ export default function CoursePage() {
 
   const kind = studied ? 's' : 't';
   const counted = mine && counts ? countsOf(counts, kind)[state] : undefined;
-  const renew = useNewest(() => {
-    if (!pager.busy && !pager.failed && counted !== courses.length) pager.refresh();
+  const compare = useNewest(() => {
+    const hasChanged = counted !== undefined && counted !== courses.length;
+    if (hasChanged && !pager.busy && !pager.failed) pager.refresh();
   });
-  // Others let the user into a course, or take one away, while the list shows.
+  // Others let the user into a course, or take one away, while the list shows: each new count tells.
   useEffect(() => {
-    if (counted !== undefined) renew();
-  }, [counted, renew]);
+    if (counts) compare();
+  }, [counts, compare]);
 
   const empty = mine && counts !== undefined && totalOf(counts, kind) === 0;
 

@@ -1,4 +1,4 @@
-import { PagedList, type Pager } from '#/components';
+import { browserOnly, PagedList, type Pager } from '#/components';
 import type { Course } from '#/domain/records';
 import { CourseListItem } from './CourseListItem';
 
@@ -15,6 +15,8 @@ export const CourseListView = ({ rows, enterCourse, onLongPress, ...rest }: Cour
     data={rows}
     keyExtractor={({ id }) => id}
     renderItem={({ item }) => <CourseListItem item={item} onPress={enterCourse} onLongPress={onLongPress} />}
+    // Who comes back from a course finds it at the top: a browser would follow it there.
+    style={browserOnly({ overflowAnchor: 'none' })}
     {...rest}
   />
 );
