@@ -71,6 +71,7 @@ test.each([
   await press('提交');
   pop();
   await until(async () => (await sent('submit')).length);
+  await until(async () => (await sent('save')).length >= saves);
   await quiet();
   expect(await sent('save')).toHaveLength(saves);
 });
