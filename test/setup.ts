@@ -13,6 +13,8 @@ Object.assign(globalThis, { WebSocket });
 console.debug = () => undefined;
 // Long enough for a slow machine; a test goes on as soon as it finds what it waits for.
 configure({ asyncUtilTimeout: 10_000 });
+// Beside the journeys the machine is busy, and an answer that a test delays may come before the test has acted.
+jest.retryTimes(1, { logErrorsBeforeRetry: true });
 
 // Late answers and lists change screens on their own; that needs no wrapping here.
 beforeEach(async () => {

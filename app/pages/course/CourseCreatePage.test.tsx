@@ -90,7 +90,7 @@ test('a course waits for its school; what could not be had is loaded again by a 
   const retry = await screen.findByText('加载失败，重新加载');
   await user.press(screen.getByText('确定'));
   await toast('学校信息加载失败，请重新加载');
-  await school.delay('term/list', 300);
+  await school.delay('term/list', 2000);
   await user.press(retry);
   await screen.findByText('本科');
   await user.press(screen.getByText('确定'));
