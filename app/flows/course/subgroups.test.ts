@@ -138,6 +138,17 @@ test('groups are added, renamed and dissolved', async () => {
   await until(() => groups('assigned')?.length === 2);
 });
 
+test('a group keeps its new name, though a list from before comes late', async () => {
+  await openAs('13800000001', 3);
+  const before = select(({ home }) => home.subgroupList.find(({ id }) => id === 'assigned')?.data);
+  await school.fail('querySubgroupGroup', { ms: 500, body: { success: true, data: before } });
+  const late = ask(HomeActions.querySubGroupList({ schemas_ids: ['assigned'] }));
+  const subgroup = { group_id, subgroup_schemas_id: 'assigned', id: 'assigned-1' } as Subgroup;
+  await ask(HomeActions.updateSubgroup({ subgroup, new_name: '先锋组' }));
+  await late;
+  expect(groups('assigned')).toContain('先锋组');
+});
+
 test('members are added one after another, whatever the school says about each, and removed', async () => {
   await openAs('13800000001', 3);
   const place = { group_id, schema_id: 'free', subgroup_id: 'free-1' };

@@ -17,6 +17,7 @@ const lockTexts: Partial<Record<number, string>> = { 1: '分组方案已解锁',
 
 const reloadSchemas = (group_id: string) => put(HomeActions.querySubGroupSchemaList({ group_id }));
 const reloadSubgroups = (schema_id: string) => put(HomeActions.querySubGroupList({ schemas_ids: [schema_id] }));
+/** How often groups were changed here: an older list that comes after that is asked for again. */
 let edits = 1;
 /** What is known shows at once: the reload is lost while the groups of other schemes still load. */
 function changeSubgroups(schema_id: string, change: (groups: Subgroup[]) => Subgroup[]) {
@@ -116,9 +117,11 @@ const subgroupListFlows = () => [
       const content = JSON.stringify({ group_name: new_name });
       return HomeApi.updateSubgroupGroup({ id, group_id, subgroup_schemas_id, content });
     },
-    done: (_, { subgroup }) => {
+    done: (_, { subgroup: { id, subgroup_schemas_id }, new_name: group_name }) => {
       toast_success('修改分组成功');
-      reloadSubgroups(subgroup.subgroup_schemas_id);
+      changeSubgroups(subgroup_schemas_id, (groups) =>
+        groups.map((group) => (group.id === id ? { ...group, group_name } : group)),
+      );
     },
   }),
   leading(HomeActions.deleteSubgroup, {
