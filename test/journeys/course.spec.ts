@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { enterCourse, expect, test } from './fixtures';
+import { named, press } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -7,11 +8,7 @@ const STUDENT = '13800000011';
 // Many steps, by two people.
 test.slow();
 
-const named = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const openCard = (page: Page) => page.getByRole('button', { name: '高等数学' }).first().click();
-const press = async (page: Page, ...names: string[]) => {
-  for (const name of names) await named(page, name).click();
-};
 
 test('a teacher prepares a note in a new folder; a student gets it, finds it where it moves, and loses the folder', async ({
   signedIn,

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { badLine, expect, inside, test } from './fixtures';
-import { closeMenu } from './steps';
+import { closeMenu, named } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENTS = ['13800000011', '13800000012'];
@@ -9,8 +9,6 @@ const COURSE = '微积分导学';
 // Many steps, by several people.
 test.slow();
 
-const named = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const press = async (page: Page, ...names: (string | RegExp)[]) => {
   for (const name of names) await named(page, name).last().click();
 };

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { enterCourse, expect, inside, test } from './fixtures';
+import { named, press } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -7,11 +8,6 @@ const STUDENT = '13800000011';
 // Many steps, by two people.
 test.slow();
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const press = async (page: Page, ...names: (string | RegExp)[]) => {
-  for (const name of names) await button(page, name).click();
-};
 const choose = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click();
 const members = ['第2页', '课程管理', '成员管理', '全部成员'];
 
@@ -41,7 +37,7 @@ test('a student who is made a teacher sees it at once, and takes the course over
   const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
   await Promise.all([enterCourse(student), enterCourse(teacher)]);
   await press(student, '第2页');
-  await expect(button(student, '课程概况')).toBeVisible();
+  await expect(named(student, '课程概况')).toBeVisible();
 
   await press(teacher, ...members, /^陈小明/, /^身份设置/);
   await choose(teacher, '教师');
@@ -86,7 +82,7 @@ test('what a teacher sets is there when the settings open again, on the card, an
 
   const shows = async () => {
     await expect(name).toHaveValue('高等数学（上）');
-    await expect(button(teacher, '加入方式 自由加入')).toBeVisible();
+    await expect(named(teacher, '加入方式 自由加入')).toBeVisible();
     await expect(teacher.getByRole('switch', { name: '锁定状态' })).toBeChecked();
     for (const area of ['课程内容', '成员', '分组'])
       await expect(teacher.getByRole('checkbox', { name: area, exact: true })).toBeChecked();

@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test';
 import { enterCourse, expect, inside, signIn, test } from './fixtures';
+import { named, press } from './steps';
 
 const TEACHER = '13800000001';
 const SUPERVISOR = '13800000021';
@@ -8,12 +8,6 @@ const ASSISTANT = '13800000002';
 
 // Many steps, by two people.
 test.slow();
-
-const named = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const press = async (page: Page, ...names: (string | RegExp)[]) => {
-  for (const name of names) await named(page, name).click();
-};
 
 test('a supervisor finds a course, looks into it, writes feedback and finds it again; its teacher reads it', async ({
   newcomer,

@@ -47,3 +47,11 @@ export async function badLine(page: Page, lost: Record<string, 'request' | 'answ
     await (loses ? route.abort('connectionreset') : route.continue());
   });
 }
+
+/** The buttons of that name on the screen that shows. */
+export const named = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+/** Presses one after the other. */
+export async function press(page: Page, ...names: (string | RegExp)[]) {
+  for (const name of names) await named(page, name).click();
+}

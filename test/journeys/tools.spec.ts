@@ -1,16 +1,12 @@
 import type { Page } from '@playwright/test';
 import { enterCourse, expect, inside, test } from './fixtures';
+import { named, press } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
 
 // Many steps, by two people.
 test.slow();
-
-const named = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const press = async (page: Page, ...names: string[]) => {
-  for (const name of names) await named(page, name).click();
-};
 
 async function openTool(page: Page, name: string) {
   await enterCourse(page);
