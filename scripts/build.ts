@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { outcome } from './command';
@@ -21,6 +21,30 @@ function digest(path: string, hash: ReturnType<typeof createHash>) {
   if (!existsSync(path) || path.endsWith('.expo')) return;
   if (statSync(path).isDirectory()) for (const name of readdirSync(path).sort()) digest(`${path}/${name}`, hash);
   else if (!/\.test\.tsx?$/.test(path)) hash.update(path).update(readFileSync(path));
+}
+
+const PARTS = 3;
+
+/** Browsers read several scripts side by side, and one large one from end to end. They still run in their order. */
+function splitStart(folder: string) {
+  const page = `${folder}/index.html`;
+  const html = readFileSync(page, 'utf8');
+  const [tag = '', name = ''] = html.match(/<script src="([^"]+\/index-[^"]+)" defer><\/script>/) ?? [];
+  const script = readFileSync(folder + name, 'utf8');
+  const parts = Array.from({ length: PARTS }, () => '');
+  let read = 0;
+  // Each module begins a line, and so does the call that starts the app.
+  for (const module of script.split(/^(?=__[dr]\()/m)) {
+    parts[Math.floor((read / script.length) * PARTS)] += module;
+    read += module.length;
+  }
+  const tags = parts.map((part, index) => {
+    const partName = name.replace('index-', `index-${index}-`);
+    writeFileSync(folder + partName, part);
+    return tag.replace(name, partName);
+  });
+  rmSync(folder + name);
+  writeFileSync(page, html.replace(tag, tags.join('')));
 }
 
 /** Compressed once here, instead of anew for everybody who starts the app. */
@@ -48,6 +72,10 @@ export async function build(platform: 'web' | 'android', folder: string, project
     env: { ...process.env, CI: '1', EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
   });
   if (status !== 0) throw new Error(`The app could not be built for ${platform}:\n${output}`);
-  if (platform === 'web') packScripts(`${folder}/_expo/static/js/web`);
+  if (platform === 'web') {
+    // The empty app of the benchmark stays as its tools make it: it is what we compare with.
+    if (project === '.') splitStart(folder);
+    packScripts(`${folder}/_expo/static/js/web`);
+  }
   writeFileSync(stamp, wanted);
 }

@@ -20,12 +20,18 @@ if (!__DEV__) {
 keepTextSizes();
 ignoreStrayClicks();
 
+/** They start once the first screen has begun to look up what the device keeps: both go on at the same time. */
+function Flows() {
+  useEffect(() => void runFlows(), []);
+  return null;
+}
+
 /** What the user has to agree to first. Until then no flow has anything to do, and the question shows sooner. */
 function OpenedApp() {
-  useState(runFlows);
   return (
     <>
       <AppNavigator />
+      <Flows />
       <AppActionsModal />
     </>
   );

@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { HomeActions } from '#/actions';
 import { LoadingView, PageContainer } from '#/components';
 import { isEmpty } from '#/domain/json';
@@ -48,6 +48,7 @@ async function decide(): Promise<Target> {
 /** The first screen: it shows nothing but that the app is on its way, and always gives way to another one. */
 export default function StartupPage({ navigation, route }: NativeStackScreenProps<Routes, 'init'>) {
   const opened = route.params?.opened;
+  const [pages] = useState(() => opensCourses(opened) && loadFamilies());
   useEffect(() => {
     const open = async (target: Target) => {
       if (target === 'identitySelect') {
@@ -60,14 +61,13 @@ export default function StartupPage({ navigation, route }: NativeStackScreenProp
       openAddressed(opened);
     };
     lockPortrait();
-    const pages = opensCourses(opened) && loadFamilies();
     void decide()
       .catch((): Target => 'schoolSelect')
       .then(async (target) => {
         await pages;
         await open(target);
       });
-  }, [navigation, opened]);
+  }, [navigation, opened, pages]);
   return (
     <PageContainer>
       <LoadingView />
