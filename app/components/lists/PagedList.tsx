@@ -1,4 +1,4 @@
-import { type Ref, useDeferredValue } from 'react';
+import { type Ref, useDeferredValue, useEffect, useRef } from 'react';
 import {
   ActivityIndicator,
   type FlatList,
@@ -27,7 +27,7 @@ type PagedListProps<Item> = FlatListProps<Item> & {
   color?: string;
   /** the rows are `Row`s, and share one card */
   inCard?: boolean;
-  /** by what the user narrows a long list: once that changes its first rows show at once, the others right after */
+  /** how the user has narrowed or sorted it: once that changes its first rows show at once, the others right after */
   narrowedBy?: string;
 };
 
@@ -48,6 +48,9 @@ export function PagedList<Item>({
   const { busy = false, refreshing, failed, refresh, next, retry } = pager;
   const count = data?.length ?? 0;
   const isFilled = useDeferredValue(narrowedBy) === narrowedBy;
+  const list = useRef<FlatList<Item>>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another choice starts at the top
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [narrowedBy]);
   const lost = failed && retry;
   const isApart = !inCard && !contentContainerStyle;
   const hasHeader = Boolean(rest.ListHeaderComponent);
@@ -64,6 +67,7 @@ export function PagedList<Item>({
   };
   return (
     <CustomFlatList
+      ref={list}
       data={isFilled ? data : Array.from(data ?? []).slice(0, FIRST_ROWS)}
       refreshing={refreshing}
       onRefresh={refresh}

@@ -21,6 +21,7 @@ export default function CourseMemberPage({ route }: NativeStackScreenProps<Route
     <MemberPage
       place={{ ...route.params, group_id }}
       members={members}
+      search={text}
       listed={findMembers(members, text, ['nickname', 'student_number'])}
       pager={pager}
       onSearch={setText}

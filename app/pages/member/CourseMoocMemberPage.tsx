@@ -33,8 +33,9 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     <MemberPage
       place={{ ...route.params, group_id }}
       members={members}
+      search={filter}
       listed={members}
-      inPages={{ isSearched: filter !== '' }}
+      inPages
       pager={pager}
       onSearch={setKeyword}
     />

@@ -45,16 +45,17 @@ type MemberPageProps = {
   place: { group_id: string; item: Partial<TeachingClass>; is_all?: boolean };
   /** everybody there, in their order */
   members: Member[];
-  /** those whom the search has found */
+  search: string;
+  /** those whom it has found */
   listed: Member[];
   /** of a MOOC course, whose list comes in pages: others may follow, or not be among those that the school has found */
-  inPages?: { isSearched: boolean };
+  inPages?: boolean;
   pager: Pager;
   onSearch: (text: string) => void;
 };
 
 /** People of a course, wherever they are loaded from. Staff open their records, and move students to other classes. */
-export function MemberPage({ place, members, listed, inPages, pager, onSearch }: MemberPageProps) {
+export function MemberPage({ place, members, search, listed, inPages, pager, onSearch }: MemberPageProps) {
   const { group_id, item, is_all } = place;
   const course = useSelector(({ home }: RootState) => home.currentTeam);
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
@@ -82,7 +83,7 @@ export function MemberPage({ place, members, listed, inPages, pager, onSearch }:
     setTicked([]);
   };
   // The last students of the class have been moved.
-  if (isChoosing && !is_all && !students.length && !inPages?.isSearched) stopChoosing();
+  if (isChoosing && !is_all && !students.length && !(inPages && search)) stopChoosing();
 
   const open = (member: Member) => push('courseMemberDetail', { item: { group_id, ...member }, title: '成员信息' });
   const add = () =>
@@ -127,6 +128,7 @@ export function MemberPage({ place, members, listed, inPages, pager, onSearch }:
       </View>
       <MemberList
         rows={isChoosing ? studentsOf(listed) : listed}
+        narrowedBy={search}
         pager={pager}
         text={aboutMember}
         chosen={isChoosing ? chosen : undefined}

@@ -68,6 +68,7 @@ export default function CourseResourceHistoryPage({ route }: NativeStackScreenPr
       </View>
       <PagedList
         data={sortedBy(viewed, field, order)}
+        narrowedBy={`${field} ${order}`}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <CustomPressable style={styles.card} onPress={() => open(item)}>

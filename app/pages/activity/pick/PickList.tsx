@@ -52,6 +52,7 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
         )}
         <PagedList
           data={scheme ? pool : narrowed(pool, filters[filter]?.class_id ?? '', search)}
+          narrowedBy={`${filter} ${search}`}
           pager={refresh && pager}
           placeholder={scheme ? '暂无小组' : '暂无成员'}
           color={colors.LimitGRAY}

@@ -85,6 +85,7 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
       <PagedList
         inCard
         data={findReflections(data, me, search)}
+        narrowedBy={search}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <Row
