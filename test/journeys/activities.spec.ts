@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { enterCourse } from './steps';
+import { enterCourse, press } from './steps';
 
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
 const heading = (page: Page, name: string) => page.getByRole('heading', { name });
 const rated = (stars: number) => new RegExp(`当前评星 ${stars} 星`);
 
@@ -25,7 +24,7 @@ test('students rush, are picked and rated; whoever was away finds the class as i
 
   // The teacher leaves a rush that runs, and goes on with it.
   await press(teacher, /抢一抢$/);
-  await press(teacher, '10秒');
+  await press(teacher, /10秒$/);
   await teacher.getByText('5分钟').click();
   await press(teacher, '增加');
   await teacher.getByPlaceholder('请输入抢答主题').fill('有极值吗？');
@@ -34,7 +33,7 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   for (const page of [teacher, hong]) await expect(page.getByText('1/2')).toBeVisible();
   await teacher.goBack();
   await press(teacher, /抢一抢$/);
-  await press(teacher, '正在进行的抢答');
+  await press(teacher, /正在进行的抢答/);
   await expect(teacher.getByText('1/2')).toBeVisible();
   await press(hong, '参与抢答');
   for (const page of students) await expect(page.getByText('恭喜你，抢答成功')).toBeVisible();
@@ -61,7 +60,7 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await press(ming, '确定');
   await expect(heading(ming, '为什么需要极限？')).toBeVisible();
   await press(teacher, /选人$/);
-  await press(teacher, '随机选人');
+  await press(teacher, /随机选人$/);
   await teacher.getByRole('checkbox', { name: '仅选在线学生' }).click();
   await press(teacher, '开始随机选人');
   await expect(ming.getByText('表现评星')).toBeVisible();
@@ -74,7 +73,7 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await press(teacher, '返回');
   await expect(ming.getByText('表现评星')).toHaveCount(0);
   await teacher.goBack();
-  await press(teacher, '指定选人');
+  await press(teacher, /指定选人$/);
   await press(teacher, '开始指定选人');
   await press(teacher, /林小红/);
   for (const page of students) await expect(page.getByText(rated(0))).toBeVisible();

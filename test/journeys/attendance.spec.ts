@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
+import { press } from './steps';
 
 async function openCourse(page: Page) {
   await page.getByRole('button', { name: '我的课程' }).click();

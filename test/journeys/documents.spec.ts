@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
 import { expect, inside, test } from './fixtures';
+import { press } from './steps';
 
 const TEACHER = '13800000001';
 const ASSISTANT = '13800000002';
 const NOTE = '教研笔记';
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 async function choose(page: Page, document: string, entry: string) {
   await press(page, `${document} 更多`);
   await press(page, entry);

@@ -7,8 +7,8 @@ async function open(page: Page, resource: string) {
   await page.goto(`/from-web?web_path=/mycourse/math/resource/${resource}`);
   await expect(page.getByRole('button', { name: '播放' })).toBeVisible();
 }
-const press = async (page: Page, name: string) => {
-  // The controls hide while a film runs.
+/** The controls hide while a film runs. */
+const operate = async (page: Page, name: string) => {
   await page.getByTestId('film').click();
   await page.getByRole('button', { name, exact: true }).click();
 };
@@ -33,21 +33,21 @@ test('a student watches a film, once at double speed, and has done its task at t
     Math.round((await reports()).reduce((sum, { watched_duration = 0 }) => sum + watched_duration, 0));
   const page = await signedIn('13800000011');
   await open(page, 'math-film');
-  await press(page, '播放');
+  await operate(page, '播放');
   await expect(page.getByRole('button', { name: '暂停' })).toBeAttached();
   await watch(page, 10);
   for (const rate of ['1.25x', '1.5x', '2x']) {
-    await press(page, '倍速');
+    await operate(page, '倍速');
     await expect(page.getByText(rate)).toBeAttached();
   }
   await watch(page, 20, 2);
-  await press(page, '暂停');
+  await operate(page, '暂停');
   await expect.poll(watched).toBeGreaterThanOrEqual(50);
   expect(await watched()).toBeLessThan(60);
 
   await page.getByRole('button', { name: '刷新' }).click();
   await expect(page.getByText('00:5', { exact: false }).first()).toBeVisible();
-  await press(page, '播放');
+  await operate(page, '播放');
   await watch(page, 5);
   await expect(page.getByRole('button', { name: '已完成' })).toBeVisible();
 });

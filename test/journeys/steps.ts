@@ -51,7 +51,7 @@ export async function badLine(page: Page, lost: Record<string, 'request' | 'answ
 /** The buttons of that name on the screen that shows. */
 export const named = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
-/** Presses one after the other. */
+/** Presses one after the other; of several the one on top. */
 export async function press(page: Page, ...names: (string | RegExp)[]) {
-  for (const name of names) await named(page, name).click();
+  for (const name of names) await named(page, name).last().click();
 }
