@@ -39,7 +39,8 @@ function splitStart(folder: string) {
     read += module.length;
   }
   const tags = parts.map((part, index) => {
-    const partName = name.replace('index-', `index-${index}-`);
+    // Browsers keep them for good: cut another way, they need other names.
+    const partName = name.replace('index-', `index-${index + 1}of${PARTS}-`);
     writeFileSync(folder + partName, part);
     return tag.replace(name, partName);
   });

@@ -9,7 +9,7 @@ import { openSession } from '#/session/session';
 import { AppActionsModal } from './AppActionsModal';
 import { AppPrivacyContainer } from './AppPrivacyContainer';
 import { AppNavigator } from './navigation/AppNavigator';
-import { getStore, runFlows } from './store';
+import { getStore, runFlows, stopFlows } from './store';
 
 if (!__DEV__) {
   const silent = () => undefined;
@@ -22,7 +22,10 @@ ignoreStrayClicks();
 
 /** They start once the first screen has begun to look up what the device keeps: both go on at the same time. */
 function Flows() {
-  useEffect(() => void runFlows(), []);
+  useEffect(() => {
+    runFlows();
+    return stopFlows;
+  }, []);
   return null;
 }
 

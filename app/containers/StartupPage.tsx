@@ -64,7 +64,7 @@ export default function StartupPage({ navigation, route }: NativeStackScreenProp
     void decide()
       .catch((): Target => 'schoolSelect')
       .then(async (target) => {
-        await pages;
+        if (target === 'root') await pages;
         await open(target);
       });
   }, [navigation, opened, pages]);
