@@ -65,13 +65,13 @@ const Link = ({ text, style, onPress }: LinkProps) => (
 
 const SIZE = { height: 32, fontSize: sizes.TitleFont };
 const styles = StyleSheet.create({
-  card: { gap: 4, padding: 12, paddingBottom: 0, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
+  card: { gap: 4, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
   head: { ...baseStyles.row_vc, gap: 12, minHeight: 32 },
   name: { flexShrink: 1 },
   highlighted: { color: colors.BLUE },
   space: { flexGrow: 1 },
   link: { color: colors.BLUE },
-  bar: { ...baseStyles.row_vc, marginTop: 8, borderTopWidth: 1, borderColor: colors.GRAY },
+  bar: { ...baseStyles.row_vc, marginTop: 8, marginBottom: -12, borderTopWidth: 1, borderColor: colors.GRAY },
   button: { flex: 1, height: 44 },
   line: { height: 20 },
 });

@@ -8,7 +8,7 @@ const math = { id: 'math', name: '高等数学', site_id: 'site-math' } as Cours
 async function openAs(phone: string, role: number) {
   const { screen, user } = await openAppInCourse(phone, { ...math, role });
   const press = async (name: string | RegExp, index = 0) => {
-    const found = (await screen.findAllByRole('button', { name }))[index];
+    const found = (await screen.findAllByRole('button', { name })).at(index);
     if (found) await user.press(found);
   };
   const turnTo = async (name: string) => user.press(await screen.findByRole('tab', { name }));
@@ -65,11 +65,11 @@ test('a teacher ends, changes, revokes and deletes activities', async () => {
 
   await school.fail('evaluation/end', { drop: true });
   await press('立即截止');
-  await press('立即截止', -1 + (await screen.findAllByRole('button', { name: '立即截止' })).length);
+  await press('立即截止', -1);
   await toast('网络请求失败，请检查网络！');
   await screen.findByRole('tab', { name: '进行中(1)' });
   await press('立即截止');
-  await press('立即截止', -1 + (await screen.findAllByRole('button', { name: '立即截止' })).length);
+  await press('立即截止', -1);
   await toast('立即截止评价活动成功');
   await screen.findByText('暂无评价活动');
 
@@ -96,6 +96,17 @@ test('a teacher ends, changes, revokes and deletes activities', async () => {
   await press('确定');
   await toast('删除评价活动成功');
   await screen.findByRole('tab', { name: '已撤销(1)' });
+});
+
+test('what the school refuses, since somebody else was faster, shows as it is now', async () => {
+  const { screen, press, turnTo } = await openAs('13800000001', 3);
+  push('courseTeacherAppraise', {});
+  await turnTo('未开始(1)');
+  await school.change('appraisals', 'appraise-project', { start_time: '2020-01-01 00:00:00' });
+  await press('立即开始');
+  await screen.findByText('请注意：');
+  await press('立即开始', -1);
+  await screen.findByRole('tab', { name: '进行中(2)' });
 });
 
 test('a list that could not be had is not empty', async () => {

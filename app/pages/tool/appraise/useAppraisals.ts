@@ -27,9 +27,9 @@ export function useAppraisals(group_id: string) {
   ) {
     toast_loading();
     const answer = await asked();
-    // Without an answer it may have been done all the same.
-    if (!answer) pager.refresh();
     if (!answer?.success) {
+      // Without an answer it may have been done all the same; a refusal may come of what others have done.
+      pager.refresh();
       toast_done();
       return false;
     }
@@ -42,8 +42,10 @@ export function useAppraisals(group_id: string) {
   const deleteNow = async (activity: Appraisal) => {
     toast_loading();
     const answer = await told(HomeApi.evaluationDel(placeOf(activity)));
-    if (!answer) pager.refresh();
-    if (!answer?.success) return toast_done();
+    if (!answer?.success) {
+      pager.refresh();
+      return toast_done();
+    }
     toast_success('删除评价活动成功');
     setAll((before) => before?.filter(({ id }) => id !== activity.id));
   };
