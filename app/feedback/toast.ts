@@ -15,7 +15,8 @@ function show(icon: ToastRecord['icon'], content: string, seconds: number, after
 
 /** Short feedback to the user. A new toast takes the place of the one that is showing. */
 export const toast_success = (content: string, seconds = 1.5) => show('agree', content, seconds);
-export const toast_fail = (content: string, seconds = 1.5) => show('close', content, seconds);
+/** Some refusals come without a reason. */
+export const toast_fail = (content: string, seconds = 1.5) => show('close', content || '未知错误', seconds);
 export const toast_info = (content: string, seconds = 1.5) => show('', content, seconds);
 /** For work that takes a while; the user cannot tap it away. `afterShown` starts the work. */
 export const toast_loading = (content = '', seconds = 6, afterShown?: () => void) =>

@@ -69,6 +69,12 @@ test('somebody who collects a course learns that it was lost on the way', async 
   await toast('网络请求失败，请检查网络！');
 });
 
+test('an error for which the platform has no words is told all the same', async () => {
+  await school.fail('enshrine', { status: 500, body: { error: 'Internal Server Error' } });
+  expect(await setCourseCollect('site-math', true)).toMatchObject({ success: false });
+  await toast('未知错误');
+});
+
 describe('an attachment to the feedback', () => {
   const file = new File(['picture'], 'screen.png', { type: 'image/png' });
   const picked = { uri: 'blob:', name: file.name, type: file.type, size: file.size, file };

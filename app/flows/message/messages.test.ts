@@ -16,10 +16,11 @@ const page = (fields: Parameters<typeof MessageActions.getMsgTodoNotices>[0]) =>
   ask(MessageActions.getMsgTodoNotices(fields));
 const wanted = (msg_status?: number | null) => put(MessageActions.setMsgFilter({ msgType: 'todo', msg_status }));
 
-test('messages that were read no longer count', async () => {
+test('messages that were read no longer count, even if that was lost at first', async () => {
   await startAs('13800000012');
   put(MessageActions.getMsgUnReadCount());
   await until(() => total() === 1);
+  await school.fail('updateStatus', { drop: true });
   put(MessageActions.updateMsgStatus({ message_id: 'announcement-2', status: 1 }));
   await until(() => total() === 0);
 });

@@ -6,7 +6,7 @@ import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records
 import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { MessageApi } from '#/net/api';
-import { put, select } from '#/session/session';
+import { askTwice, put, select } from '#/session/session';
 import { call, every, latest, pause, tell } from '../flow';
 import { todoAnswered } from '../todo';
 import { kinds } from './kinds';
@@ -108,7 +108,9 @@ export const messageFlows = () => [
     return answer;
   }),
   every(MessageActions.updateMsgStatus, {
-    ask: ({ message_id, status }) => MessageApi.updateMsgStatus({ message_ids: [message_id].flat(), status }),
+    // What was answered would else ask for an answer again.
+    ask: ({ message_id, status }) =>
+      askTwice(() => MessageApi.updateMsgStatus({ message_ids: [message_id].flat(), status })),
     done: (_, { message_id, status }) => {
       const isMeant = ({ id }: MessageItem) => [message_id].flat().includes(id);
       const held = select(({ message }) => message);
