@@ -89,7 +89,8 @@ test('a course waits for its school; what could not be had is loaded again by a 
   await user.type(name, '诗词');
   const retry = await screen.findByText('加载失败，重新加载');
   await user.press(screen.getByText('确定'));
-  await toast('学校信息加载失败，请重新加载');
+  await screen.findByText(/^学校信息加载失败/);
+  await user.press(screen.getByText('取消'));
   await school.delay('term/list', 2000);
   await user.press(retry);
   await screen.findByText('本科');
@@ -100,6 +101,17 @@ test('a course waits for its school; what could not be had is loaded again by a 
   await user.press(screen.getByText('确定'));
   await screen.findByText(/^课程《/);
   expect(await created()).toEqual([expect.objectContaining({ schoolId: '1', domainCode: 'BK' })]);
+});
+
+test('a school that tells no terms can have courses all the same', async () => {
+  await school.fail('term/list', { body: { code: 500 }, times: 9 });
+  const { screen, user, name } = await openForm();
+  await user.type(name, '诗词');
+  await screen.findByText('加载失败，重新加载');
+  await user.press(screen.getByText('确定'));
+  await user.press(await screen.findByText('继续创建'));
+  await screen.findByText(/^课程《/);
+  expect(await created()).toEqual([expect.objectContaining({ schoolId: '1', domainCode: 'BK', termCode: '' })]);
 });
 
 test('when no answer comes, the course may exist: the list shows it before another is made', async () => {

@@ -14,6 +14,7 @@ import {
   SettingItem,
   Switch,
   useForm,
+  useNewest,
 } from '#/components';
 import { LOCKED, UNLOCKED } from '#/domain/courses';
 import { timeRangeByTargetTime } from '#/domain/dates';
@@ -53,14 +54,8 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
   });
   const named = form.courseTitle.trim() !== '';
 
-  const handleSubmit = async () => {
-    Keyboard.dismiss();
-    const places = [school, domain, term];
-    const ready =
-      ensure(named, '课程名称为空，无法创建课程', toast_info) &&
-      ensure(!places.some((place) => place.busy), '学校信息正在加载，请稍候', toast_info) &&
-      ensure(!places.some((place) => place.failed), '学校信息加载失败，请重新加载', toast_info);
-    if (!ready) return;
+  // What the user is asked may be answered once the school's data has come.
+  const create = useNewest(async () => {
     const time_flag = route.params?.time_flag ?? 1;
     const screen = currentScreen();
     setBusy(true);
@@ -85,6 +80,16 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
     );
     setBusy(false);
     if (!answer && session.isLogin) warnOfLostAnswer(time_flag, screen.close);
+  });
+  const handleSubmit = () => {
+    Keyboard.dismiss();
+    const places = [school, domain, term];
+    const ready =
+      ensure(named, '课程名称为空，无法创建课程', toast_info) &&
+      ensure(!places.some((place) => place.busy), '学校信息正在加载，请稍候', toast_info);
+    if (!ready) return;
+    if (!places.some((place) => place.failed)) return void create();
+    confirm('提示', '学校信息加载失败，课程将缺少这些信息。是否继续创建？', () => void create(), '继续创建');
   };
 
   return (
@@ -137,7 +142,7 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
         type={named ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.ENABLE}
         style={styles.submit}
         busy={busy}
-        onPress={() => void handleSubmit()}
+        onPress={handleSubmit}
       />
     </PageContainer>
   );

@@ -4,7 +4,7 @@ import { HomeApi } from '#/net/api';
 import { openClass } from '#/parts/course/liveClass';
 import { getRouter, pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** Opens a course as a message does, for somebody whose lists of courses have not been loaded. */
@@ -61,6 +61,15 @@ test('teachers of a course with too many people read what they can still do', as
   push('courseDetail', { item: { id: 'math', role: CREATOR, member_count: 4 } });
   await screen.findByText('提示：');
   screen.getByText(/仅支持拆课、成员管理等部分操作/);
+});
+
+test('what a course leaves open once it is over is not needed before', async () => {
+  await school.fail('group/filed/setting', { drop: true });
+  const { screen, press } = await openCourse('13800000011', 'math');
+  await press('我知道了');
+  await screen.findByText('教学进度.pdf');
+  await quiet();
+  expect(screen.queryByText('加载失败')).toBeNull();
 });
 
 test('students see a course that is over only once the school has told what it leaves open', async () => {

@@ -9,7 +9,7 @@ import { currentScreen } from '#/session/navigation';
 
 const inWords = ({ duration = 0 }: LearnedTime) => transTimeHm(duration, 'minutes');
 const lastVisit = ({ lasted_created_time: time }: LearnedTime) =>
-  time ? readDate(time).format('YYYY-MM-DD HH:mm') : '';
+  time ? readDate(time).format('YYYY-MM-DD HH:mm') : '无';
 
 /** Tells students how long they have studied a resource, and others how long all students have. */
 export async function showLearningTime({ group_id, id: resource_id }: ResourceNode, role: Role) {

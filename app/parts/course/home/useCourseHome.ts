@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { useAnswer, useNewest } from '#/components';
-import { courseScale, getCourseScaleRemind } from '#/domain/courses';
+import { courseScale, getCourseScaleRemind, hasEnded } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
@@ -27,7 +27,10 @@ type Home = { group_id: string; site_id: string; role: Role; isOver: boolean; ha
  * Asks for everything that the screens of a course need, and answers with its resources: with them its home shows. Only
  * where live classes are held, people and groups belong to it.
  */
-async function load({ group_id, site_id, role, isOver, hasClasses }: Home): Promise<Answer<ResourceNode[]>> {
+async function load(
+  { group_id, site_id, role, isOver, hasClasses }: Home,
+  course: Course,
+): Promise<Answer<ResourceNode[]>> {
   // First of all what the rows wait for.
   const open = hasClasses ? HomeActions.initClassroomData : HomeActions.getGroupResources;
   const tree = isOver ? { success: true as const, data: [] } : ask(open({ group_id }));
@@ -37,7 +40,8 @@ async function load({ group_id, site_id, role, isOver, hasClasses }: Home): Prom
   if (hasClasses) void insist(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
   void insist(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
   void insist(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
-  return role !== STUDENT || (await setting)?.success ? tree : undefined;
+  const isClosed = role === STUDENT && hasEnded(course);
+  return !isClosed || (await setting)?.success ? tree : undefined;
 }
 
 /** Nobody tells people from outside the course when a class begins: they have to look. */
@@ -80,7 +84,7 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   }, [isOver, isOpen, remind]);
 
   const content = useAnswer(
-    async (home: Home) => (!entry || (await enter(entry)) ? load(home) : undefined),
+    async (home: Home) => (!entry || (await enter(entry)) ? load(home, course) : undefined),
     isOpen ? { group_id, site_id, role, isOver, hasClasses } : undefined,
     { fresh: 'missed' },
   );
