@@ -140,6 +140,17 @@ describe('lists that are asked for again', () => {
     expect(await joined()).toBe(before + 1);
   });
 
+  test('also for a course that was opened before the lists of courses have loaded', async () => {
+    await start();
+    await open();
+    put(HomeActions.setTeamStudentList([]));
+    const before = await Promise.all([joined(), count('queryCourseResources')]);
+    hear(20004);
+    hear(20008, { content: { node_id: 'math-quiz', task_type: 2 } });
+    await until(async () => (await joined()) > before[0]);
+    await until(async () => (await count('queryCourseResources')) > before[1]);
+  });
+
   test('not for a course that is not open yet, or has closed since', async () => {
     await start();
     hurry(200, 0);

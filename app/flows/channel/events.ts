@@ -1,6 +1,8 @@
 import { ImActions } from '#/actions';
 import type { CourseEvent } from '#/domain/records';
+import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { select } from '#/session/session';
+import { groupsSelector } from '#/state/selectors';
 import { every } from '../flow';
 
 export type EventBody = CourseEvent['msgBody'];
@@ -29,3 +31,11 @@ export const isOpen = (id: string | undefined) =>
     id,
     select(({ home }) => home.currentTeam.id),
   );
+
+/**
+ * A course to which the user belongs. Their lists load only when they are opened, and show some courses at a time: who
+ * has come in from a message is known by the open course alone.
+ */
+export const isMine = (id: string | undefined) =>
+  select(groupsSelector).some((course) => isSameId(course.id, id)) ||
+  (isOpen(id) && !judgeRoleIsPreviewWeight(select(({ home }) => home.currentTeam.role)));

@@ -4,9 +4,8 @@ import { getMemberRole } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { judgeInClassRoom, popToTop } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { groupsSelector } from '#/state/selectors';
 import { changeCourse, dropCourse } from '../course/openedCourse';
-import { type EventBody, eventFlow, isMe, isOpen, isSameId } from './events';
+import { type EventBody, eventFlow, isMe, isMine, isOpen, isSameId } from './events';
 import { updateGroupMembers, updateGroupResources } from './refetch';
 
 const memberOf = (user_id: string | undefined) =>
@@ -52,8 +51,7 @@ function roleChanged({ group, content }: EventBody) {
 export const memberEvents = () =>
   eventFlow({
     20004: ({ group }) => {
-      const isMine = select(groupsSelector).some(({ id }) => isSameId(id, group?.id));
-      if (group?.id && isMine && isOpen(group.id)) updateGroupMembers(group.id);
+      if (group?.id && isMine(group.id) && isOpen(group.id)) updateGroupMembers(group.id);
     },
     // The user may come into a course.
     10006: ({ content }) => {

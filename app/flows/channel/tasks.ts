@@ -8,11 +8,11 @@ import { toast_info } from '#/feedback/toast';
 import { closeFrom, isShowing } from '#/session/navigation';
 import { insist, put, select, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
-import { groupsSelector } from '#/state/selectors';
-import { type EventBody, eventFlow, isOpen, isSameId } from './events';
+import { type EventBody, eventFlow, isMine, isOpen, isSameId } from './events';
 import { updateGroupResources, updateTaskNotices } from './refetch';
 
 const currentNode = () => select(({ home }) => home.courseCurrentNode);
+/** The school tells only members: whether the app has their lists of courses yet makes no difference. */
 const readTaskMessages = () => put(MessageActions.getMsgTaskNotices({ msg_status: 0 }));
 
 /** The live class, if it is one of this course. */
@@ -20,7 +20,6 @@ function classOf({ group }: EventBody) {
   const open = select(({ home }) => home.currentCourse);
   return isSameId(open.group_id, group?.id) ? open : undefined;
 }
-const isMine = ({ group }: EventBody) => select(groupsSelector).some(({ id }) => isSameId(id, group?.id));
 
 /** Question sets and discussions are what students work on in class; they look at everything else. */
 const isWork = ({ courseware_type }: Partial<Courseware> = {}) =>
@@ -70,31 +69,31 @@ function leaveRevoked({ group, content }: EventBody) {
 export const taskEvents = () =>
   eventFlow({
     20008: (event) => {
-      if (!isMine(event)) return;
+      if (!isMine(event.group?.id)) return;
       if ((event.content?.task_type ?? 0) > TaskType.watching) lookAtClass(event);
       taskChanged(event);
     },
     20009: (event) => {
-      if (!isMine(event)) return;
+      readTaskMessages();
+      if (!isMine(event.group?.id)) return;
       refreshPlayed(event);
       leaveRevoked(event);
       refreshCourse(event);
-      readTaskMessages();
     },
     20010: (event) => {
-      if (!isMine(event)) return;
+      readTaskMessages();
+      if (!isMine(event.group?.id)) return;
       lookAtClass(event);
       taskChanged(event);
-      readTaskMessages();
     },
     20018: ({ group }) => {
       if (group?.id && isOpen(group.id)) updateGroupResources(group.id);
     },
     20020: (event) => {
-      if (!isMine(event)) return;
+      readTaskMessages();
+      if (!isMine(event.group?.id)) return;
       lookAtClass(event);
       refreshCourse(event);
-      readTaskMessages();
     },
     20022: ({ content }) => {
       const { paper_id } = currentNode();
