@@ -83,6 +83,7 @@ export { BAR_TYPE, ScrollSelectBar } from './lists/ScrollSelectBar';
 export { ScrollVerticalView } from './lists/ScrollVerticalView';
 export { SearchBar } from './lists/SearchBar';
 export { VirtualizedView } from './lists/VirtualizedView';
+export { whileShown } from './lists/whileShown';
 export { AppIcon } from './pictures/AppIcon';
 export { Avatar, getCourseAvatarUrl } from './pictures/Avatar';
 export { CustomFastImage } from './pictures/CustomFastImage';

@@ -4,10 +4,13 @@ import {
   type FlatListProps,
   InteractionManager,
   Platform,
+  ScrollView,
+  type ScrollViewProps,
   SectionList,
   type SectionListProps,
 } from 'react-native';
 import { Refresh } from './Refresh';
+import { whileShown } from './whileShown';
 
 // Lists draw their further rows once the app is at rest, which browsers report two seconds after a touch.
 // With a limit for such work, React Native no longer waits for their report.
@@ -19,11 +22,20 @@ type Pulled = { refreshing?: boolean | null; onRefresh?: (() => void) | null };
 const pull = ({ refreshing, onRefresh }: Pulled): ReactElement<never> | undefined =>
   onRefresh ? ((<Refresh refreshing={refreshing ?? false} onRefresh={onRefresh} />) as ReactElement<never>) : undefined;
 
+const scroller = Platform.OS === 'web' && {
+  renderScrollComponent: (props: ScrollViewProps) => <ScrollView {...props} onScroll={whileShown(props.onScroll)} />,
+};
+
 type CustomFlatListProps<Item> = FlatListProps<Item> & { ref?: Ref<FlatList<Item>> };
 
 /** A scrolling list. It keeps the keyboard's first tap for its rows. */
 export const CustomFlatList = <Item,>({ refreshing, onRefresh, ...rest }: CustomFlatListProps<Item>) => (
-  <FlatList keyboardShouldPersistTaps="handled" refreshControl={pull({ refreshing, onRefresh })} {...rest} />
+  <FlatList
+    keyboardShouldPersistTaps="handled"
+    refreshControl={pull({ refreshing, onRefresh })}
+    {...scroller}
+    {...rest}
+  />
 );
 
 type CustomSectionListProps<Item, Section> = SectionListProps<Item, Section> & {
@@ -35,5 +47,10 @@ export const CustomSectionList = <Item, Section>({
   onRefresh,
   ...rest
 }: CustomSectionListProps<Item, Section>) => (
-  <SectionList keyboardShouldPersistTaps="handled" refreshControl={pull({ refreshing, onRefresh })} {...rest} />
+  <SectionList
+    keyboardShouldPersistTaps="handled"
+    refreshControl={pull({ refreshing, onRefresh })}
+    {...scroller}
+    {...rest}
+  />
 );

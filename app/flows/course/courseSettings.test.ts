@@ -83,6 +83,9 @@ test('gives students an assistant, in the one course', async () => {
     expect(await ask(HomeActions.updateTeamAdvanceManager({ menus }))).toMatchObject({ success: true });
     return select(({ home }) => home.teamAdvanceManager.intelligent_helper?.[0]?.stuStatus);
   };
+  await school.fail('blindStuStatus', { body: { code: 500, msg: '暂时不能配置' } });
+  put(HomeActions.updateTeamAdvanceManager({ menus: [{ menuId: menu.menuId, siteId: site_id, stuStatus: 1 }] }));
+  await toast('暂时不能配置');
   expect(await allow()).toBe(1);
   put(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role: 1 }));
   await until(({ home }) => home.teamIntelligenceSetting.length === 3);

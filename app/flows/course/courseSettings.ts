@@ -5,7 +5,7 @@ import { STUDENT } from '#/domain/roles';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { every, latest } from '../flow';
+import { every, latest, tell } from '../flow';
 import { inTurn } from '../saving';
 
 /** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
@@ -81,6 +81,7 @@ const assistants = () => [
       const isOpen = menus.some(({ siteId }) => siteId === currentTeam.site_id);
       if (isOpen) put(HomeActions.setTeamAdvanceManager(withSwitched(teamAdvanceManager, menus)));
     },
+    refused: tell,
   }),
 ];
 

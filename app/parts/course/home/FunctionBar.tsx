@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CustomImage, CustomPressable, Title, useAppSize } from '#/components';
+import { CustomImage, CustomPressable, Title, useAppSize, whileShown } from '#/components';
 import type { CourseFunction } from '#/domain/functions';
 
 const IN_A_ROW = 4;
@@ -34,7 +34,7 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
         pagingEnabled
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={50}
-        onScroll={({ nativeEvent }) => setShown(Math.round(nativeEvent.contentOffset.x / (width || 1)))}
+        onScroll={whileShown(({ nativeEvent }) => setShown(Math.round(nativeEvent.contentOffset.x / (width || 1))))}
       >
         {pages.map((page, index) => (
           // A last page that is not full keeps its places.
