@@ -1,4 +1,4 @@
-import { type Ref, useDeferredValue, useEffect, useRef } from 'react';
+import { type Ref, useDeferredValue, useEffect, useImperativeHandle, useRef } from 'react';
 import {
   ActivityIndicator,
   type FlatList,
@@ -35,6 +35,7 @@ const FIRST_ROWS = 12;
 
 /** A list that is pulled down to load anew, and loads more when the user comes to its end. */
 export function PagedList<Item>({
+  ref,
   pager = RESTING,
   placeholder,
   color,
@@ -49,8 +50,11 @@ export function PagedList<Item>({
   const count = data?.length ?? 0;
   const isFilled = useDeferredValue(narrowedBy) === narrowedBy;
   const list = useRef<FlatList<Item>>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another choice starts at the top
-  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [narrowedBy]);
+  useImperativeHandle(ref, () => list.current as FlatList<Item>, []);
+  // What was found begins at the top.
+  useEffect(() => {
+    if (!isFilled) list.current?.scrollToOffset({ offset: 0, animated: false });
+  }, [isFilled]);
   const lost = failed && retry;
   const isApart = !inCard && !contentContainerStyle;
   const hasHeader = Boolean(rest.ListHeaderComponent);

@@ -33,6 +33,7 @@ export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
       <TaskFilterBar filter={filter} narrow={narrow} loginRole={loginRole} tabs={tabs} />
       <TaskListView
         rows={rows}
+        filter={filter}
         itemClick={(task) => void openTask({ ...task, subgroup_id }, { role: loginRole, refresh: pager.refresh })}
         showTaskArchive={(task) => showTaskArchive(task, loginRole, { subgroup_id })}
         pager={pager}

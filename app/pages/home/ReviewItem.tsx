@@ -43,7 +43,7 @@ export const ReviewItem = ({ item, onPress }: ReviewItemProps) => (
     </View>
     <View style={[styles.line, styles.footer]}>
       <Desc text={about('text7', item.departmentName)} numberOfLines={1} style={styles.long} />
-      <Desc text={about('text8', item.applyLevelName)} numberOfLines={1} style={styles.long} />
+      <Desc text={about('text8', item.applyLevelName)} style={styles.short} />
     </View>
   </View>
 );

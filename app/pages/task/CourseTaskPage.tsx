@@ -85,7 +85,14 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
       {filter.filterType === SHOWCASE ? (
         <ExcellentAnswerList group_id={course.id} />
       ) : (
-        <TaskListView rows={rows} itemClick={open} showTaskArchive={showArchive} pager={pager} remark={remark} />
+        <TaskListView
+          rows={rows}
+          filter={filter}
+          itemClick={open}
+          showTaskArchive={showArchive}
+          pager={pager}
+          remark={remark}
+        />
       )}
     </PageContainer>
   );

@@ -30,6 +30,7 @@ import { CourseHeader } from '#/parts/course/home/CourseHeader';
 import { Entry, useOpenCourse } from '#/parts/course/home/useOpenCourse';
 import { OutlineRows } from '#/parts/course/OutlineRows';
 import { showAnnouncements } from '#/parts/course/showCourse';
+import { explainRefusal } from '#/parts/course/useJoinCourse';
 import { courseHandlers, ordinary } from '#/parts/resource/courseHandlers';
 import { ResourceList } from '#/parts/resource/ResourceList';
 import { currentScreen, push } from '#/session/navigation';
@@ -146,7 +147,8 @@ function JoinBar({ course }: { course: Course }) {
   const join = async ({ id, join_type }: Course, class_id: string, role: Role) => {
     const screen = currentScreen();
     const answer = await ask(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
-    if (!answer?.success) return;
+    if (!answer) return;
+    if (!answer.success) return explainRefusal(answer);
     modal.current?.hide();
     screen.close();
   };

@@ -76,6 +76,15 @@ test('a private course shows visitors nothing of its own, but lets them apply', 
   await screen.findByText('申请设置');
 });
 
+test('whoever is not of the school reads why its course does not take them', async () => {
+  await school.change('courses', 'art', { public_type: '3' });
+  const { screen, press } = await openAs('13800000041');
+  push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史', join_type: 1 } });
+  await press('申请加入');
+  await press('确定');
+  await screen.findByText('该课程仅面向本校师生，请先加入学校。');
+});
+
 test('a refused visitor leaves the course; its own people have nothing to collect or join', async () => {
   const { screen } = await openAs('13800000001');
   await school.fail('statistics/group/visit', { body: { success: false, code: 3003117, message: 'no' } });

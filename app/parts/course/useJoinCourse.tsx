@@ -2,12 +2,17 @@ import { useRef } from 'react';
 import { HomeActions } from '#/actions';
 import type { Course, Role } from '#/domain/records';
 import { cancel, showAlertDialog } from '#/feedback/dialog';
+import type { Refused } from '#/net/answer';
 import { currentScreen } from '#/session/navigation';
 import { ask } from '#/session/session';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from './ApplyJoinClassModal';
 
 /** A refusal whose reason the user has to read in peace. */
 const EXPLAINED = 3003216;
+export function explainRefusal({ code, message }: Refused, onEnd = () => {}) {
+  if (code !== EXPLAINED) return onEnd();
+  showAlertDialog('提示', message, [{ text: '确认', onPress: onEnd }], false, onEnd);
+}
 
 /**
  * Applies to join a course once the user has said yes, and into which class; the screen that asked closes when that went
@@ -22,8 +27,7 @@ export function useJoinCourse(onEnd = () => {}) {
     if (!answer) return;
     modal.current?.hide();
     if (answer.success) return screen.close();
-    if (answer.code !== EXPLAINED) return onEnd();
-    showAlertDialog('提示', answer.message, [{ text: '确认', onPress: onEnd }], false, onEnd);
+    explainRefusal(answer, onEnd);
   };
   return {
     join: (course: Course) =>

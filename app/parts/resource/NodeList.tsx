@@ -44,6 +44,7 @@ type NodeListProps<Node extends Listed> = RowHandlers<Node> & {
   rows: Shown<Node>[];
   pager: Partial<Pager>;
   emptyText?: string;
+  narrowedBy?: string;
   header?: ReactElement | null;
   onOpen: (node: Node) => void;
   hasMenu: (node: Node) => boolean;
@@ -56,6 +57,7 @@ export function NodeList<Node extends Listed = ResourceNode>({
   rows,
   pager,
   emptyText,
+  narrowedBy,
   header,
   onOpen,
   hasMenu,
@@ -80,6 +82,7 @@ export function NodeList<Node extends Listed = ResourceNode>({
       initialNumToRender={8}
       pager={pager}
       placeholder={emptyText}
+      narrowedBy={narrowedBy}
       ListHeaderComponent={header}
       renderItem={({ item: { shown }, index }) => (
         <ResourceRow

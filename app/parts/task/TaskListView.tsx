@@ -3,12 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { sizes } from '#/assets/theme';
 import { FailedLine, PagedList, type Pager } from '#/components';
 import type { Task } from '#/domain/records';
-import { getProcessState } from '#/domain/taskList';
+import { getProcessState, type TaskFilter } from '#/domain/taskList';
 import { TaskListItem } from './TaskListItem';
 
 type TaskListViewProps = {
   /** filtered and sorted */
   rows: Task[];
+  filter: TaskFilter;
   itemClick: (task: Task) => void;
   showTaskArchive: (task: Task) => void;
   pager: Pager;
@@ -16,9 +17,10 @@ type TaskListViewProps = {
   remark?: ReactElement | false;
 };
 
-export const TaskListView = ({ rows, itemClick, showTaskArchive, pager, remark }: TaskListViewProps) => (
+export const TaskListView = ({ rows, filter, itemClick, showTaskArchive, pager, remark }: TaskListViewProps) => (
   <PagedList
     data={rows}
+    narrowedBy={Object.values(filter).join()}
     // `id` changes once the task's resource is known: a row that was being pressed would be gone.
     keyExtractor={({ task_id, id }) => task_id ?? id}
     renderItem={({ item }) => (
