@@ -1,5 +1,13 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { type GestureResponderEvent, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import {
+  type GestureResponderEvent,
+  Platform,
+  type PointerEvent,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 
 type DraggableProps = {
   /** where it floats at first */
@@ -28,6 +36,11 @@ function ignoreClick() {
   window.addEventListener('click', ignore, true);
   setTimeout(() => window.removeEventListener('click', ignore, true));
 }
+
+/** Over a web page, a browser would tell that page where the mouse goes. */
+const keepMouse = ({ target, nativeEvent }: PointerEvent) => {
+  if (Platform.OS === 'web') (target as unknown as Element).setPointerCapture(nativeEvent.pointerId);
+};
 
 /** Floats over the page, and goes where the user drags it. What it holds still takes taps. */
 export function Draggable({ left, top, minX, maxX, minY, maxY, style, children }: DraggableProps) {
@@ -59,6 +72,7 @@ export function Draggable({ left, top, minX, maxX, minY, maxY, style, children }
   return (
     <View
       style={[styles.floating, { left: x, top: y }, style]}
+      onPointerDown={keepMouse}
       onStartShouldSetResponderCapture={take}
       onMoveShouldSetResponderCapture={isDrag}
       onResponderMove={move}

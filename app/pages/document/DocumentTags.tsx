@@ -2,6 +2,8 @@ import { useMemo, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { BarButton, BottomBar, Label, PagedList, type Pager, Row } from '#/components';
 import { getDocumentResourceByTag, liveDocuments } from '#/domain/documents';
+import type { DocumentTag } from '#/domain/records';
+import { rootOf } from '#/domain/tree';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { CreateTagModal } from './CreateTagModal';
@@ -9,11 +11,13 @@ import { CreateTagModal } from './CreateTagModal';
 /** The tags that everybody has, and the user's own. */
 export function DocumentTags({ pager }: { pager: Partial<Pager> }) {
   const tags = useSelector(({ home }: RootState) => home.documentTags);
-  const live = useSelector(({ home }: RootState) => liveDocuments(home.documents));
-  const rows = useMemo(
-    () => tags.map((tag) => ({ tag, count: getDocumentResourceByTag(live, tag).length })),
-    [tags, live],
-  );
+  const disk = useSelector(({ home }: RootState) => home.documents);
+  const rows = useMemo(() => {
+    const countOf = (tag: DocumentTag) =>
+      // Nobody knows before the disk has loaded.
+      rootOf(disk) ? getDocumentResourceByTag(liveDocuments(disk), tag).length : '--';
+    return tags.map((tag) => ({ tag, count: countOf(tag) }));
+  }, [tags, disk]);
   const [isAdding, setAdding] = useState(false);
   return (
     <>
@@ -27,7 +31,7 @@ export function DocumentTags({ pager }: { pager: Partial<Pager> }) {
           return (
             <Row
               title={name}
-              state={count > 0 && <Label text={String(count)} />}
+              state={count !== 0 && <Label text={String(count)} />}
               onPress={() => push('documentTagDetail', { item: tag, title: name })}
             />
           );

@@ -6,10 +6,10 @@ import { t } from '#/i18n/t';
 import { chatAiBuried, getChatuiUrl } from '#/net/assistantCalls';
 import { queryOneUserDynamicMenuList } from '#/net/userCalls';
 import { reports } from '#/parts/web/pageHandlers';
-import { select } from '#/session/session';
+import { askTwice, select } from '#/session/session';
 
 async function findPage(tokens: Partial<PageTokens>) {
-  const answer = await queryOneUserDynamicMenuList(select(({ auth }) => auth.user));
+  const answer = await askTwice(() => queryOneUserDynamicMenuList(select(({ auth }) => auth.user)));
   return getChatuiUrl(tokens, { menus: answer?.success ? answer.data : [] });
 }
 

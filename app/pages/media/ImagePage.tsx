@@ -1,11 +1,11 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef } from 'react';
-import { type CustomPreviewImageRef, PageContainer, useAnswer } from '#/components';
+import { PageContainer, useAnswer } from '#/components';
 import { mayDownload } from '#/domain/files';
 import { downloadToCamera } from '#/flows/download';
 import { queryResourceInfo } from '#/net/courseCalls';
 import { FileHeader } from '#/parts/media/FileHeader';
-import { LargePicture } from '#/parts/media/LargePicture';
+import { LargePicture, type LargePictureRef } from '#/parts/media/LargePicture';
 import { Studied } from '#/parts/resource/ResourceFooter';
 import { useCourseOf } from '#/parts/resource/useCourseOf';
 import type { Opened } from '#/session/routes';
@@ -19,20 +19,15 @@ export default function ImagePage() {
   const { item } = opened;
   const file = useAnswer(queryResourceInfo, item.url ? undefined : { quote_id: item.quote_id ?? '' });
   const course = useCourseOf(opened);
-  const viewer = useRef<CustomPreviewImageRef>(null);
-
-  const refresh = () => {
-    file.refresh();
-    viewer.current?.rotate();
-  };
+  const picture = useRef<LargePictureRef>(null);
   return (
     <PageContainer>
       <FileHeader
         title={item.name}
         onSave={mayDownload(item) ? () => void downloadToCamera({ ...item, mimetype: KIND }) : undefined}
-        onRefresh={refresh}
+        onRefresh={() => picture.current?.refresh()}
       />
-      <LargePicture ref={viewer} file={file} address={item.url} />
+      <LargePicture ref={picture} file={file} address={item.url} />
       <Studied opened={opened} course={course} />
     </PageContainer>
   );

@@ -41,8 +41,15 @@ test('the assistant of a course knows what its students may use, and that they h
   await until(async () => (await reports()) === 'ai-qa-open,ai-qa-close');
 });
 
+test('who asks it before the course has told what it may do there waits for that', async () => {
+  const { told } = await openAs('13800000011');
+  put(HomeActions.setCurrentTeam({ id: 'math', site_id: 'site-math', name: '高等数学', role: 1 } as Course));
+  push('robotWeb');
+  expect(await told()).toMatchObject({ hasConversationAssistant: 'true' });
+});
+
 test('each visit to its tab begins anew; without a configuration the page still knows the user', async () => {
-  await school.fail('config/global', { drop: true });
+  await school.fail('config/global', { drop: true, times: 2 });
   const { screen, user, told } = await openAs('13800000001');
   const visit = async () => user.press(await screen.findByLabelText('Orvia助手'));
   await visit();

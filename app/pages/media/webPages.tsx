@@ -21,7 +21,7 @@ import { keyboardSpace, reports, taskChanges } from '#/parts/web/pageHandlers';
 import type { WebPageProps } from '#/parts/web/WebPage';
 import { isLocalPage, localPage } from '#/platform/localPage';
 import type { Opened, Routes } from '#/session/routes';
-import { ask, put, select } from '#/session/session';
+import { ask, insist, put, select } from '#/session/session';
 
 /** One of the school's pages: it signs in as the user, and says when it has loaded. */
 const ofSchool = { withTokens: true, isSlow: true };
@@ -44,6 +44,17 @@ function portrait(path: string, title = ''): WebPageProps {
   const code = select(({ auth }) => auth.schoolConfig.school?.code) ?? '';
   const school = isTest() ? '' : `&&school_code=${encodeURIComponent(code)}`;
   return { title, address: localPage(`#/${path}${school}`), handlers: localPageHandlers };
+}
+
+/** What the assistant may do in a course. Whoever comes sooner than the course's home knows that waits for it. */
+async function abilitiesIn({ id: group_id = '', site_id = '' }: Partial<Course>, role: Role) {
+  const known = () => select(({ home }) => home);
+  await Promise.all([
+    known().teamIntelligenceSetting.length || insist(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role })),
+    known().teamAdvanceManager.robot_helper || insist(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
+  ]);
+  const { teamIntelligenceSetting: menus, teamAdvanceManager } = known();
+  return { menus, students: role === STUDENT ? teamAdvanceManager.robot_helper : [] };
 }
 
 /** In this course the assistant leads to answers, and gives none. */
@@ -165,11 +176,9 @@ export const webPages: Pages<
     title: 'Orvia助手',
     withTokens: true,
     handlers: reports,
-    address(tokens) {
-      const { teamIntelligenceSetting: menus, teamAdvanceManager } = select(({ home }) => home);
+    async address(tokens) {
       return getChatuiUrl(tokens, {
-        menus,
-        students: role === STUDENT ? teamAdvanceManager.robot_helper : [],
+        ...(await abilitiesIn(course, role)),
         robotId: course.id === GUIDED_COURSE ? GUIDING_ROBOT : GENERAL_ROBOT,
         courseName: course.name,
       });

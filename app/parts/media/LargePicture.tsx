@@ -1,14 +1,18 @@
-import { type Ref, useState } from 'react';
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
 import { CustomPreviewImage, type CustomPreviewImageRef, FailedView, LoadingView, type useAnswer } from '#/components';
 
+export type LargePictureRef = {
+  /** Loads it again, and brings it back to its place. */
+  refresh(): void;
+};
 type LargePictureProps = {
   /** the stored file, as its screen has asked for it */
-  file: Pick<ReturnType<typeof useAnswer<unknown, { url: string }>>, 'data' | 'busy' | 'failed' | 'retry'>;
+  file: Pick<ReturnType<typeof useAnswer<unknown, { url: string }>>, 'data' | 'busy' | 'failed' | 'retry' | 'refresh'>;
   /** for a picture that is no stored file */
   address?: string;
-  ref?: Ref<CustomPreviewImageRef>;
+  ref?: Ref<LargePictureRef>;
 };
 
 /** One picture that fills its box, to be looked at closely. */
@@ -16,17 +20,20 @@ export function LargePicture({ file, address = file.data?.url, ref }: LargePictu
   const [room, setRoom] = useState({ width: 0, height: 0 });
   /** the address that holds no picture */
   const [broken, setBroken] = useState<string>();
-  const retry = () => {
+  const viewer = useRef<CustomPreviewImageRef>(null);
+  const load = (ask: () => void) => () => {
     setBroken(undefined);
-    file.retry();
+    ask();
+    viewer.current?.rotate();
   };
+  useImperativeHandle(ref, () => ({ refresh: load(file.refresh) }));
   return (
     <View style={styles.ground} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout)}>
       {file.failed || (address && broken === address) ? (
-        <FailedView onRetry={retry} style={styles.failed} />
+        <FailedView onRetry={load(file.retry)} style={styles.failed} />
       ) : (
-        <LoadingView showLoading={file.busy || !room.width}>
-          <CustomPreviewImage ref={ref} source_url={address} onError={() => setBroken(address)} {...room} />
+        <LoadingView showLoading={(file.busy && !address) || !room.width}>
+          <CustomPreviewImage ref={viewer} source_url={address} onError={() => setBroken(address)} {...room} />
         </LoadingView>
       )}
     </View>
