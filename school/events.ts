@@ -21,13 +21,19 @@ const KINDS: Partial<Record<Kind, number[]>> = {
 };
 const kindOf = (code: number) => (Object.keys(KINDS) as Kind[]).find((kind) => KINDS[kind]?.includes(code));
 
-/** Whom an event concerns: one person where it asks or answers somebody, else everybody who is in the course. */
-function concerned({ members }: School, { group_id, body: { msgCode, msgBody } }: SchoolEvent, kind?: Kind) {
+/**
+ * Whom an event concerns: one person where it asks or answers somebody, else everybody who is in the course, or in the
+ * live class of which it tells: some only watch that.
+ */
+function concerned(school: School, { group_id, body: { msgCode, msgBody } }: SchoolEvent, kind?: Kind) {
+  const { members, liveClasses } = school;
   const people = members.filter((member) => member.group_id === group_id);
   const applies = msgCode === APPLICATION;
   const isForOne = msgCode === SENT_BACK || (kind && ['todo', 'personal', 'system'].includes(kind));
   if (!applies && isForOne) return [String(msgBody.content.user_id)];
-  return people.filter(({ role }) => !applies || isTeaching(role)).map(({ user_id }) => user_id);
+  const told = people.filter(({ role }) => !applies || isTeaching(role)).map(({ user_id }) => user_id);
+  const inClass = kind ? undefined : liveClasses.find(({ id }) => id === msgBody.content.course_id);
+  return new Set([...told, ...(inClass?.present ?? [])]);
 }
 
 /** Keeps an event, and brings it to those whom it concerns: at once if they are connected, and as a message. */
@@ -36,7 +42,8 @@ export function spread(school: School, event: SchoolEvent, kind = kindOf(event.b
   for (const user_id of concerned(school, event, kind)) {
     // What somebody did is no news to them, but their other devices have to follow.
     if (kind && user_id !== event.fromAccount) school.messages.push({ user_id, kind, event, isRead: false });
-    school.lines.get(user_id)?.send(JSON.stringify({ event: 'text', body: JSON.stringify(event.body) }));
+    const text = JSON.stringify({ event: 'text', body: JSON.stringify(event.body) });
+    for (const line of school.lines.get(user_id) ?? []) line.send(text);
   }
 }
 

@@ -31,7 +31,7 @@ export const imService = service(paths.baseApi_IM, 'ov', {
 export function imChannel(app: Hono, state: Controlled) {
   /** how many of a person's next log-ins fail */
   const refusals = new Map<string, number>();
-  const tell = (line: WSContext | undefined, message: object) => line?.send(JSON.stringify(message));
+  const tell = (line: WSContext, message: object) => line.send(JSON.stringify(message));
 
   app.get(
     '/im',
@@ -46,23 +46,20 @@ export function imChannel(app: Hono, state: Controlled) {
         const refused = refusals.get(userID) ?? 0;
         if (refused) refusals.set(userID, refused - 1);
         if (wrong.length || signatures.get(userID) !== userSig || refused) return tell(line, { event: 'fail' });
-        const before = lines.get(userID);
-        lines.set(userID, line);
-        if (before && before !== line) tell(before, { event: 'kicked' });
+        lines.set(userID, (lines.get(userID) ?? new Set()).add(line));
         tell(line, { event: 'success' });
       },
       onClose(_, line) {
-        const { lines } = state.school;
-        for (const [id, kept] of lines) if (kept === line) lines.delete(id);
+        for (const devices of state.school.lines.values()) devices.delete(line);
       },
     })),
   );
 
   return {
     push({ account, body }: { account: string; body: object }) {
-      const line = state.school.lines.get(person(state.school, account).authorId);
-      if (!line) throw new Error(`${account} is not connected`);
-      tell(line, { event: 'text', body: JSON.stringify(body) });
+      const devices = state.school.lines.get(person(state.school, account).authorId);
+      if (!devices?.size) throw new Error(`${account} is not connected`);
+      for (const line of devices) tell(line, { event: 'text', body: JSON.stringify(body) });
     },
     im({
       account,
@@ -75,12 +72,12 @@ export function imChannel(app: Hono, state: Controlled) {
     }) {
       const { authorId } = person(state.school, account);
       const { lines, signatures } = state.school;
-      const line = lines.get(authorId);
+      const devices = [...(lines.get(authorId) ?? [])];
       if (event === 'refuse') refusals.set(authorId, times);
-      else if (event === 'drop') line?.close();
+      else if (event === 'drop') for (const line of devices) line.close();
       else {
         if (event === 'expired') signatures.delete(authorId);
-        tell(line, { event });
+        for (const line of devices) tell(line, { event });
         lines.delete(authorId);
       }
     },

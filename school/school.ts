@@ -71,8 +71,8 @@ function seedSchool() {
     tokens: new Map<string, Sign>(),
     /** signatures for the message channel, by person */
     signatures: new Map<string, string>(),
-    /** where each person is connected to that channel */
-    lines: new Map<string, WSContext>(),
+    /** the devices with which each person is connected to that channel */
+    lines: new Map<string, Set<WSContext>>(),
     /** text-message codes by phone number, newest last */
     codes: new Map<string, string[]>(),
     /** keys with which apps encrypt form fields, by kind: phone, e-mail, password, login name */

@@ -30,13 +30,15 @@ async function connect(phone: string) {
   return line;
 }
 
-test('the message channel lets in who has a signature, and delivers to them alone', async () => {
-  const { heard, hears } = await connect('13800000011');
+test('the message channel lets in who has a signature, and delivers to all their devices, but to nobody else', async () => {
+  const devices = [await connect('13800000011'), await connect('13800000011')];
   await school.push('13800000011', { msgCode: 20007 });
-  await hears('text');
-  expect(heard.at(-1)).toEqual({ event: 'text', body: '{"msgCode":20007}' });
+  for (const { heard, hears } of devices) {
+    await hears('text');
+    expect(heard).toEqual([{ event: 'success' }, { event: 'text', body: '{"msgCode":20007}' }]);
+  }
   await school.im('13800000011', 'kicked');
-  await hears('kicked');
+  for (const { hears } of devices) await hears('kicked');
   await expect(school.push('13800000012', {})).rejects.toThrow('not connected');
 });
 
@@ -93,6 +95,17 @@ test.each([
     codes: [10005],
     to: [TEACHER, ASSISTANT],
     body: { operator: { id: '1003' }, content: { class_id: 'math-1' } },
+  },
+  {
+    what: 'a step in a live class that somebody from outside watches',
+    by: TEACHER,
+    act: async () => {
+      await school.change('liveClasses', 'class-1', { present: ['1003'] });
+      return HomeApi.switchCourseSync({ group_id, course_id: 'class-1', is_sync_resource: true });
+    },
+    codes: [40012],
+    to: [...everybody, OUTSIDER],
+    body: { content: { course_id: 'class-1' } },
   },
   {
     what: 'an invitation',

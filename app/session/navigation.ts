@@ -55,11 +55,12 @@ const top = () => {
 };
 
 type Open = { name: string; key: string; params?: object };
-/** Closes the first screen that is meant, and everything above it. */
+/** Closes the first screen that is meant, and everything above it. Says whether there was one. */
 export function closeFrom(isMeant: (screen: Open) => boolean) {
   const { routes = [] } = getRootState();
   const from = routes.findIndex(isMeant);
   if (from > 0) pop(routes.length - from);
+  return from > 0;
 }
 
 const lateEnds = new Set<() => void>();

@@ -233,10 +233,19 @@ describe('the end of a class', () => {
     expect([status(), select(({ home }) => home.currentCourse)]).toEqual([null, {}]);
   });
 
-  test('a closed sign-in takes its screens along, not the class', async () => {
-    await stand(ASSISTANT, 'courseTeacherClass', 'courseSign', 'courseSignDetail', 'courseSignRepair');
+  test('a closed sign-in takes its screens along and what they have asked, not the class', async () => {
+    const { press } = await stand(
+      ASSISTANT,
+      'courseTeacherClass',
+      'courseSign',
+      'courseSignDetail',
+      'courseSignRepair',
+    );
+    await press('结束签到');
+    await until(({ home }) => home.alertDialog.visible);
     hear(40009);
     await toast('签到已关闭');
     expect(openScreens()).toMatch(/courseTeacherClass,courseSign$/);
+    expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 });

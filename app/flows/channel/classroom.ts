@@ -17,7 +17,7 @@ import { insist, put, select } from '#/session/session';
 import { tellPage } from '#/session/webPage';
 import { noteEnd } from '../course/classroom';
 import { changeCourse } from '../course/openedCourse';
-import { type EventBody, eventFlow, isMe, isOpen, isSameId } from './events';
+import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
 
 const HAND_UP = 2;
 const HAND_DOWN = 1;
@@ -112,7 +112,7 @@ async function signInClosed() {
   const listed = await quietly(() => HomeApi.courseRegisterList({ group_id, course_id }));
   const isNext = listed?.success && listed.data.some((signIn) => signIn.id === item.id && isRunning(signIn));
   if (isNext || !isThere()) return;
-  closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair');
+  takeAway(() => closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair'));
   toast_info('签到已关闭');
 }
 
@@ -120,7 +120,7 @@ function ended(event: EventBody) {
   if (sameClass(event)) {
     put(HomeActions.setCurrentCourse({}));
     // Whoever ended the class has seen that it is over; their other devices leave it too.
-    if (isMe(event.operator)) closeClass();
+    if (isMe(event.operator)) takeAway(closeClass);
     else if (isInClass()) tellClassEnded();
   }
   noteEnd(event.group?.id, event.content?.course_id);

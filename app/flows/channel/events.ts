@@ -1,7 +1,7 @@
-import { ImActions } from '#/actions';
+import { HomeActions, ImActions } from '#/actions';
 import type { CourseEvent } from '#/domain/records';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
-import { select } from '#/session/session';
+import { put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { every } from '../flow';
 
@@ -39,3 +39,8 @@ export const isOpen = (id: string | undefined) =>
 export const isMine = (id: string | undefined) =>
   select(groupsSelector).some((course) => isSameId(course.id, id)) ||
   (isOpen(id) && !judgeRoleIsPreviewWeight(select(({ home }) => home.currentTeam.role)));
+
+/** Closes screens for which nothing is left, together with what they have just asked. `close` says whether there were any. */
+export function takeAway(close: () => boolean) {
+  if (close()) put(HomeActions.hideAlertDialog());
+}

@@ -3,7 +3,7 @@ import { toast_info } from '#/feedback/toast';
 import { closeFrom, isShowing } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
-import { type EventBody, eventFlow, isMe, isOpen, isSameId } from './events';
+import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
 import {
   updateGroupResources,
   updateMembersInSubgroup,
@@ -31,8 +31,7 @@ function refreshMembers({ subgroup }: EventBody) {
 function leave(event: EventBody, text: string) {
   const { home } = select((state) => state);
   const course = [home.currentTeam, ...select(groupsSelector)].find(({ id }) => isSameId(id, event.subgroup?.group_id));
-  put(HomeActions.hideAlertDialog());
-  closeFrom(({ name }) => name === 'courseGroupDetail');
+  takeAway(() => closeFrom(({ name }) => name === 'courseGroupDetail'));
   toast_info(`${text} - 来自课程<${course?.name ?? ''}>`);
 }
 

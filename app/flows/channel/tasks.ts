@@ -8,7 +8,7 @@ import { toast_info } from '#/feedback/toast';
 import { closeFrom, isShowing } from '#/session/navigation';
 import { insist, put, select, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
-import { type EventBody, eventFlow, isMine, isOpen, isSameId } from './events';
+import { type EventBody, eventFlow, isMine, isOpen, isSameId, takeAway } from './events';
 import { updateGroupResources, updateTaskNotices } from './refetch';
 
 const currentNode = () => select(({ home }) => home.courseCurrentNode);
@@ -59,10 +59,9 @@ function leaveRevoked({ group, content }: EventBody) {
   const { role } = select(({ home }) => home.currentTeam);
   if (judgeRoleHasCourseOperationWeight(role)) return refreshPage();
   toast_info('任务已被撤销');
-  closeFrom(({ params }) => {
-    const { item, isCourse } = (params ?? {}) as { item?: { id?: string }; isCourse?: boolean };
-    return isCourse === true && isSameId(item?.id, content?.node_id);
-  });
+  const isRevoked = ({ params = {} }: { params?: { item?: { id?: string }; isCourse?: boolean } }) =>
+    params.isCourse === true && isSameId(params.item?.id, content?.node_id);
+  takeAway(() => closeFrom(isRevoked));
 }
 
 /** Tasks and resources of a course. */

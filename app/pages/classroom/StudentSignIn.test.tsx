@@ -69,6 +69,16 @@ test('a student who is checked in already reads that, and not that it failed', a
   expect(screen.queryByText('重新签到')).toBeNull();
 });
 
+test('a student who was quicker than the teacher checks in once the sign-in is open', async () => {
+  await school.change('registers', 'register-1', { status: 2 });
+  const { press } = await openSignIn();
+  await press(/一键签到$/);
+  await toast('未开启签到活动');
+  await school.change('registers', 'register-1', { status: 1, sign_in_type: 2 });
+  await press(/一键签到$/);
+  await toast('一键签到成功');
+});
+
 test('a list of sign-ins that could not be had is not an empty one', async () => {
   await school.fail('register/signing', { drop: true });
   const { screen } = await openSignIn();

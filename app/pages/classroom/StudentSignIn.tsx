@@ -20,7 +20,7 @@ import {
 import { type CheckInWay, whyBarred } from '#/domain/checkIns';
 import type { LiveClass, SignIn } from '#/domain/records';
 import { readScanned } from '#/domain/scanned';
-import { toast_cancel, toast_fail, toast_success } from '#/feedback/toast';
+import { needAnswer, toast_cancel, toast_fail, toast_success } from '#/feedback/toast';
 import { isCheckedIn, NO_SIGN_IN, whyRefused } from '#/flows/checkIn';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { HomeApi } from '#/net/api';
@@ -36,16 +36,19 @@ const ways: { way: CheckInWay; title: string; icon: IconName; color: string }[] 
 
 type StudentSignInProps = {
   liveClass: LiveClass;
-  /** that the teacher has opened */
+  /** that the teacher had opened when the student asked */
   signIn?: SignIn;
   onClose: () => void;
 };
 
 /** A student checks in to the class, in one of the ways that the teacher allows. */
-export function StudentSignIn({ liveClass, signIn, onClose }: StudentSignInProps) {
+export function StudentSignIn({ liveClass, signIn: first, onClose }: StudentSignInProps) {
+  const { group_id, id: course_id } = liveClass;
+  const [signIn, setSignIn] = useState(first);
   const [entering, setEntering] = useState<CheckInWay>();
   const [refusal, setRefusal] = useState<Refused & { way: CheckInWay }>();
   const { submit } = useSubmit();
+  const choice = useSubmit();
 
   const refuse = (way: CheckInWay, refused: Refused) => {
     setRefusal({ ...refused, way });
@@ -73,14 +76,18 @@ export function StudentSignIn({ liveClass, signIn, onClose }: StudentSignInProps
   const begin: Record<CheckInWay, () => void> = {
     scan: () => void cameraScanDialog(() => setEntering('scan')),
     code: () => setEntering('code'),
-    tap: () => {
-      const { group_id, id: course_id } = liveClass;
-      submit(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 })));
-    },
+    tap: () => submit(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 }))),
   };
-  const choose = (way: CheckInWay) => {
-    const reason = whyBarred(way, signIn);
-    if (reason) return toast_fail(reason);
+  const choose = async (way: CheckInWay) => {
+    if (whyBarred(way, signIn)) {
+      // Students are often quicker than their teacher, and nobody tells them that a sign-in has opened.
+      const answer = await needAnswer(HomeApi.registerSigning({ group_id, course_id }));
+      if (!answer?.success) return;
+      const [now] = answer.data;
+      setSignIn(now);
+      const reason = whyBarred(way, now);
+      if (reason) return toast_fail(reason);
+    }
     begin[way]();
   };
 
@@ -92,7 +99,7 @@ export function StudentSignIn({ liveClass, signIn, onClose }: StudentSignInProps
         {...refusal}
         onAgain={() => {
           setRefusal(undefined);
-          choose(refusal.way);
+          choice.submit(() => choose(refusal.way));
         }}
         onClose={onClose}
       />
@@ -109,7 +116,7 @@ export function StudentSignIn({ liveClass, signIn, onClose }: StudentSignInProps
               key={way}
               style={[styles.way, { borderColor: tint }]}
               hitSlop={SLOP}
-              onPress={() => choose(way)}
+              onPress={() => choice.submit(() => choose(way))}
             >
               <Icon size={sizes.BigIcon} color={isBarred ? colors.PLACEHOLDER : color} />
               <MainTitle title={title} style={isBarred ? styles.barred : styles.allowed} />

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
@@ -100,6 +100,8 @@ export function GroupSide(props: SideProps) {
   const { way, item, class_ids } = props;
   const schemes = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const [scheme, setScheme] = useState(schemes[0]);
+  // They may still be on their way when the tab opens.
+  useEffect(() => setScheme((known) => known ?? schemes[0]), [schemes]);
   const { pool, fill, leave } = usePool(props);
   const pick = usePick(item, way.kind, scheme);
   const { busy, submit } = useSubmit();
