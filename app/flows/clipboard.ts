@@ -37,7 +37,7 @@ const pasteInto: Record<Clipboard['source'], Paste> = {
   document: (from, { parent_id }) => HomeApi.copyDocument({ from, to: { parent_id } }),
 };
 
-/** For a school that doesn't answer with the new node. */
+/** For when the answer doesn't tell of the new node. */
 const reload: Record<Clipboard['source'], (to: Destination) => void> = {
   group: ({ group_id = '' }) => put(HomeActions.getGroupResources({ group_id })),
   subgroup: ({ group_id = '', schema_id = '', subgroup_id = '' }) =>
@@ -63,9 +63,8 @@ export const clipboardFlows = () => [
     const copied = held();
     if (!copied.source) return;
     const answer = yield* call(pasteInto[to.source], originOf(copied as Clipboard), to);
-    // It may be there all the same.
-    if (!answer) reload[to.source](to);
-    if (!answer?.success) return;
+    // Without an answer it may be there all the same; refused, its place may be gone.
+    if (!answer?.success) return reload[to.source](to);
     // Each place answers with a node of its own kind.
     if (answer.data) trees[to.source].add(answer.data as ResourceNode & DocumentNode);
     else reload[to.source](to);

@@ -41,22 +41,23 @@ const Score = ({ player: { name, score }, total, isFixed, onChange }: ScoreProps
   </div>
 );
 
-function Judging({ place, sheet }: { place: AppraisalPlace; sheet: JudgeSheet }) {
-  const { name = '', total_score: total = 100, is_submit, is_open } = sheet;
-  const [players, setPlayers] = useState(sheet.players);
-  const [state, setState] = useState<'open' | 'sending' | 'lost' | 'sent'>(is_submit === YES ? 'sent' : 'open');
-  const isFixed = state === 'sent' || is_open !== YES;
+function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet }) {
+  const [sheet, setSheet] = useState(loaded);
+  const [state, setState] = useState<'resting' | 'sending' | 'lost'>('resting');
+  const { name = '', total_score: total = 100, players } = sheet;
+  const isSent = sheet.is_submit === YES;
+  const isFixed = isSent || sheet.is_open !== YES;
   const scores = players.flatMap(({ player_id, score }) => (score === undefined ? [] : { player_id, score }));
   const isWhole = scores.length === players.length;
 
   const submit = async () => {
     setState('sending');
-    if (await ask('submitScores', { ...place, scores })) return setState('sent');
-    // They may have arrived although no answer came back.
-    const stored = await ask('judgeSheet', place);
-    if (stored?.is_submit !== YES) return setState('lost');
-    setPlayers(stored.players);
-    setState('sent');
+    const isTaken = await ask('submitScores', { ...place, scores });
+    // Else they may have arrived although no answer came back, or the activity is over.
+    const stored = isTaken ? { ...sheet, is_submit: YES } : await ask('judgeSheet', place);
+    const isSettled = stored && (stored.is_submit === YES || stored.is_open !== YES);
+    if (isSettled) setSheet(stored);
+    setState(isSettled ? 'resting' : 'lost');
   };
   return (
     <>
@@ -64,7 +65,7 @@ function Judging({ place, sheet }: { place: AppraisalPlace; sheet: JudgeSheet })
         sums={[
           { name: '评价总分值', text: `${total}` },
           { name: '被评人数', text: `${players.length}` },
-          { name: '状态', text: state === 'sent' ? '已提交' : '未提交' },
+          { name: '状态', text: isSent ? '已提交' : '未提交' },
         ]}
       />
       <p className="hint">{name}</p>
@@ -78,7 +79,10 @@ function Judging({ place, sheet }: { place: AppraisalPlace; sheet: JudgeSheet })
             total={total}
             isFixed={isFixed}
             onChange={(score) =>
-              setPlayers(players.map((one) => (one.player_id === player.player_id ? { ...one, score } : one)))
+              setSheet({
+                ...sheet,
+                players: players.map((one) => (one.player_id === player.player_id ? { ...one, score } : one)),
+              })
             }
           />
         ))}
@@ -107,7 +111,7 @@ export function JudgingPage(route: Route) {
   const place = placeOf(route);
   return (
     <Titled title="参与评价">
-      <Loaded load={() => ask('judgeSheet', place)}>{(sheet) => <Judging place={place} sheet={sheet} />}</Loaded>
+      <Loaded load={() => ask('judgeSheet', place)}>{(loaded) => <Judging place={place} loaded={loaded} />}</Loaded>
     </Titled>
   );
 }

@@ -89,7 +89,7 @@ export const appraisalService = service(paths.baseApi_inner, 'ov', {
     hasBegun(activity) ? refuse(3003303, '评价活动已经开始') : { start_time: daysFromNow(-1 / 86400) },
   ),
   'POST evaluation/end': changing((activity) =>
-    isOpen(activity) ? { end_time: daysFromNow(-1 / 86400) } : refuse(3003304, '评价活动未在进行中'),
+    isOpen(activity) ? { end_time: daysFromNow(-1 / 86400) } : refuse(3003307, '评价活动未在进行中'),
   ),
   'POST evaluation/revoke': changing(() => ({ status: REVOKED, scores: [] })),
   'DELETE evaluation/del': on(ofActivity, (call) => {
@@ -119,7 +119,7 @@ export const appraisalService = service(paths.baseApi_inner, 'ov', {
   'POST evaluation/judge/submit': on({ ...ofActivity, scores: list(record) }, (call) => {
     const { me, fields } = call;
     const activity = judged(call);
-    if (!isOpen(activity)) refuse(3003304, '评价活动未在进行中');
+    if (!isOpen(activity)) refuse(3003307, '评价活动未在进行中');
     if (hasJudged(activity, me.authorId)) refuse(3003306, '已提交评价，不允许重复提交');
     const players = playersFor(call, activity);
     const scores = players.map((player_id) => {

@@ -49,10 +49,8 @@ export const subgroupActions = {
   setResourcesInSubgroup: action<Change<ResourceNode>>('SET_RESOURCE_IN_SUBGROUP'),
   createSubResourceInSubgroup: action<Place & { parent_id: string; node: NewNode }>('CREATE_SUB_RESOURCE_IN_SUBGROUP'),
   delSubResourceInSubgroup: action<Place & { node_id: string }>('DELETE_SUB_RESOURCE_IN_SUBGROUP'),
-  putSubResourceInSubgroup: action<{ group_id: string; node_id: string; name: string }>('PUT_SUB_RESOURCE_IN_SUBGROUP'),
-  shareSubResourceInSubgroup: action<{ group_id: string; node_id: string; is_shared: boolean }>(
-    'SHARE_SUB_RESOURCE_IN_SUBGROUP',
-  ),
+  putSubResourceInSubgroup: action<Place & { node_id: string; name: string }>('PUT_SUB_RESOURCE_IN_SUBGROUP'),
+  shareSubResourceInSubgroup: action<Place & { node_id: string; is_shared: boolean }>('SHARE_SUB_RESOURCE_IN_SUBGROUP'),
   moveSubResourceInSubgroup: action<Place & { node_ids: string[]; parent_id: string; from_parent_id: string }>(
     'MOVE_SUB_RESOURCE_IN_SUBGROUP',
   ),

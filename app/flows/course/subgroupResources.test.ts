@@ -66,11 +66,10 @@ test('creates folders with names of their own, at the top and in folders', async
 
 test('renames, shares and deletes; the teacher decides what is shared', async () => {
   await openGroup();
-  const { group_id } = place;
-  put(HomeActions.putSubResourceInSubgroup({ group_id, node_id: 'group-paper', name: '历史.pdf' }));
+  put(HomeActions.putSubResourceInSubgroup({ ...place, node_id: 'group-paper', name: '历史.pdf' }));
   await until(() => inside('group-sources').includes('历史.pdf'));
   const share = () =>
-    put(HomeActions.shareSubResourceInSubgroup({ group_id, node_id: 'group-plan', is_shared: false }));
+    put(HomeActions.shareSubResourceInSubgroup({ ...place, node_id: 'group-plan', is_shared: false }));
   share();
   await toast('没有权限。');
 

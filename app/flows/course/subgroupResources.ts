@@ -50,6 +50,7 @@ export const subgroupResourceFlows = () => [
       if (made) tree.add(made);
       else reload(place);
     },
+    otherwise: reload,
   }),
 
   every(HomeActions.putSubResourceInSubgroup, {
@@ -58,6 +59,7 @@ export const subgroupResourceFlows = () => [
       toast_success('修改成功');
       tree.change({ name, ...node, id: node_id });
     },
+    otherwise: reload,
   }),
   every(HomeActions.shareSubResourceInSubgroup, {
     ask: ({ group_id, node_id, is_shared }) => HomeApi.shareSubgroupResource({ group_id, node_id, is_shared }),
@@ -65,6 +67,7 @@ export const subgroupResourceFlows = () => [
       toast_success('设置成功');
       tree.change({ is_shared, ...node, id: node_id });
     },
+    otherwise: reload,
   }),
   every(HomeActions.delSubResourceInSubgroup, {
     ask: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),

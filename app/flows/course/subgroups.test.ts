@@ -88,11 +88,15 @@ describe('a scheme', () => {
     await until(() => titles().includes('实验小组'));
   });
 
-  test('that somebody else has locked shows as locked after the next try', async () => {
+  const place = { group_id, subgroup_schemas_id: 'assigned' };
+  test.each([
+    ['lock it', () => change('assigned', { lock: 2 }), '分组方案已锁定'],
+    ['delete a group', () => put(HomeActions.deleteSubgroup({ ...place, id: 'assigned-1' })), '分组方案已锁定。'],
+  ])('that somebody else has locked shows as locked after the next try to %s', async (_, attempt, told) => {
     await openAs('13800000001', 3);
     await school.change('subgroupSchemas', 'assigned', { lock: 2 });
-    change('assigned', { lock: 2 });
-    await toast('分组方案已锁定');
+    attempt();
+    await toast(told);
     await until(() => lock() === 2);
   });
 
@@ -156,9 +160,10 @@ test('members are added one after another, whatever the school says about each, 
   await until(() => people('subgroupMembers', 'free-1')?.length === 2);
   await until(() => people('subgroupNotInMembers', 'free')?.length === 0);
 
-  put(HomeActions.deleteMemberFromSubgroup({ ...place, user_id: '1004' }));
+  // The second while the first is under way.
+  for (const user_id of ['1004', '1005']) put(HomeActions.deleteMemberFromSubgroup({ ...place, user_id }));
   await toast('移除组员成功');
-  expect(people('subgroupMembers', 'free-1')).toEqual(['1005']);
+  await until(() => people('subgroupMembers', 'free-1')?.length === 0);
 });
 
 test('a load of groups goes on after a refusal, and ends when no answer comes', async () => {

@@ -15,6 +15,7 @@ import { askForList, call, every, leading } from '../flow';
 const lockRefusals = [50030, 50051];
 const lockTexts: Partial<Record<number, string>> = { 1: '分组方案已解锁', [LOCKED]: '分组方案已锁定' };
 
+/** With their groups: where the school refuses, somebody else may have locked a scheme, or deleted what was in it. */
 const reloadSchemas = (group_id: string) => put(HomeActions.querySubGroupSchemaList({ group_id }));
 const reloadSubgroups = (schema_id: string) => put(HomeActions.querySubGroupList({ schemas_ids: [schema_id] }));
 /** How often groups were changed here: an older list that comes after that is asked for again. */
@@ -27,7 +28,7 @@ function changeSubgroups(schema_id: string, change: (groups: Subgroup[]) => Subg
   reloadSubgroups(schema_id);
 }
 
-/** Schemes: the ways in which a course is divided. */
+/** Schemes: the ways in which a course is divided. Each change counts, also where the one before is still under way. */
 const schemaFlows = () => [
   leading(HomeActions.querySubGroupSchemaList, {
     ofCourse: true,
@@ -58,7 +59,7 @@ const schemaFlows = () => [
       screen.close();
     },
   }),
-  leading(HomeActions.updateSubGroupSchema, {
+  every(HomeActions.updateSubGroupSchema, {
     ask: ({ group_id, schema_id, setter }) =>
       HomeApi.updateSubgroupSchema({ group_id, id: schema_id, content: JSON.stringify(setter) }),
     done: (changed, { group_id, setter }) => {
@@ -73,7 +74,7 @@ const schemaFlows = () => [
       if (setter.lock === LOCKED) toast_info('分组方案已锁定');
     },
   }),
-  leading(HomeActions.deleteSubGroupSchema, {
+  every(HomeActions.deleteSubGroupSchema, {
     ask: ({ group_id, schema_id }) => HomeApi.delSubgroupSchema({ group_id, id: schema_id }),
     done: (_, { schema_id: id }) => {
       put(HomeActions.setSubgroupSchemaList({ method: 'delete', id }));
@@ -111,8 +112,9 @@ const subgroupListFlows = () => [
       changeSubgroups(subgroup_schemas_id, (groups) => (made ? [...groups, made] : groups));
       toast_success(`创建分组成功 ：${made?.group_name ?? group_name}`);
     },
+    otherwise: ({ group_id }) => reloadSchemas(group_id),
   }),
-  leading(HomeActions.updateSubgroup, {
+  every(HomeActions.updateSubgroup, {
     ask: ({ subgroup: { id, group_id, subgroup_schemas_id }, new_name }) => {
       const content = JSON.stringify({ group_name: new_name });
       return HomeApi.updateSubgroupGroup({ id, group_id, subgroup_schemas_id, content });
@@ -123,8 +125,9 @@ const subgroupListFlows = () => [
         groups.map((group) => (group.id === id ? { ...group, group_name } : group)),
       );
     },
+    otherwise: ({ subgroup }) => reloadSchemas(subgroup.group_id),
   }),
-  leading(HomeActions.deleteSubgroup, {
+  every(HomeActions.deleteSubgroup, {
     ask: (subgroup) => HomeApi.delSubgroupGroup({ ...subgroup }),
     done: (deleted, subgroup) => {
       // The school doesn't say that it is gone: the list will show.
@@ -132,7 +135,7 @@ const subgroupListFlows = () => [
       changeSubgroups(deleted.subgroup_schemas_id, (groups) => groups.filter(({ id }) => id !== subgroup.id));
       toast_success('解散分组成功');
     },
-    otherwise: ({ subgroup_schemas_id }) => reloadSubgroups(subgroup_schemas_id),
+    otherwise: ({ group_id }) => reloadSchemas(group_id),
   }),
 ];
 
@@ -162,7 +165,7 @@ const subgroupMemberFlows = () => [
     reloadMembers(place);
     put(HomeActions.getMembersNotInSubgroup({ group_id, subgroup_schemas_id: schema_id }));
   }),
-  leading(HomeActions.deleteMemberFromSubgroup, {
+  every(HomeActions.deleteMemberFromSubgroup, {
     ask: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
     done: (_, { schema_id, subgroup_id, user_id }) => {
       const all = select(({ home }) => home.subgroupMembers).find(({ id }) => id === subgroup_id)?.data ?? [];

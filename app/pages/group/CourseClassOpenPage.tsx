@@ -39,12 +39,9 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
   const [picked, setPicked] = useState<string[]>();
   const chosen = picked ? picked.flatMap((id) => classes.find(({ class_id }) => class_id === id) ?? []) : classes;
   const class_ids = chosen.map(({ class_id }) => class_id);
-  // The course's home has loaded them, as a rule.
-  const [isMissing] = useState(classes.length === 0);
-  const { busy, failed, retry } = useAnswer(
-    (fields) => ask(HomeActions.getClassList(fields)),
-    isMissing ? { group_id: item.id } : undefined,
-  );
+  // The course's home has loaded them, as a rule; somebody else may have made one since.
+  const { busy, failed, retry } = useAnswer((fields) => ask(HomeActions.getClassList(fields)), { group_id: item.id });
+  const isMissing = classes.length === 0;
 
   const open = () => {
     const problem = openingProblem(chosen);
@@ -68,9 +65,9 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
           }
         >
           <View style={styles.frame}>
-            {busy ? (
+            {isMissing && busy ? (
               <LoadingView />
-            ) : failed ? (
+            ) : isMissing && failed ? (
               <FailedLine onRetry={retry} />
             ) : (
               <ChoiceRows

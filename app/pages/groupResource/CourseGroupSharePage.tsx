@@ -43,6 +43,8 @@ export default function CourseGroupSharePage() {
         is_shared: false,
       });
       if (answer?.success) setHidden((before) => [...before, node]);
+      // Somebody else may have hidden or deleted it, or only the answer was lost.
+      else pager.refresh();
     });
 
   return (

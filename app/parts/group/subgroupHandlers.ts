@@ -22,7 +22,7 @@ type Place = {
 /** What a sub-group does with its resources. */
 export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }: Place) {
   const place = placeIn(subgroup);
-  const { group_id, schema_id, subgroup_id } = place;
+  const { schema_id, subgroup_id } = place;
   const changing = unlessEnded(course);
 
   return {
@@ -34,10 +34,10 @@ export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }
 
     rename(node: ResourceNode, name: string) {
       if (name !== node.name && mayStillChange(course))
-        put(HomeActions.putSubResourceInSubgroup({ node_id: node.id, group_id, name }));
+        put(HomeActions.putSubResourceInSubgroup({ ...place, node_id: node.id, name }));
     },
     share: changing(({ id: node_id, is_shared = false }: ResourceNode) => {
-      const send = () => put(HomeActions.shareSubResourceInSubgroup({ node_id, group_id, is_shared: !is_shared }));
+      const send = () => put(HomeActions.shareSubResourceInSubgroup({ ...place, node_id, is_shared: !is_shared }));
       if (is_shared && !isFolder) askToHide(send);
       else send();
     }),
