@@ -4,6 +4,7 @@ import {
   type NavigationState,
   StackActions,
 } from '@react-navigation/native';
+import { isSame } from '#/domain/json';
 import type { Routes } from './routes';
 
 export type RouteName = keyof Routes;
@@ -21,8 +22,11 @@ export const setTopLevelNavigator = (handle: Navigator) => {
   navigator = handle;
 };
 
-export const push = <Name extends RouteName>(...[name, params]: With<Name>) =>
-  ready()?.dispatch(StackActions.push(name, params));
+/** Many people tap twice, and phones take the second tap too while the screen is on its way: it opens once. */
+export function push<Name extends RouteName>(...[name, params]: With<Name>) {
+  const open = top();
+  if (open?.name !== name || !isSame(open.params, params)) ready()?.dispatch(StackActions.push(name, params));
+}
 export const replace = <Name extends RouteName>(...[name, params]: With<Name>) =>
   ready()?.dispatch(StackActions.replace(name, params));
 export const pop = (count = 1) => {
@@ -69,6 +73,9 @@ export function onLateEnd(handler: () => void) {
   lateEnds.add(handler);
   return () => void lateEnds.delete(handler);
 }
+const tellLateEnd = () => {
+  for (const tell of [...lateEnds]) tell();
+};
 
 /** A handle on the screen that is showing now: it closes only while it is on top. */
 export function currentScreen() {
@@ -79,7 +86,11 @@ export function currentScreen() {
     isOnTop,
     close: () => {
       if (isOnTop()) pop();
-      else for (const tell of [...lateEnds]) tell();
+      else tellLateEnd();
+    },
+    /** The same for work after which the user may stay in the screen. */
+    stay: () => {
+      if (!isOnTop()) tellLateEnd();
     },
     /** For a screen that the user may not stay in: closes whatever was opened from it too. */
     leave: () => closeFrom((screen) => screen.key === key),

@@ -130,6 +130,7 @@ export const messageFlows = () => [
       const less = (name: keyof MessageCounts) => ({ [name]: Math.max(0, msgCountInfo[name] - 1) });
       put(MessageActions.setMsgCount({ ...less(count), ...less('msg_total_count') }));
     },
+    otherwise: ({ key }) => renewMessages(key),
   }),
   every(MessageActions.clearMessagesByType, {
     ask: ({ msgType }) => kinds[msgType].clear(),
@@ -140,7 +141,7 @@ export const messageFlows = () => [
       put(MessageActions.setMsgCount({ [count]: 0 }));
       countUnread();
     },
-    refused: countUnread,
+    otherwise: ({ msgType }) => renewMessages(msgType),
   }),
   every(MessageActions.readAllMessagesByType, {
     ask: ({ msgType }) => {
@@ -153,6 +154,7 @@ export const messageFlows = () => [
       settle(msgType, ({ status }) => status === UNREAD, READ);
       countUnread();
     },
+    otherwise: ({ msgType }) => renewMessages(msgType),
   }),
   ...answerFlows(),
 ];

@@ -31,7 +31,8 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
   const [item, setItem] = useState(listed ?? opened);
   if (listed && listed !== item) setItem(listed);
   const { id, msgCode, status } = item;
-  const [isDecided, setIsDecided] = useState(false);
+  /** Decided, here or elsewhere. */
+  const isSettled = msg_status === UNREAD && !listed;
   const [screen] = useState(currentScreen);
 
   // A to-do stays open until it is decided.
@@ -41,7 +42,6 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
   }, [isNews, id]);
 
   const onDecided = () => {
-    setIsDecided(true);
     if (msgCode !== MessageCode.merging) screen.close();
   };
   const deleting = useSubmit();
@@ -71,10 +71,10 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
       >
         <Desc text={item.remind} style={styles.remind} />
         {TASKS.includes(msgCode) && <Button text={t(`${texts}.renderContent.btn1`)} {...leadTo(enterTask)} />}
-        {!isDecided && awaitsVerdict(item) && (
+        {!isSettled && awaitsVerdict(item) && (
           <Verdict item={item} msg_status={msg_status} onDecided={onDecided} {...button} />
         )}
-        {status === UNREAD && msgCode === MessageCode.application && (
+        {!isSettled && status === UNREAD && msgCode === MessageCode.application && (
           <Button text={t(`${texts}.renderContent.btn4`)} {...leadTo(enterMemberAdd)} />
         )}
         {msgCode === MessageCode.appraisal && (

@@ -56,11 +56,13 @@ export function Verdict({ item, msg_status, onDecided = () => {}, ...look }: Ver
     classes.current?.hide();
     onDecided();
   };
-  const agree = () => {
+  const agree = async () => {
     const { msgCode, group_id = '', be_join_role } = item;
     if (msgCode !== MessageCode.invitation || be_join_role !== STUDENT) return decide(AGREE);
     const title = t('message:sub_page.msgContent.onAcceptPress.assign_modal.title');
-    return classes.current?.show({ title, group_id, name: nickname, data: item });
+    setSent(AGREE);
+    await classes.current?.show({ title, group_id, name: nickname, data: item });
+    setSent(undefined);
   };
 
   const texts = 'message:sub_page.msgContent.renderList.MessageList.renderItem';

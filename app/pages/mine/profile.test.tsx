@@ -72,9 +72,11 @@ describe('schools', () => {
     const { screen, user, press, choose } = await openAs('13800000001');
     push('userEdit');
     await user.press(await screen.findByText('示范大学 · 数学与统计学院'));
+    await school.delay('updateUserSchool', 500);
     await choose('院系 数学与统计学院', '外国语学院');
-    await toast('修改成功');
+    // Who doesn't wait for the answer sees the change too.
     await press('返回');
+    await toast('修改成功');
     await user.press(await screen.findByText('示范大学 · 外国语学院'));
     await press('退出学校');
     await screen.findByText('是否确认退出示范大学？');
