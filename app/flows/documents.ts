@@ -62,6 +62,7 @@ export const documentFlows = () => [
       if (made) tree.add(made);
       else reload();
     },
+    otherwise: reload,
   }),
   every(HomeActions.updateDocument, {
     ask: ({ name, node_id }) => HomeApi.updateDocument({ name, node_id }),
@@ -69,6 +70,7 @@ export const documentFlows = () => [
       toast_success('修改成功');
       tree.change({ name, ...node, id: node_id });
     },
+    otherwise: reload,
   }),
   every(HomeActions.lockDocument, {
     ask: ({ is_locked, node_id }) => HomeApi.lockDocument({ is_locked, node_id }),
@@ -76,6 +78,7 @@ export const documentFlows = () => [
       toast_success(`${is_locked ? '设置' : '取消'}阅读密码成功`);
       tree.change({ is_locked, ...node, id: node_id });
     },
+    otherwise: reload,
   }),
 
   every(HomeActions.deleteDocument, {

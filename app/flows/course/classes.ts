@@ -35,6 +35,8 @@ function differFromTargets(classes: TeachingClass[]) {
   return classes.length !== known.size || classes.some(({ class_id }) => !known.has(class_id));
 }
 
+const reloadClasses = ({ group_id }: { group_id: string }) => put(HomeActions.getClassList({ group_id }));
+
 /** Teaching classes of a course. */
 export const classFlows = () => [
   every(HomeActions.getClassList, {
@@ -57,10 +59,11 @@ export const classFlows = () => [
     done: (data, { group_id }) => {
       toast_success('创建班级成功');
       void reloadTargets(group_id);
-      if (!data) return put(HomeActions.getClassList({ group_id }));
+      if (!data) return reloadClasses({ group_id });
       if (openedCourse(group_id)) put(HomeActions.setClassList({ method: 'add', data }));
       report(course_subclass_create_point, group_id, data.class_id);
     },
+    otherwise: reloadClasses,
   }),
   every(HomeActions.updateClass, {
     ask: ({ group_id, class_id, class_name }) => HomeApi.updateClass({ group_id, class_id, class_name }),
@@ -71,6 +74,7 @@ export const classFlows = () => [
       put(HomeActions.setClassList({ id: class_id, method: 'put', data }));
       report(course_subclass_update_point, group_id, class_id);
     },
+    otherwise: reloadClasses,
   }),
   every(HomeActions.deleteClass, {
     ask: ({ group_id, class_id }) => HomeApi.deleteClass({ group_id, class_id }),
@@ -80,7 +84,7 @@ export const classFlows = () => [
       put(HomeActions.setClassList({ id: class_id, method: 'delete' }));
       report(course_subclass_delete_point, group_id, class_id);
     },
-    otherwise: ({ group_id }) => put(HomeActions.getClassList({ group_id })),
+    otherwise: reloadClasses,
   }),
   every(HomeActions.getClassMemberList, {
     ofCourse: true,
@@ -90,5 +94,6 @@ export const classFlows = () => [
   every(HomeActions.moveMemberToClass, {
     ask: ({ group_id, to_class_id, user_ids }) => HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
     done: () => toast_success('设置成员成功'),
+    otherwise: reloadClasses,
   }),
 ];

@@ -87,6 +87,7 @@ export const resourceFlows = () => [
       else toast_success(`资源创建成功${type === NodeType.questions ? '' : alsoPublic}`);
       if (made) tree.add(made);
     },
+    otherwise: reload,
   }),
 
   every(HomeActions.updateResourceNodeInfo, {
@@ -99,6 +100,7 @@ export const resourceFlows = () => [
         ...(tag !== undefined && { tag: changed?.tag ?? tag }),
       });
     },
+    otherwise: ({ node }) => reload(node),
   }),
 
   every(HomeActions.deleteGroupResource, {
@@ -140,6 +142,7 @@ export const resourceFlows = () => [
       toast_success(isFile && toPublic ? '文件夹设置学生可见成功' : '设置成功');
       tree.change(...nodes.filter(canBePublic).map(({ id }) => ({ id, public: toPublic ? YES : NO })));
     },
+    otherwise: reload,
   }),
 
   every(HomeActions.setDownloadResource, {
@@ -149,6 +152,7 @@ export const resourceFlows = () => [
       toast_success(download === NO ? '禁止学生下载设置成功' : '允许学生下载设置成功');
       tree.change({ id: node.id, download: changed?.download ?? download });
     },
+    otherwise: ({ node }) => reload(node),
   }),
 
   every(HomeActions.getGroupNode, {

@@ -25,7 +25,7 @@ import { toast_info } from '#/feedback/toast';
 import { getTermList, queryUserSchoolInfo } from '#/net/userCalls';
 import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow } from '#/parts/course/FormRows';
 import { push } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { ask, select } from '#/session/session';
 import type { RootState } from '#/state';
 
 const KINDS = {
@@ -46,6 +46,8 @@ const formOf = ({ start_time, end_time, ...course }: Partial<Course>) => ({
   publicType: Number(course.public_type),
   isLocked: course.lock === LOCKED,
 });
+
+type Form = ReturnType<typeof formOf>;
 
 /** A private course has nobody in it but whoever opened it. */
 const checkPublicType = (publicType: number) =>
@@ -72,28 +74,34 @@ type BasicFieldsProps = { course: Partial<Course>; mayChange: boolean; seesAcces
 export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps) {
   const { id: group_id = '', key = '' } = course;
   const disabled = !mayChange;
-  const [form, into] = useForm(formOf(course));
+  const [form, into, setForm] = useForm(formOf(course));
   const { school, term } = usePlaces(form.schoolId);
   const name = useRef(form.siteName);
 
   const save = (change: Omit<CourseChange, 'group_id'>) =>
-    put(HomeActions.updateGroup({ group_id, updateInfo: { ...change, group_id } }));
-  /** Shows a choice and saves it. */
+    ask(HomeActions.updateGroup({ group_id, updateInfo: { ...change, group_id } }));
+  /** Shows a choice and saves it. What the school refuses gives way to what holds. */
+  const change = async <Field extends keyof Form>(
+    field: Field,
+    value: Form[Field],
+    sent: Parameters<typeof save>[0],
+  ) => {
+    into(field)(value);
+    const answer = await save(sent);
+    if (answer?.success) return;
+    const holds = formOf(select(({ home }) => home.currentTeam))[field];
+    setForm((held) => (held[field] === value ? { ...held, [field]: holds } : held));
+  };
   const choose =
     <Field extends 'schoolId' | 'termCode' | 'joinType' | 'publicType'>(field: Field) =>
-    (value: NonNullable<(typeof form)[Field]>) => {
-      into(field)(value);
-      save({ [field]: value });
-    };
+    (value: NonNullable<Form[Field]>) =>
+      void change(field, value, { [field]: value });
   const nameField = useLeaving(() => {
     if (!ensure(form.siteName.trim() !== '', '课程名称不能为空', toast_info)) return into('siteName')(name.current);
     name.current = form.siteName;
-    save({ siteName: form.siteName });
+    void save({ siteName: form.siteName });
   });
-  const lock = (isLocked: boolean) => {
-    into('isLocked')(isLocked);
-    save({ lock: isLocked ? LOCKED : UNLOCKED });
-  };
+  const lock = (isLocked: boolean) => void change('isLocked', isLocked, { lock: isLocked ? LOCKED : UNLOCKED });
   const kind = course.course_property === MOOC ? KINDS.mooc : KINDS.ordinary;
 
   return (
@@ -139,10 +147,9 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
           startDate={form.startDate}
           endDate={form.endDate}
           disabled={disabled}
-          onChange={(field, date) => {
-            into(field)(date);
-            save({ [field === 'startDate' ? 'startTime' : 'endTime']: date.toISOString() });
-          }}
+          onChange={(field, date) =>
+            void change(field, date, { [field === 'startDate' ? 'startTime' : 'endTime']: date.toISOString() })
+          }
         />
         <SettingItem title="课程类型" arrow={false} extra={kind.name}>
           <Desc text={kind.desc} />

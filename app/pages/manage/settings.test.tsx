@@ -71,6 +71,15 @@ test('a choice that does not fit is refused, and dates take in their whole day',
   expect(await changes()).toEqual([{ group_id: 'math', endTime: end.toISOString() }]);
 });
 
+test('what the school refuses does not stay on the form', async () => {
+  const { screen, user } = await openSettings();
+  await school.change('courses', 'math', { origin_type: '1' });
+  await user.press(await screen.findByText('校内'));
+  await user.press(await screen.findByText('课内'));
+  await toast('教务课程不可设置公开范围为课内和私有。');
+  await screen.findByText('校内');
+});
+
 test('of the areas for students after the end, none is lost to a quick tap or a failed load', async () => {
   await school.fail('group/filed/setting', { drop: true });
   const { screen, user } = await openSettings();

@@ -1,4 +1,4 @@
-import { fireEvent } from '@testing-library/react-native';
+import { fireEvent, waitFor } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -152,6 +152,11 @@ test('a member is muted and removed after a question', async () => {
   const mute = await screen.findByLabelText('成员禁言');
   await fireEvent(mute, 'valueChange', true);
   await screen.findByText('是否确认禁言陈小明？');
+  await school.fail('group/updateMember', { drop: true });
+  await press('确定');
+  await toast('网络请求失败，请检查网络！');
+  await waitFor(() => expect(mute.props.on).toBe(false));
+  await fireEvent(mute, 'valueChange', true);
   await press('确定');
   await toast('修改成功');
   expect((await memberNow('1004'))?.ban).toBe(1);

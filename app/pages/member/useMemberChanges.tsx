@@ -9,7 +9,7 @@ import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirm } from '#/feedback/dialog';
 import { AssignClassModal, type AssignClassModalRef } from '#/parts/course/AssignClassModal';
 import { useClasses } from '#/parts/course/useClasses';
-import { ask, put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 
 const CHANGES_FIGURES = '改变用户角色会影响与其相关的成绩或统计信息';
@@ -74,9 +74,10 @@ export function useMemberChanges(member: Member, name: string) {
     },
     mute(next: boolean) {
       if (judgeGroupIsEnd(course)) return;
-      confirm('请确认', next ? `是否确认禁言${name}？` : `是否确认解除${name}禁言`, () => {
+      confirm('请确认', next ? `是否确认禁言${name}？` : `是否确认解除${name}禁言`, async () => {
         setMuted(next);
-        put(HomeActions.updateGroupMember({ group_id, member_id, ban: next ? MUTED : MAY_SPEAK }));
+        const answer = await ask(HomeActions.updateGroupMember({ group_id, member_id, ban: next ? MUTED : MAY_SPEAK }));
+        if (!answer?.success) setMuted(!next);
       });
     },
     remove() {
