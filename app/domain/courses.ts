@@ -78,23 +78,22 @@ export function getMainTeacherInfo(teachers?: Course['teachers'] | string | null
 
 export const TAUGHT_BY: Role[] = [CREATOR, TEACHER];
 
-/** The courses as lists show them: latest first, each with its creator and teachers alone. */
-export const listedCourses = (courses: Course[]) =>
-  courses
-    .map((course) =>
-      Array.isArray(course.teachers)
-        ? { ...course, teachers: course.teachers.filter(({ role }) => TAUGHT_BY.includes(role)).sort(byRole) }
-        : course,
-    )
-    .sort(latestFirst('created_at'));
+/** A course as lists show it, with its creator and teachers alone. */
+export const asListed = (course: Course): Course =>
+  Array.isArray(course.teachers)
+    ? { ...course, teachers: course.teachers.filter(({ role }) => TAUGHT_BY.includes(role)).sort(byRole) }
+    : course;
+/** Latest first. */
+export const listedCourses = (courses: Course[]) => courses.map(asListed).sort(latestFirst('created_at'));
 
 /** A changed course as lists keep it: the server may leave out its people and the user's role, which are as before. */
-export const withPeople = (changed: Course, before: Course): Course => ({
-  ...changed,
-  role: changed.role ?? before.role,
-  teachers: changed.teachers ?? before.teachers,
-  member_count: changed.member_count ?? before.member_count,
-});
+export const withPeople = (changed: Course, before: Course): Course =>
+  asListed({
+    ...changed,
+    role: changed.role ?? before.role,
+    teachers: changed.teachers ?? before.teachers,
+    member_count: changed.member_count ?? before.member_count,
+  });
 
 /** What the platform tells of a course, in the words of the course's own record. */
 export const courseOfSite = (

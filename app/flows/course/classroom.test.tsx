@@ -47,6 +47,13 @@ test('a teacher ends a class and starts another', async () => {
   expect([openClass(), status()]).toEqual([answer?.success && answer.data, 1]);
 });
 
+test('a class that begins once its teacher has gone on leaves the one of the next course alone', async () => {
+  await enterAs('13800000001', 3);
+  const there = { group_id: 'english', group_name: '大学英语', parent_id: 'english-root', is_sync: false };
+  await ask(HomeActions.openCourse({ ...there, class_ids: ['english-1'] }));
+  expect(openClass()).toMatchObject({ id: place.course_id });
+});
+
 test('a class that has ended does not come back with late answers, nor does what it was about to show', async () => {
   await enterAs('13800000001', 3);
   const late = (path: string, ms: number, data: object) => school.fail(path, { ms, body: { success: true, data } });

@@ -71,7 +71,9 @@ const lifeOfClass = () => [
     ask: ({ group_id, group_name, parent_id, is_sync, class_ids }) =>
       HomeApi.openCourse({ group_id, group_name, parent_id, is_sync_resource: is_sync, class_ids }),
     done: (opened, { group_id }) => {
-      put(opened ? HomeActions.setCurrentCourse(opened) : HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
+      // The teacher may have gone on to another course, which has a class of its own.
+      if (openedCourse(group_id))
+        put(opened ? HomeActions.setCurrentCourse(opened) : HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
       markCourse(group_id, 1);
     },
   }),

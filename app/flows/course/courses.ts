@@ -61,7 +61,7 @@ const comings = () => [
     },
     otherwise: reloadLists,
   }),
-  leading(HomeActions.applyJoinGroup, {
+  every(HomeActions.applyJoinGroup, {
     ask: ({ group_id, class_id, role, join_type }) => {
       if (join_type === 1) return HomeApi.joinGroup({ group_id, class_id, role });
       if (join_type === 2) return HomeApi.joinGroupNoVerify({ group_id, class_id, role });

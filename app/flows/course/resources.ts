@@ -79,11 +79,13 @@ export const resourceFlows = () => [
     },
     done: (made, { group_id, node: { type }, isMooc = false }, screen) => {
       if (!made) reload({ group_id });
-      const alsoPublic = openedCourse(group_id)?.is_resource_auto_public ? '，已设置学生可见' : '';
+      const course = openedCourse(group_id);
+      const alsoPublic = course?.is_resource_auto_public ? '，已设置学生可见' : '';
       const isDiscussion = type === NodeType.discussion;
       // Before all else: the filled form may not stay to be sent again.
       if (isDiscussion) screen.close();
-      if (made && isDiscussion) offerTask(made, isMooc, alsoPublic);
+      // Tasks are set in the open course: the teacher may have gone on to another one.
+      if (made && isDiscussion && course) offerTask(made, isMooc, alsoPublic);
       else toast_success(`资源创建成功${type === NodeType.questions ? '' : alsoPublic}`);
       if (made) tree.add(made);
     },

@@ -88,6 +88,19 @@ test('an assistant applies with a class too, once, and the screen closes', async
   expect(sent.map(({ body }) => body)).toEqual([{ group_id: 'mooc', class_id: 'mooc-1', role: 2 }]);
 });
 
+test('who puts a form away before its answer comes can apply for another course', async () => {
+  const { screen, user, apply } = await openSearch('13800000041');
+  await school.delay('group/joinGroup', 1000);
+  await apply('100004', '人工智能导论');
+  await user.press(screen.getByText('确定'));
+  await user.press(screen.getByText('取消'));
+  await apply('100001', '高等数学');
+  await user.press(screen.getByText('确定'));
+  await screen.findByText('该课程仅面向本校师生，请先加入学校。');
+  await toast('加入申请已发送');
+  expect(getRouter().name).toBe('courseJoin');
+});
+
 test('a school that takes only its own people explains it', async () => {
   const { screen, user, apply } = await openSearch('13800000041');
   await apply('100001', '高等数学');

@@ -1,8 +1,8 @@
-import { ImActions, MessageActions } from '#/actions';
+import { HomeActions, ImActions, MessageActions } from '#/actions';
 import type { MessageItem } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -163,6 +163,14 @@ test('a message leads to its course, with what the task list needs, or says that
   await press('前往任务');
   await until(() => getRouter().name === 'courseTask');
   expect(getRouter().params).toMatchObject({ fromMessage: true, item: { id: 'math', end_time: expect.any(String) } });
+});
+
+test("a message leads to the course as it is now, though the user's list is older", async () => {
+  const { screen, user } = await openChannel(STUDENT, '任务通知');
+  await ask(HomeActions.getTeamStudentList({ time_flag: 1 }));
+  await school.change('members', 'math-1', { role: 2 });
+  await user.press((await screen.findAllByRole('link', { name: '高等数学' }))[0] as never);
+  await until(({ home }) => home.currentTeam.role === 2);
 });
 
 test('who has left the course sees it as a visitor, whatever the message offers', async () => {

@@ -1,10 +1,12 @@
 import { MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
+import { asListed } from '#/domain/courses';
 import { course_tool_item_point } from '#/domain/points';
 import type { Course, MessageItem } from '#/domain/records';
 import { VISITOR } from '#/domain/roles';
 import { confirm } from '#/feedback/dialog';
 import { needAnswer } from '#/feedback/toast';
+import { changeCourse } from '#/flows/course/openedCourse';
 import { t } from '#/i18n/t';
 import { HomeApi } from '#/net/api';
 import { courseParams, showCourse } from '#/parts/course/showCourse';
@@ -24,9 +26,11 @@ const withCourse = (open: (course: Course, item: MessageItem) => void) => async 
   const answer = await needAnswer(HomeApi.queryGroup({ group_id: item.group_id ?? '' }));
   if (!answer?.success || !screen.isOnTop()) return;
   const { site_name, name, role } = answer.data;
-  const course = { ...answer.data, name: site_name || name };
-  if (role && role !== VISITOR) open(course, item);
-  else push('courseVisitDetail', courseParams(course));
+  const course = asListed({ ...answer.data, name: site_name || name });
+  if (!role || role === VISITOR) return push('courseVisitDetail', courseParams(course));
+  // The user's lists may be older.
+  changeCourse(course.id, (listed) => ({ ...listed, ...course }));
+  open(course, item);
 };
 
 export const enterGroup = withCourse(showCourse);

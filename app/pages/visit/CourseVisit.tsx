@@ -147,8 +147,7 @@ function JoinBar({ course }: { course: Course }) {
   const join = async ({ id, join_type }: Course, class_id: string, role: Role) => {
     const screen = currentScreen();
     const answer = await ask(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
-    if (!answer) return;
-    if (!answer.success) return explainRefusal(answer);
+    if (!answer?.success) return void explainRefusal(answer);
     modal.current?.hide();
     screen.close();
   };

@@ -2,16 +2,18 @@ import { useRef } from 'react';
 import { HomeActions } from '#/actions';
 import type { Course, Role } from '#/domain/records';
 import { cancel, showAlertDialog } from '#/feedback/dialog';
-import type { Refused } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { currentScreen } from '#/session/navigation';
 import { ask } from '#/session/session';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from './ApplyJoinClassModal';
 
-/** A refusal whose reason the user has to read in peace. */
+/** A refusal whose reason the user has to read in peace: the request says nothing of it. */
 const EXPLAINED = 3003216;
-export function explainRefusal({ code, message }: Refused, onEnd = () => {}) {
-  if (code !== EXPLAINED) return onEnd();
-  showAlertDialog('提示', message, [{ text: '确认', onPress: onEnd }], false, onEnd);
+/** Tells that reason, if it is the one; gives whether it was. */
+export function explainRefusal(answer: Answer, onEnd = () => {}) {
+  const isExplained = answer?.success === false && answer.code === EXPLAINED;
+  if (isExplained) showAlertDialog('提示', answer.message, [{ text: '确认', onPress: onEnd }], false, onEnd);
+  return isExplained;
 }
 
 /**
@@ -20,14 +22,23 @@ export function explainRefusal({ code, message }: Refused, onEnd = () => {}) {
  */
 export function useJoinCourse(onEnd = () => {}) {
   const modal = useRef<ApplyJoinClassModalRef>(null);
+  /** Counts the forms: the user may put one away before its answer comes, and apply for another course. */
+  const forms = useRef(0);
   const choose = (course: Course) => void modal.current?.show({ group_id: course.id, data: course });
   const apply = async ({ id, join_type }: Course, class_id: string, role: Role) => {
     const screen = currentScreen();
+    const form = forms.current;
     const answer = await ask(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
     if (!answer) return;
-    modal.current?.hide();
-    if (answer.success) return screen.close();
-    explainRefusal(answer, onEnd);
+    const isWaiting = form === forms.current;
+    if (isWaiting) modal.current?.hide();
+    if (explainRefusal(answer, onEnd) || !isWaiting) return;
+    if (answer.success) screen.close();
+    else onEnd();
+  };
+  const leave = () => {
+    forms.current++;
+    onEnd();
   };
   return {
     join: (course: Course) =>
@@ -38,6 +49,6 @@ export function useJoinCourse(onEnd = () => {}) {
         false,
         onEnd,
       ),
-    form: <ApplyJoinClassModal ref={modal} onSubmit={apply} onCancel={onEnd} />,
+    form: <ApplyJoinClassModal ref={modal} onSubmit={apply} onCancel={leave} />,
   };
 }

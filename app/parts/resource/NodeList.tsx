@@ -2,6 +2,7 @@ import { type ReactElement, useMemo, useRef } from 'react';
 import type { FlatList, ScrollView } from 'react-native';
 import { PagedList, type Pager, useNewest } from '#/components';
 import type { ResourceNode } from '#/domain/records';
+import { select } from '#/session/session';
 import {
   DESCRIBED,
   type Described,
@@ -14,9 +15,9 @@ import {
 
 /**
  * Brings new rows into view that come at the end, as all do that the user makes. A list that fills for the first time
- * stays at its beginning.
+ * stays at its beginning, and what others make takes nobody from their place.
  */
-function useNewRows(count: number, last?: string) {
+function useNewRows(count: number, { id: last, creator }: Partial<Listed> = {}) {
   const list = useRef<FlatList>(null);
   const seen = useRef({ count: 0, last });
   // The list's own way to its end guesses where that is.
@@ -24,7 +25,8 @@ function useNewRows(count: number, last?: string) {
   const onContentSizeChange = () => {
     if (count === 0) return;
     const before = seen.current;
-    if (before.count > 0 && count > before.count && last !== before.last) requestAnimationFrame(scroll);
+    const isMine = !creator || creator === select(({ auth }) => auth.user.id);
+    if (isMine && before.count > 0 && count > before.count && last !== before.last) requestAnimationFrame(scroll);
     seen.current = { count, last };
   };
   return { ref: list, onContentSizeChange };
@@ -66,7 +68,7 @@ export function NodeList<Node extends Listed = ResourceNode>({
 }: NodeListProps<Node>) {
   const isDescribed = describe !== undefined;
   const placed = useMemo(() => layOut(rows, isDescribed), [rows, isDescribed]);
-  const newRows = useNewRows(rows.length, rows.at(-1)?.node.id);
+  const newRows = useNewRows(rows.length, rows.at(-1)?.node);
   const open = useNewest(onOpen);
   const showMenu = useNewest((node: Node) => handlers.onMenu?.(node));
   const showTask = useNewest((node: Node) => handlers.onTask?.(node));

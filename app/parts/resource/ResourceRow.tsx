@@ -10,7 +10,7 @@ import { PROGRESS_WIDTH, ProgressMark } from './ProgressMark';
 
 /** What a row can show of a resource or document itself. */
 export type Listed = TreeNode &
-  Partial<Pick<ResourceNode, 'mimetype' | 'property' | 'tag' | 'published' | '_taskTypeText'>>;
+  Partial<Pick<ResourceNode, 'mimetype' | 'property' | 'creator' | 'tag' | 'published' | '_taskTypeText'>>;
 /** A node with what its row tells beside its own name and task. */
 export type Shown<Node extends Listed = ResourceNode> = {
   node: Node;
