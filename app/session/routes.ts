@@ -265,7 +265,7 @@ export type Routes = {
   teachDesignWeb: ((OpenedResource & { loginRole: Role }) | OpenedDocument) & { source_url: string };
   localWeb: Params & { source_url: string };
   robotWeb: Params | undefined;
-  aiGuidaWeb: Params & { question?: string; ask_meta?: unknown };
+  aiGuidaWeb: Pick<Opened, 'title' | 'point' | 'course'> & { question?: string; ask_meta?: unknown };
   commonWeb: Params & { url: string };
   helper: Params | undefined;
 

@@ -3,7 +3,8 @@ import { tellNoViewer } from '#/feedback/resources';
 import { toast_done } from '#/feedback/toast';
 import { endSession } from '#/net/request';
 import { localPage } from '#/platform/localPage';
-import { push } from '#/session/navigation';
+import { getRouter, push } from '#/session/navigation';
+import type { Opened } from '#/session/routes';
 import type { PageHandlers } from './messages';
 
 type Sent = { [name in string]?: unknown };
@@ -46,8 +47,11 @@ const opening = (hasTokens: boolean): PageHandlers => ({
       fromBridge: true,
     });
   },
-  onOpenRobot: ({ question, ask_meta }: Sent) =>
-    push('aiGuidaWeb', { title: '智能引导助手', question: text(question), ask_meta }),
+  onOpenRobot({ question, ask_meta }: Sent) {
+    // A reminder or link may have led to the page past its course.
+    const { course } = (getRouter().params ?? {}) as Pick<Opened, 'course'>;
+    push('aiGuidaWeb', { title: '智能引导助手', question: text(question), ask_meta, course });
+  },
 });
 
 type Page = { hasTokens: boolean; isShowing: boolean; close: () => void };

@@ -1,9 +1,9 @@
 import { HomeActions } from '#/actions';
 import { assistantsByKind, inOrder, withSwitched } from '#/domain/courseSettings';
 import type { EndSetting } from '#/domain/records';
-import { STUDENT } from '#/domain/roles';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
+import { queryAssistants } from '#/net/courseCalls';
 import { put, select } from '#/session/session';
 import { every, latest, tell } from '../flow';
 import { inTurn } from '../saving';
@@ -62,7 +62,7 @@ const end = () => [
 const assistants = () => [
   every(HomeActions.getTeamIntelligenceSet, {
     ofCourse: true,
-    ask: ({ site_id, role }) => QMApi.querySiteDynamicMenuList({ siteId: site_id, type: role === STUDENT ? 2 : 1 }),
+    ask: queryAssistants,
     done: (menus) => put(HomeActions.setTeamIntelligenceSet(menus ?? [])),
   }),
   every(HomeActions.getTeamAdvanceManager, {

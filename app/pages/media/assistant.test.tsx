@@ -48,6 +48,12 @@ test('who asks it before the course has told what it may do there waits for that
   expect(await told()).toMatchObject({ hasConversationAssistant: 'true' });
 });
 
+test('a reminder leads to a task past its course: the assistant there knows all the same what it may do', async () => {
+  const { told } = await openAs('13800000011');
+  push('aiGuidaWeb', { question: '1 + 1 = ?', course: { id: 'math', site_id: 'site-math' } });
+  expect(await told()).toMatchObject({ questionToString: '1 + 1 = ?', hasConversationAssistant: 'true' });
+});
+
 test('each visit to its tab begins anew; without a configuration the page still knows the user', async () => {
   await school.fail('config/global', { drop: true, times: 2 });
   const { screen, user, told } = await openAs('13800000001');

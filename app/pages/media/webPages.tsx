@@ -15,13 +15,14 @@ import {
 } from '#/domain/webPages';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { chatAiBuried, getAiRobotUrl, getChatuiUrl } from '#/net/assistantCalls';
+import { queryAssistants } from '#/net/courseCalls';
 import { getApiPrefix, isTest } from '#/net/prefix';
 import { Studied } from '#/parts/resource/ResourceFooter';
 import { keyboardSpace, reports, taskChanges } from '#/parts/web/pageHandlers';
 import type { WebPageProps } from '#/parts/web/WebPage';
 import { isLocalPage, localPage } from '#/platform/localPage';
 import type { Opened, Routes } from '#/session/routes';
-import { ask, insist, put, select } from '#/session/session';
+import { ask, askTwice, insist, put, select } from '#/session/session';
 
 /** One of the school's pages: it signs in as the user, and says when it has loaded. */
 const ofSchool = { withTokens: true, isSlow: true };
@@ -46,15 +47,23 @@ function portrait(path: string, title = ''): WebPageProps {
   return { title, address: localPage(`#/${path}${school}`), handlers: localPageHandlers };
 }
 
-/** What the assistant may do in a course. Whoever comes sooner than the course's home knows that waits for it. */
-async function abilitiesIn({ id: group_id = '', site_id = '' }: Partial<Course>, role: Role) {
-  const known = () => select(({ home }) => home);
-  await Promise.all([
-    known().teamIntelligenceSetting.length || insist(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role })),
-    known().teamAdvanceManager.robot_helper || insist(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
+/** What the assistant may do in a course. Whoever comes sooner than the course's home knows that, or past it, waits for it. */
+async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
+  const { currentTeam, teamIntelligenceSetting } = select(({ home }) => home);
+  if (teamIntelligenceSetting.length && currentTeam.id === id) return teamIntelligenceSetting;
+  const answer = site_id ? await askTwice(() => queryAssistants({ site_id, role })) : undefined;
+  return answer?.success ? (answer.data ?? []) : [];
+}
+
+/** The same, and what its students may use of that. */
+async function abilitiesIn(course: Partial<Course>, role: Role) {
+  const { id: group_id = '', site_id = '' } = course;
+  const switched = () => select(({ home }) => home.teamAdvanceManager.robot_helper);
+  const [menus] = await Promise.all([
+    menusIn(course, role),
+    switched() || insist(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
   ]);
-  const { teamIntelligenceSetting: menus, teamAdvanceManager } = known();
-  return { menus, students: role === STUDENT ? teamAdvanceManager.robot_helper : [] };
+  return { menus, students: role === STUDENT ? switched() : [] };
 }
 
 /** In this course the assistant leads to answers, and gives none. */
@@ -190,17 +199,12 @@ export const webPages: Pages<
   }),
 
   /** Opened by a page on which a student is stuck. */
-  aiGuidaWeb: ({ question, ask_meta }) => ({
+  aiGuidaWeb: ({ question, ask_meta }, { course, role }) => ({
     title: '智能引导助手',
     withTokens: true,
     canBack: false,
     handlers: reports,
-    address: (tokens) =>
-      getAiRobotUrl(
-        tokens,
-        select(({ home }) => home.teamIntelligenceSetting),
-        question,
-      ),
+    address: async (tokens) => getAiRobotUrl(tokens, await menusIn(course, role), question),
     visit: () => () => chatAiBuried.closeGuidance(ask_meta),
   }),
 };

@@ -12,3 +12,10 @@ test('a picture that could not be loaded is tried again with the next refresh', 
   await act(async () => page.current?.refresh());
   expect(screen.getByLabelText('图片')).toBeTruthy();
 });
+
+test('a picture that shows stays when the next refresh comes to nothing', async () => {
+  const file = { busy: false, failed: true, retry: jest.fn(), refresh: jest.fn() };
+  await render(<LargePicture file={{ ...file, data: { url: 'https://school.example/board.png' } }} />);
+  await fireEvent(screen.root as never, 'layout', { nativeEvent: { layout: { width: 300, height: 400 } } });
+  expect(screen.getByLabelText('图片')).toBeTruthy();
+});

@@ -29,7 +29,8 @@ export function LargePicture({ file, address = file.data?.url, ref }: LargePictu
   useImperativeHandle(ref, () => ({ refresh: load(file.refresh) }));
   return (
     <View style={styles.ground} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout)}>
-      {file.failed || (address && broken === address) ? (
+      {/* A picture that shows stays when it can't be had again. */}
+      {(address ? broken === address : file.failed) ? (
         <FailedView onRetry={load(file.retry)} style={styles.failed} />
       ) : (
         <LoadingView showLoading={(file.busy && !address) || !room.width}>
