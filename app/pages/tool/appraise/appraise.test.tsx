@@ -1,5 +1,5 @@
 import type { Course } from '#/domain/records';
-import { push } from '#/session/navigation';
+import { pop, push } from '#/session/navigation';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
@@ -50,6 +50,7 @@ test('a message opens the list on its activity; only one that is gone is told as
   await screen.findByRole('tab', { name: '进行中(--)' });
   await quiet();
   expect(await until(({ home }) => home.remindSetting)).not.toMatchObject({ content: '评价活动已被撤销或删除' });
+  pop();
   push('courseStudentAppraise', { ...opened, activity_id: 'ended' });
   await screen.findByText('小组互评');
   push('courseStudentAppraise', { ...opened, activity_id: 'appraise-draft' });
