@@ -1,6 +1,7 @@
 import { randomNumberForData } from './classroomPeople';
 import { sortedBy } from './order';
 import type { ClassUser, Subgroup, TeachingClass } from './records';
+import { cut } from './validate';
 
 /** The ways to pick, by the numbers that requests and events have for them. */
 export const APPOINTED = 1;
@@ -110,7 +111,7 @@ export function slotsAt<One>(pool: One[], step: number) {
 
 const LONGEST = 12;
 const CUT = 10;
-const short = (name: string) => (name.length > LONGEST ? `${name.slice(0, CUT)}...` : name);
+const short = (name: string) => (name.length > LONGEST ? `${cut(name, CUT)}...` : name);
 
 /** What a list of students can be narrowed to. */
 export const classFilters = (class_ids: string[], classes: TeachingClass[]) => [

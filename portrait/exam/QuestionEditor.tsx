@@ -63,6 +63,7 @@ export function QuestionEditor({ question, onChange, onDelete }: QuestionEditorP
             type="number"
             inputMode="decimal"
             min={0}
+            step="any"
             defaultValue={question.score}
             onChange={({ target }) => {
               if (target.value && target.validity.valid) onChange({ ...question, score: target.valueAsNumber });

@@ -20,9 +20,24 @@ const lastLine = new Plugin({
     doc.lastChild?.isTextblock ? null : tr.insert(doc.content.size, line.create()),
 });
 
+/** The keyboards of phones insert several lines as if they were typed, after which the caret would stand elsewhere. */
+const insertedLines = new Plugin({
+  props: {
+    handleDOMEvents: {
+      beforeinput(view, event) {
+        const { inputType, data } = event;
+        if (inputType !== 'insertText' || !data?.includes('\n')) return false;
+        event.preventDefault();
+        return view.pasteText(data);
+      },
+    },
+  },
+});
+
 export const editing = [
   history(),
   lastLine,
+  insertedLines,
   keymap({ Enter: newLine, 'Mod-z': undo, 'Shift-Mod-z': redo, 'Mod-y': redo }),
   keymap(baseKeymap),
 ];

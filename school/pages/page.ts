@@ -36,7 +36,8 @@ export const page = (title: string, body: Text | string, script = '') => html`<!
       <meta name="viewport" content="width=device-width, initial-scale=1" />
       <title>${title}</title>
       <style>
-        body { margin: 0; padding: 20px; font: 15px/1.7 system-ui, sans-serif; color: #333 }
+        body { margin: 0; padding: 20px; font: 15px/1.7 system-ui, sans-serif; color: #333;
+          overflow-wrap: anywhere }
         h1 { font-size: 18px }
         button { margin: 0 8px 8px 0; padding: 8px 14px; font: inherit; color: #40a9ff; background: #fff;
           border: 1px solid; border-radius: 4px }

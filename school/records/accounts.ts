@@ -88,7 +88,7 @@ export const newAccount = (index: number, { roles = [], ...known }: Known): Acco
   ...known,
 });
 
-const STANDARD = {
+export const STANDARD = {
   caseName: '标准版',
   perFileSize: 200,
   perVideoFileSize: 1536,

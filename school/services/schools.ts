@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { spread } from '../events';
 import { paths } from '../prefixes';
-import { type Account, roleAtSchool } from '../records/accounts';
+import { type Account, roleAtSchool, STANDARD } from '../records/accounts';
 import { daysFromNow } from '../records/courses';
 import { newEvent, operatorOf } from '../records/events';
 import { departmentName, departments, domains, type Place, schoolOf, schools, terms } from '../records/schools';
@@ -37,6 +37,7 @@ export function admit(school: School, account: Account) {
   school.applications = school.applications.filter((other) => other !== application);
   school.places.push({ id: randomUUID(), userId: account.id, schoolId, loginName });
   account.departments = roleAtSchool(roleCode);
+  account.capacity ??= STANDARD;
   const officer = person(school, 'm001');
   const content = {
     user_id: account.authorId,

@@ -23,7 +23,7 @@ test('a teacher shares a note by its link, until they have changed their mind', 
   await expect(teacher.getByText('复制分享链接成功')).toBeVisible();
   const link = await teacher.evaluate(() => navigator.clipboard.readText());
 
-  await follow(assistant, link);
+  await assistant.goto(link);
   await expect(inside(assistant).getByRole('document', { name: '笔记' })).toBeVisible();
   await press(teacher, '取消分享');
   await expect(teacher.getByText('取消分享成功')).toBeVisible();

@@ -108,11 +108,10 @@ test('somebody new signs up, is let into a school and a first course, and reads 
   await page.getByPlaceholder(/^请输入申请说明/).fill('新生');
   await press('确定');
   await expect(page.getByText('申请成功，请等待管理员审核')).toBeVisible();
-  await press('返回');
   await school.admit(phone);
-  await expect(page.getByText('示范大学').filter({ visible: true })).toBeVisible();
+  await expect(page.getByRole('button', { name: '示范大学', exact: true }).filter({ visible: true })).toBeVisible();
 
-  await press('我的课程', '加入课程');
+  await press('返回', '我的课程', '加入课程');
   await page.getByPlaceholder('请输入课程编号').fill('100001');
   await page.getByPlaceholder('请输入课程编号').press('Enter');
   await press(/^高等数学/, '是', '确定');

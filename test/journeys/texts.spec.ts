@@ -9,7 +9,9 @@ test('a teacher writes a note and leaves at once; a student reads it', async ({ 
   await inside(teacher).getByRole('textbox', { name: '笔记' }).getByText('例：').click();
   await teacher.keyboard.press('End');
   await teacher.keyboard.press('Enter');
-  await teacher.keyboard.type('下次课讨论左极限。');
+  // The keyboards of phones paste like this.
+  await teacher.keyboard.insertText('预习\n下次课讨论左');
+  await teacher.keyboard.type('极限。');
   await teacher.getByRole('button', { name: '返回' }).click();
 
   const student = await signedIn('13800000011');
@@ -37,6 +39,7 @@ test('a teacher changes a question and adds one; both are there the next time', 
   await inside(page).getByRole('button', { name: '主观题', exact: true }).click();
   await box('题干').click();
   await page.keyboard.type('什么是导数？');
+  await inside(page).getByRole('spinbutton', { name: '分值' }).fill('2.5');
   await inside(page).getByRole('button', { name: '返回' }).click();
 
   // Another page may open it, too.
@@ -47,7 +50,7 @@ test('a teacher changes a question and adds one; both are there the next time', 
     .evaluate(() =>
       (window as never as Bridge).Toolkits.onOpenWebview('#/examEditor/math/quote-math-quiz', '', true, true, true),
     );
-  await expect(inside(page).getByRole('button', { name: /^3\. 主观题.*什么是导数？/ })).toBeVisible();
+  await expect(inside(page).getByRole('button', { name: /^3\. 主观题 2\.5分 什么是导数？/ })).toBeVisible();
   await inside(page).getByRole('button', { name: /^1\. / }).click();
   await expect(box('选项A')).toHaveText('2x');
   await expect(box('选项B')).toHaveCount(0);

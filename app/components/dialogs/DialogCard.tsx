@@ -117,7 +117,7 @@ const QUIET = { backgroundColor: colors.LimitGRAY, borderRadius: sizes.SmallRadi
 const styles = StyleSheet.create({
   card: { flexShrink: 1, borderRadius: sizes.BigRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
   heading: { ...baseStyles.row_hc_vc, minHeight: 48, paddingHorizontal: 44, paddingVertical: 8 },
-  title: { flexShrink: 1, textAlign: 'center' },
+  title: { flexShrink: 1, minWidth: 0, textAlign: 'center' },
   cross: { ...baseStyles.row_hc_vc, position: 'absolute', top: 2, right: 2, width: 44, height: 44 },
   scroller: { flexGrow: 0, flexShrink: 1 },
   body: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8, gap: 8 },

@@ -138,6 +138,6 @@ const styles = StyleSheet.create({
   about: { pointerEvents: 'box-none', flex: 1, gap: 4 },
   still: { pointerEvents: 'none' },
   heading: { ...baseStyles.row_vc, gap: sizes.WarpInTextLineDistance },
-  title: { flexShrink: 1 },
+  title: { flexShrink: 1, minWidth: 0 },
   tags: { ...baseStyles.row_vc, pointerEvents: 'box-none', flexWrap: 'wrap', gap: sizes.WarpInTextLineDistance },
 });

@@ -39,7 +39,7 @@ export default function CourseResourceStudyPage({ route }: NativeStackScreenProp
         keyExtractor={({ user_id }) => user_id}
         renderItem={({ item: student }) => (
           <Row title={student.nickname ?? ''} mark={<Desc text={student.student_number} style={styles.right} />}>
-            <Desc text={student.class_name} />
+            <Desc text={student.class_name} numberOfLines={1} />
             <Desc text={`学习时长：${transTimeHm(student.duration ?? 0, 'minutes')}`} style={styles.right} />
           </Row>
         )}

@@ -121,7 +121,7 @@ export function RushOutcome({ text, isTaken, isFull }: RushOutcomeProps) {
 
 const styles = StyleSheet.create({
   head: { alignItems: 'center', gap: 4 },
-  theme: { fontSize: 22, lineHeight: 30, textAlign: 'center', color: colors.WHITE },
+  theme: { maxWidth: '100%', fontSize: 22, lineHeight: 30, textAlign: 'center', color: colors.WHITE },
   count: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
   word: { fontSize: 18, lineHeight: 26, color: colors.WHITE },
   number: { fontSize: 44, fontWeight: 'bold', fontVariant: ['tabular-nums'], color: colors.MIDDLEGREEN },

@@ -10,7 +10,11 @@ import { getMemberRole, STUDENT } from '#/domain/roles';
 const RoleMark = ({ role }: { role?: Role }) => {
   const name = getMemberRole(role);
   if (role === STUDENT || !name) return <Desc text={name} style={styles.role} />;
-  return <Label tinted text={name} />;
+  return (
+    <View style={styles.role}>
+      <Label tinted text={name} />
+    </View>
+  );
 };
 
 type MemberRowProps = {

@@ -60,7 +60,7 @@ export default function CourseTeachSignPage() {
           <View style={styles.student}>
             <View style={styles.line}>
               <Title title={nickname} numberOfLines={1} style={styles.name} />
-              <Desc text={`${register_count}次`} />
+              <Desc text={`${register_count}次`} style={styles.times} />
             </View>
             <ProgressView percent={max ? (100 * register_count) / max : 0} style={styles.bar} />
           </View>
@@ -91,5 +91,6 @@ const styles = StyleSheet.create({
   student: { gap: 8, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
   line: { ...baseStyles.row_hsb_vc, gap: 12 },
   name: { flexShrink: 1 },
+  times: { flexShrink: 0 },
   bar: { height: 8, backgroundColor: colors.GRAY },
 });

@@ -90,7 +90,7 @@ const styles = StyleSheet.create({
   about: { ...baseStyles.row_vc, gap: 12, height: 86, paddingHorizontal: sizes.WarpRowDistance },
   texts: { flex: 1 },
   naming: { ...baseStyles.row_vc, gap: 6 },
-  name: { flexShrink: 1, fontSize: 18, lineHeight: 22, color: colors.WHITE },
+  name: { flexShrink: 1, minWidth: 0, fontSize: 18, lineHeight: 22, color: colors.WHITE },
   people: { lineHeight: 17, color: colors.WHITE },
   history: { ...baseStyles.row_vc, height: 44 },
   white: { color: colors.WHITE },
