@@ -13,6 +13,7 @@ export function NotePage({ fields }: Route) {
   return (
     <TextPage
       label="笔记"
+      isShared
       mode={fields.get('mode')}
       load={() => ask('note', place)}
       save={(content) => ask('saveNote', { ...place, content })}

@@ -10,7 +10,7 @@ export const APPLICATION = 10005;
 export const FRIEND = 10008;
 export const CLONING = 10009;
 export const MERGING = 10013;
-const SENT_BACK = 10007;
+export const SENT_BACK = 10007;
 
 /** Events that those concerned also find among their messages. */
 const KINDS: Partial<Record<Kind, number[]>> = {

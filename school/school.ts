@@ -8,6 +8,7 @@ import { seedAttendance } from './records/attendance';
 import { seedClassroomRecords } from './records/classroom';
 import { seedCourseNews } from './records/courseNews';
 import { seedCourseRecords } from './records/courses';
+import { seedPosts } from './records/discussions';
 import { seedDocuments } from './records/documents';
 import { seedEvaluations } from './records/evaluations';
 import { type Message, type SchoolEvent, seedEvents } from './records/events';
@@ -51,6 +52,7 @@ function seedSchool() {
     messages: [] as Message[],
     resources,
     views: [] as View[],
+    posts: seedPosts(),
     ...disks,
     files: filesOf([...resources, ...disks.documents]),
     /** what the object store holds, by key */

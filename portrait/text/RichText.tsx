@@ -50,19 +50,22 @@ type RichTextProps = {
   label: string;
   /** Without it the text can only be read. */
   onChange?: (text: string) => void;
+  onFocus?: () => void;
   hasTools?: boolean;
 };
 
 /** A text that somebody wrote, to read or to write on. */
-export function RichText({ text, label, onChange, hasTools = false }: RichTextProps) {
+export function RichText({ text, label, onChange, onFocus, hasTools = false }: RichTextProps) {
   const place = useRef<HTMLDivElement>(null);
   const [editor, setEditor] = useState<{ view: EditorView; state: EditorState }>();
   const report = useEffectEvent((changed: string) => onChange?.(changed));
+  const begin = useEffectEvent(() => onFocus?.());
   const open = useEffectEvent(() => {
     const { doc, write } = readText(text);
     const view: EditorView = new EditorView(place.current, {
       state: EditorState.create({ doc, plugins: onChange ? editing : [] }),
       editable: () => Boolean(onChange),
+      handleDOMEvents: { focus: () => begin() },
       dispatchTransaction(transaction) {
         const before = view.state.doc;
         const state = view.state.apply(transaction);

@@ -17,7 +17,7 @@ function Editor(first: Written) {
         type="button"
         className="done"
         disabled={!title.trim()}
-        onClick={() => void tell('onReflectEditSubmit', { title, content })}
+        onClick={() => void tell('onReflectEditSubmit', { title: title.trim(), content })}
       >
         提交
       </button>

@@ -1,6 +1,5 @@
-import { html, raw } from 'hono/html';
+import { html } from 'hono/html';
 import { nameIn } from '../course';
-import { paths } from '../prefixes';
 import type { Account } from '../records/accounts';
 import { type Done, instant, type Task } from '../records/tasks';
 import { teaches } from '../rights';
@@ -17,55 +16,7 @@ import {
 } from '../services/answers';
 import { peopleFor } from '../services/subgroups';
 import { doneBy, isMine } from '../services/tasks';
-import { back, type Content, listOf, type Text } from './page';
-
-/**
- * Sends a form, and then shows its part of the page anew. A form that got no answer is sent again as it was, so that the
- * school knows it; what is written after that makes it another one.
- */
-const sending = raw(`<script>
-  var key;
-  addEventListener('input', function () { key = undefined; window.isUnsent = true; });
-  addEventListener('submit', function (event) {
-    event.preventDefault();
-    var form = event.target;
-    var part = form.closest('details') || form;
-    var fields = form.querySelector('fieldset');
-    var said = form.querySelector('[role=status]');
-    var sheet = {};
-    new FormData(form).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
-    key = key || String(Math.random());
-    fields.disabled = true;
-    said.textContent = '正在提交…';
-    fetch('/${paths.baseApi_inner}survey/answer/' + form.dataset.path, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json', authorization: 'Bearer ' + localStorage.getItem('access_token') },
-      body: JSON.stringify(Object.assign({ sheet: sheet, key: key }, JSON.parse(form.dataset.task))),
-      signal: AbortSignal.timeout(15000),
-    })
-      .then(function (answer) { return answer.json(); })
-      .catch(function () { return { message: '网络不畅，请重新提交' }; })
-      .then(function (answer) {
-        said.textContent = answer.success ? '已提交' : answer.message;
-        fields.disabled = answer.success;
-        if (!answer.success) return;
-        window.isUnsent = false;
-        if (form.dataset.path === 'handIn' && window.Toolkits) {
-          Toolkits.onRefreshTask();
-          Toolkits.onRefreshResource();
-        }
-        return fetch(location.href)
-          .then(function (page) { return page.text(); })
-          .then(function (text) {
-            part.replaceWith(new DOMParser().parseFromString(text, 'text/html').getElementById(part.id) || part);
-            showTimes();
-          })
-          .catch(function () {}); // It is handed in all the same.
-      });
-  });
-</script>`);
-
-const timeOf = (moment: string) => html`<time datetime="${moment}"></time>`;
+import { again, back, type Content, listOf, sending, type Text, timeOf } from './page';
 
 const asked = (questions: Question[], below: (question: Question) => Text | Text[] | '') =>
   html`<ol>
@@ -102,14 +53,16 @@ const result = (task: Task, done: Done) => (question: Question) =>
 function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const { group_id, node_id, end_time, is_allow_after_submitted } = task;
   const mine = doneBy(school, task, me.authorId);
+  const last = mine ?? task.sent_back.findLast(({ user_id }) => user_id === me.authorId);
   const barred = whyBarred({ school, me }, task);
-  const resultOf = mine && isResultOut(task, mine) ? result(task, mine) : undefined;
-  return html`<form id="sheet" data-path="handIn" data-task="${JSON.stringify({ group_id, node_id })}">
+  const resultOf = mine && isResultOut(task) ? result(task, mine) : undefined;
+  return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${JSON.stringify({ group_id, node_id })}"
+    ${!barred && html`data-draft="answers ${me.authorId} ${task.id}"`}>
     <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && '（允许补交）'}</p>
     ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}
     ${mine && resultOf && html`<p>总分：${total(questions, mine)}</p>`}
     <fieldset ${barred && 'disabled'}>
-      ${asked(questions, (question) => html`${field(question, mine?.answers?.[question.id])}${resultOf?.(question)}`)}
+      ${asked(questions, (question) => html`${field(question, last?.answers?.[question.id])}${resultOf?.(question)}`)}
       <p role="status">${barred}</p>
       ${!barred && html`<button>提交</button>还可以提交${turnsLeft(task, mine)}次`}
     </fieldset>
@@ -131,7 +84,7 @@ function marking(school: School, task: Task, questions: Question[], done: Done) 
   const about = JSON.stringify({ group_id, node_id, user_id, finish_time });
   return html`<details id="of-${user_id}">
     <summary>${nameIn(school, group_id, user_id)}：${marks ? `${total(questions, done)}分` : '待批改'}</summary>
-    <form data-path="mark" data-task="${about}">
+    <form data-path="survey/answer/mark" data-about="${about}">
       <fieldset>
         <p>提交时间：${timeOf(finish_time)}</p>
         ${asked(
@@ -150,6 +103,7 @@ function marking(school: School, task: Task, questions: Question[], done: Done) 
         </label>
         <p role="status"></p>
         <button>保存批改</button>
+        <button name="sentBack" value="1" formnovalidate>发回重做</button>
       </fieldset>
     </form>
   </details>`;
@@ -161,7 +115,7 @@ export const answered: Content = (school, node, { me }) => {
   const questions = questionsOf(school, node.quote_id);
   if (!me || !task || !teaches({ school, me }, task.group_id)) return html`${back}${paper(questions)}`;
   const missing = peopleFor(school, task).filter((id) => !doneBy(school, task, id));
-  return html`${back}<button onclick="location.reload()">刷新</button>
+  return html`${back}${again}
     ${paper(questions)}
     <h2>答卷（${task.done.length}）</h2>
     ${task.done.map((done) => marking(school, task, questions, done))}
@@ -185,7 +139,7 @@ export function wrongAnswers(school: School, course: string, me?: Account) {
   const wrong = school.tasks.flatMap((task) => {
     const done = me && task.group_id === course && doneBy(school, task, me.authorId);
     const node = school.resources.find(({ id }) => id === task.node_id);
-    if (!done || !node || !isResultOut(task, done)) return [];
+    if (!done || !node || !isResultOut(task)) return [];
     return questionsOf(school, node.quote_id)
       .filter((question) => (pointsFor(question, done) ?? question.score) < question.score)
       .map(

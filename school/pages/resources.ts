@@ -1,10 +1,10 @@
 import type { Context, Hono } from 'hono';
 import { html } from 'hono/html';
 import type { Controlled } from '../control';
-import { nameIn } from '../course';
 import { paths } from '../prefixes';
 import { bearer } from '../school';
-import { back, type Content, given, listOf, page, type Text } from './page';
+import { discussion } from './discussion';
+import { type Content, given, listOf, page, type Text } from './page';
 import { answered, answering, sharedAnswer, wrongAnswers } from './questions';
 
 /** Ends the app's loading toast, and shows what came with the page: its address, the flags in its window, the sign-in. */
@@ -71,11 +71,6 @@ const mindMap: Content = ({ resources }, node) => {
     }),
   );
 };
-
-const discussion: Content = (school, node) =>
-  html`${back}
-    <p>${node.description ?? '说说你的想法。'}</p>
-    <p>发起人：${nameIn(school, node.group_id ?? '', node.creator)}</p>`;
 
 const design: Content = () =>
   listOf(['教学目标：理解概念，会做计算', '教学过程：引入、讲解、练习、小结', '课后作业：教材习题']);

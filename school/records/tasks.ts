@@ -50,6 +50,8 @@ export type Task = {
   done: Done[];
   /** answers that everybody may read */
   shared_answers: string[];
+  /** what students have to do again, as they had handed it in */
+  sent_back: Done[];
 };
 
 /** The questions of a question set, known by its node's `quote_id`. */
@@ -73,6 +75,7 @@ export const newTask = (task: Partial<Task> & Needed): Task => ({
   push_paper: {},
   done: [],
   shared_answers: [],
+  sent_back: [],
   ...task,
 });
 

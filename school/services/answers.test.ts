@@ -1,5 +1,6 @@
+import { instant, newTask, type Task } from '../records/tasks';
 import { openSchool } from '../school';
-import { answerService } from './answers';
+import { answerService, isResultOut } from './answers';
 
 const MING = '1004';
 const HONG = '1005';
@@ -40,7 +41,7 @@ test('papers come in time, or late from those who have handed in nothing yet', (
   expect([handIn(MING, 'math-self', 'a'), handIn(HONG, 'math-self', 'b')]).toEqual(['答题已截止', undefined]);
 });
 
-test('a teacher marks what they have read, within the scores; then nothing more is handed in', () => {
+test('a teacher marks what they have read, within the scores; then nothing more is handed in unless it was sent back', () => {
   const { taskOn, call, handIn } = open();
   const read = taskOn('math-homework')?.done[0]?.finish_time;
   const mark = (who: string, points: string) =>
@@ -56,7 +57,21 @@ test('a teacher marks what they have read, within the scores; then nothing more 
   expect(mark(TEACHER, '5')).toBeUndefined();
   expect(handIn(HONG, 'math-homework', 'a')).toBe('已被批改，不支持作答');
 
-  Object.assign(taskOn('math-homework')?.done[0] ?? {}, { marks: undefined });
+  const back = {
+    group_id: 'math',
+    node_id: 'math-homework',
+    user_id: HONG,
+    finish_time: read,
+    sheet: { sentBack: ['1'] },
+  };
+  expect(call('mark', TEACHER, back)).toBeUndefined();
   expect(handIn(HONG, 'math-homework', 'a')).toBeUndefined();
   expect(mark(TEACHER, '5')).toBe('学生重新提交了答卷，请刷新后批改');
+});
+
+test('results come out once the time is over and all is marked, for what was published in class, too', () => {
+  const { taskOn } = open();
+  const task = newTask({ ...taskOn('math-test'), push_paper: { answer_visible: '4' } } as Task);
+  const marked = { ...task, done: task.done.map((done) => ({ ...done, marks: {} })) };
+  expect([task, marked, { ...marked, end_time: instant(1) }].map(isResultOut)).toEqual([false, true, false]);
 });

@@ -1,3 +1,4 @@
+import { SENT_BACK, tell } from '../events';
 import { paths } from '../prefixes';
 import { type Done, instant, type Task } from '../records/tasks';
 import { needTeacher } from '../rights';
@@ -24,7 +25,9 @@ export const questionsOf = (school: School, paper_id: string) =>
     way: ways[Number(type)] ?? 'text',
     title: wordsOf(title),
     score: Number(score) || 0,
-    choices: all(answer_items).map(({ value }) => wordsOf(value)),
+    choices: all(answer_items)
+      .map(({ value }) => wordsOf(value))
+      .filter(Boolean),
     standard: all(standard_answer).map(wordsOf),
   }));
 export type Question = ReturnType<typeof questionsOf>[number];
@@ -49,10 +52,12 @@ export function whyBarred({ school, me }: Caller, task: Task) {
   return turnsLeft(task, mine) > 0 ? undefined : '提交次数已用完';
 }
 
-/** Whether students see what their answers have brought: once handed in, at a set time, or once marked. */
-export function isResultOut({ push_paper: { answer_visible, answer_visible_time } }: Task, { marks }: Done) {
-  if (answer_visible === 3) return String(answer_visible_time) <= instant();
-  return answer_visible === 2 || (answer_visible === 4 && Boolean(marks));
+/** Whether students see what their answers have brought: once handed in, at a set time, or once all is marked. */
+export function isResultOut(task: Task) {
+  const { answer_visible, answer_visible_time } = task.push_paper;
+  const when = Number(answer_visible); // what is published in class says it as text
+  if (when === 3) return String(answer_visible_time) <= instant();
+  return when === 2 || (when === 4 && isOver(task) && task.done.every(({ marks }) => marks));
 }
 
 /** By what everybody may know an answer that a teacher shows them. */
@@ -80,7 +85,7 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     if (mine) Object.assign(mine, { answers, key, times: (mine.times ?? 1) + 1, finish_time: instant() });
     else noteDone(call, task, { answers, key });
   }),
-  /** `finish_time` tells which answers the teacher has read. */
+  /** `finish_time` tells which answers the teacher has read. They may also be sent back, to be done again. */
   'POST survey/answer/mark': on({ ...onTask, user_id: text, finish_time: text }, (call) => {
     const { school, fields } = call;
     needTeacher(call, fields.group_id);
@@ -89,14 +94,22 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
       task.done.find(({ user_id, finish_time }) => user_id === fields.user_id && finish_time === fields.finish_time) ??
       refuse(3003139, '学生重新提交了答卷，请刷新后批改');
     const sheet = sheetOf(fields.sheet);
-    const { quote_id = '' } = school.resources.find(({ id }) => id === task.node_id) ?? {};
+    const shared = sharedId(task, done);
+    const others = task.shared_answers.filter((id) => id !== shared);
+    const { quote_id = '', name } = school.resources.find(({ id }) => id === task.node_id) ?? {};
+    if (sheet.sentBack) {
+      task.done = task.done.filter((other) => other !== done);
+      task.sent_back.push(done);
+      task.shared_answers = others;
+      const { node_id, user_id } = fields;
+      return tell(call, task.group_id, SENT_BACK, { node_id, node_name: name, user_id });
+    }
     done.marks = Object.fromEntries(
       questionsOf(school, quote_id).map(({ id, score }) => {
         const points = number.read(sheet[id]?.[0], true) ?? -1;
         return points < 0 || points > score ? refuse(400, '得分应在0和满分之间') : [id, points];
       }),
     );
-    const shared = sharedId(task, done);
-    task.shared_answers = task.shared_answers.filter((id) => id !== shared).concat(sheet.shared ? shared : []);
+    task.shared_answers = others.concat(sheet.shared ? shared : []);
   }),
 });

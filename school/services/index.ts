@@ -15,6 +15,7 @@ import { courseChangeService } from './courseChanges';
 import { assistantService, courseSettingService } from './courseSettings';
 import { courseCountService, courseService, siteService } from './courses';
 import { coverPictures, discoverService } from './discover';
+import { discussionService } from './discussions';
 import { documentService } from './documents';
 import { sharedDocumentService } from './documentsShared';
 import { evaluationService } from './evaluations';
@@ -82,6 +83,7 @@ export const services: Service[] = [
   taskReportService,
   taskService,
   answerService,
+  discussionService,
   classroomService,
   rushService,
   checkInService,

@@ -52,7 +52,15 @@ function taskFor(caller: Caller, task: Task) {
   const { name, type, mimetype, quote_id } = nodeOf(school, task.node_id) ?? {};
   const about = { name, type, mimetype, quote_id, group_name: courseOf(school, task.group_id).name };
   const finish = doneBy(school, task, caller.me.authorId) ? DONE : OPEN;
-  return { ...task, done: undefined, push_paper: undefined, shared_answers: undefined, ...about, finish };
+  return {
+    ...task,
+    done: undefined,
+    push_paper: undefined,
+    shared_answers: undefined,
+    sent_back: undefined,
+    ...about,
+    finish,
+  };
 }
 
 const tasksIn = ({ tasks }: School, group_id: string) => tasks.filter((task) => task.group_id === group_id);

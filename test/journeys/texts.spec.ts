@@ -22,6 +22,29 @@ test('a teacher writes a note and leaves at once; a student reads it', async ({ 
   await expect(inside(student).getByRole('textbox')).toHaveCount(0);
 });
 
+test('two teachers have a note open; what the first one adds stays when the second one writes', async ({
+  signedIn,
+}) => {
+  const [first, second] = await Promise.all([signedIn('13800000001'), signedIn('13800000002')]);
+  const note = (page: Page) => inside(page).getByRole('textbox', { name: '笔记' });
+  const write = async (page: Page, words: string) => {
+    await note(page).getByText('例：').click();
+    await page.keyboard.press('End');
+    await page.keyboard.type(words);
+  };
+  for (const page of [first, second]) {
+    await openNote(page);
+    await expect(note(page)).toContainText('例：');
+  }
+  await write(first, '甲');
+  await first.getByRole('button', { name: '返回' }).click();
+  await note(second).getByText('例：').click();
+  await expect(note(second)).toContainText('甲');
+  await write(second, '乙');
+  await openNote(first);
+  await expect(note(first)).toContainText('甲乙');
+});
+
 type Bridge = { Toolkits: { onOpenWebview(...page: unknown[]): void } };
 
 test('a teacher changes a question and adds one; both are there the next time', async ({ signedIn }) => {

@@ -1,0 +1,48 @@
+import { html } from 'hono/html';
+import { nameIn } from '../course';
+import type { Post } from '../records/discussions';
+import type { ResourceNode } from '../records/resources';
+import type { School } from '../school';
+import { whySilent } from '../services/discussions';
+import { again, back, type Content, sending, timeOf } from './page';
+
+const posting = ({ id, open_anonymous_mode }: ResourceNode, label: string, to?: string) =>
+  html`<form data-path="discussion/post" data-about="${JSON.stringify({ node_id: id, to })}">
+    <fieldset>
+      <textarea name="words" rows="3" required aria-label="${label}"></textarea>
+      ${open_anonymous_mode && html`<label><input type="checkbox" name="anonymous" /> 匿名</label>`}
+      <p role="status"></p>
+      <button>${label}</button>
+    </fieldset>
+  </form>`;
+
+const said = (school: School, group_id: string, { user_id, isAnonymous, created_at, words }: Post) =>
+  html`<b>${isAnonymous ? '匿名' : nameIn(school, group_id, user_id)}</b> ${timeOf(created_at)}
+    <p class="words">${words}</p>`;
+
+/** What has been said, each post with its answers, and where the reader may say something. */
+export const discussion: Content = (school, about, { me }) => {
+  const node = school.resources.find(({ id }) => id === about.id);
+  const opening = html`${back}${again}<p class="words">${about.description || '说说你的想法。'}</p>`;
+  if (!node || !me) return opening;
+  const silent = whySilent({ school, me }, node);
+  const answersTo = (to?: string) => school.posts.filter((post) => post.node_id === node.id && post.to === to);
+  return html`${opening}
+    <p>发起人：${nameIn(school, node.group_id, node.creator)}</p>
+    <section id="posts">
+      <ul>
+        ${answersTo().map(
+          (post) =>
+            html`<li>
+              ${said(school, node.group_id, post)}
+              <ul>
+                ${answersTo(post.id).map((answer) => html`<li>${said(school, node.group_id, answer)}</li>`)}
+              </ul>
+              ${!silent && html`<details><summary>回复</summary>${posting(node, '回复', post.id)}</details>`}
+            </li>`,
+        )}
+      </ul>
+      ${silent ? html`<p>${silent}</p>` : posting(node, '发表')}
+    </section>
+    ${sending}`;
+};

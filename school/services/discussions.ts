@@ -1,0 +1,47 @@
+import { paths } from '../prefixes';
+import type { ResourceNode } from '../records/resources';
+import { instant } from '../records/tasks';
+import { teaches } from '../rights';
+import { type Caller, on, refuse, service } from '../service';
+import { optional, record, text } from '../shapes';
+import { peopleFor, peopleIn } from './subgroups';
+import { noteDone } from './tasks';
+
+const taskOn = ({ school }: Caller, { id }: ResourceNode) => school.tasks.find(({ node_id }) => node_id === id);
+
+/** Who discusses, and when: as its task says, or as a sub-group has settled for itself. */
+function settled(caller: Caller, node: ResourceNode) {
+  const { subgroup_groups_id, start_time = '', end_time = '' } = node;
+  if (subgroup_groups_id) return { people: peopleIn(caller.school, subgroup_groups_id), start_time, end_time };
+  const task = taskOn(caller, node);
+  return task && { ...task, people: peopleFor(caller.school, task) };
+}
+
+/** Why the caller can't say anything now, if so. */
+export function whySilent(caller: Caller, node: ResourceNode) {
+  if (teaches(caller, node.group_id)) return;
+  const plan = settled(caller, node);
+  if (!plan?.people.includes(caller.me.authorId)) return '讨论发布给你后才能参与';
+  if (plan.start_time > instant()) return '讨论尚未开始';
+  if (plan.end_time < instant()) return '讨论已截止';
+}
+
+/** What the school's own page for discussions sends. It shows the words of a refusal. */
+export const discussionService = service(paths.baseApi_inner, 'ov', {
+  /** Whoever has heard no answer sends the same `key` again: that is no second post. */
+  'POST discussion/post': on({ node_id: text, to: optional(text), sheet: record, key: text }, (call) => {
+    const { school, me, fields } = call;
+    const { node_id, to, sheet, key: id } = fields;
+    if (school.posts.some((post) => post.id === id)) return;
+    const node = school.resources.find((other) => other.id === node_id) ?? refuse(60010, '讨论不存在');
+    const silent = whySilent(call, node);
+    if (silent) refuse(3003101, silent);
+    const words = String(sheet.words ?? '').trim();
+    if (!words) refuse(300307, '还没有输入内容');
+    const isAnonymous = node.open_anonymous_mode && Boolean(sheet.anonymous);
+    school.posts.push({ id, node_id, to, user_id: me.authorId, created_at: instant(), words, isAnonymous });
+    const task = taskOn(call, node);
+    if (!task || !peopleFor(school, task).includes(me.authorId)) return;
+    if (!task.done.some(({ user_id }) => user_id === me.authorId)) noteDone(call, task);
+  }),
+});
