@@ -50,6 +50,8 @@ function seedSchool() {
     /** what the school has told, oldest first */
     events: [] as SchoolEvent[],
     messages: [] as Message[],
+    /** pairs of people */
+    friends: [] as string[][],
     resources,
     views: [] as View[],
     posts: seedPosts(),

@@ -11,7 +11,8 @@ export function stagesOf({ id, starts }: AssessBatch) {
   const stageList = STAGES.map((stageName, index) => ({
     stageId: `${id}-${index + 1}`,
     stageName,
-    startTime: daysFromNow(starts[index] ?? 0),
+    // at midnight, so that it stays the same all day
+    startTime: `${daysFromNow(starts[index] ?? 0).slice(0, 10)} 00:00:00`,
   }));
   return { stageList, state: starts.filter((day) => day <= 0).length, stageName: (at: number) => STAGES[at - 1] };
 }

@@ -11,9 +11,16 @@ import { around, changed, isInBin, keep, mine, shown } from './documents';
 const DAY = 24 * 60 * 60 * 1000;
 const FOR_EVER = '0';
 
-/** What lets others at a document: it is shared itself, or a folder around it is. */
-const shareOf = (nodes: DocumentNode[], node: DocumentNode) =>
-  isInBin(nodes, node) ? undefined : [node, ...around(nodes, node)].find(({ is_shared }) => is_shared);
+/** Some share only with their friends. */
+const isFor = ({ school, me }: Caller, { share_type, creator }: DocumentNode) =>
+  share_type !== 1 || school.friends.some((pair) => pair.includes(me.authorId) && pair.includes(creator));
+
+/** What lets the caller at somebody's document: it is shared itself, or a folder around it is. */
+const shareOf = (call: Caller, node: DocumentNode) => {
+  const { documents } = call.school;
+  const shares = isInBin(documents, node) ? [] : [node, ...around(documents, node)];
+  return shares.find((one) => one.is_shared && isFor(call, one));
+};
 
 /** Days until a share ends: none for ever, -1 once it is over. */
 function daysLeft({ expired_at }: DocumentNode) {
@@ -23,17 +30,17 @@ function daysLeft({ expired_at }: DocumentNode) {
 }
 
 /** One of the caller's own documents, or one that somebody shares. */
-function within({ school, me }: Caller, node_id: string) {
-  const node = school.documents.find(({ id }) => id === node_id) ?? refuse(30425, 'node is not exist');
-  const share =
-    node.creator === me.authorId ? undefined : (shareOf(school.documents, node) ?? refuse(30427, 'not shared'));
+function within(call: Caller, node_id: string) {
+  const node = call.school.documents.find(({ id }) => id === node_id) ?? refuse(30425, 'node is not exist');
+  const share = node.creator === call.me.authorId ? undefined : (shareOf(call, node) ?? refuse(30427, 'not shared'));
   return { node, share };
 }
 
 /** A favourite with its document, while that is to be had. */
-function favourite({ school, me }: Caller, { collection_id, node_id, created_at }: Collection) {
+function favourite(call: Caller, { collection_id, node_id, created_at }: Collection) {
+  const { school, me } = call;
   const node = school.documents.find(({ id }) => id === node_id);
-  const share = node && (shareOf(school.documents, node) ?? (node.creator === me.authorId && node));
+  const share = node && (shareOf(call, node) ?? (node.creator === me.authorId && node));
   return node && share
     ? [{ ...shown(school.documents, node), collection_id, created_at, expired_at: daysLeft(share) }]
     : [];
@@ -73,7 +80,7 @@ export const sharedDocumentService = service(paths.baseApi_inner, 'ov', {
     (call) => {
       const { documents } = call.school;
       const node = documents.find(({ id }) => id === call.fields.node_id) ?? refuse(30425, 'node is not exist');
-      const isOpen = [node, ...around(documents, node)].some(({ shared_at }) => shared_at);
+      const isOpen = [node, ...around(documents, node)].some((one) => one.shared_at && isFor(call, one));
       return isOpen || node.creator === call.me.authorId ? shown(documents, node) : refuse(50001, 'no permission');
     },
   ),

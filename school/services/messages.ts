@@ -120,6 +120,7 @@ export const messageService = service(paths.baseApi_inner, 'ov', {
       asked(call, FRIEND, ({ fromAccount }) => fromAccount === friend_id),
       status,
     );
+    if (status === AGREED) call.school.friends.push([call.me.authorId, friend_id]);
   }),
   'POST group/green/scan_text': on({ content: anyText }, ({ fields: { content } }) => {
     const filtered_content = content.replace(REFUSED_WORDS, (word) => '*'.repeat(word.length));

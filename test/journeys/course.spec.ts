@@ -31,7 +31,7 @@ test('a teacher prepares a note in a new folder; a student gets it, finds it whe
   await press(teacher, '确定');
   await expect(teacher.getByText(/^资源名称中不能包含/)).toBeVisible();
   await name.fill('极限导学');
-  await press(teacher, '确定');
+  await name.press('Enter');
   await press(teacher, '极限导学 更多', '设置活动标签');
   await teacher.getByPlaceholder('输入自定义活动标签').fill('课中');
   await press(teacher, '确定');

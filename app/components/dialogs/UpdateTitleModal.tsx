@@ -73,6 +73,9 @@ export function UpdateTitleModal<Data = unknown>({
             placeholder={placeholder}
             value={name}
             onChangeText={edit}
+            // Long names wrap, but Enter makes no second line.
+            blurOnSubmit
+            onSubmitEditing={confirm}
           />
         )}
       </DialogBody>

@@ -29,6 +29,7 @@ test.each([
   ['is no longer shared', { is_shared: false }, '分享已失效，无法进行预览'],
   ['was shared until yesterday', { expired_at: days(-1) }, '分享已过期，无法进行预览'],
   ['was never shared', { is_shared: false, shared_at: null }, '没有权限访问此资源'],
+  ['is for friends only', { share_type: 1 }, '没有权限访问此资源'],
 ])('a document that %s does not open', async (_, change, text) => {
   await school.change('documents', 'doc-list', change);
   const { opensNothing } = await scan(TEACHER, 'mynote/sharing/doc-list');
