@@ -23,9 +23,11 @@ import { groupOf, peopleIn, tellOfSubgroup } from './subgroups';
 
 const DISCUSSION = 8;
 
-/** The sub-group's members and the course's teachers work with its resources. */
-const worksIn = (caller: Reader, { group_id, subgroup_groups_id = '' }: Place) =>
-  teaches(caller, group_id) || peopleIn(caller.school, subgroup_groups_id).includes(caller.me.authorId);
+/** The sub-group's members, the student who made it and the course's teachers work with its resources. */
+const worksIn = ({ school, me }: Reader, { group_id, subgroup_groups_id = '' }: Place) =>
+  teaches({ school, me }, group_id) ||
+  peopleIn(school, subgroup_groups_id).includes(me.authorId) ||
+  school.subgroups.some(({ id, creator_id }) => id === subgroup_groups_id && creator_id === me.authorId);
 export const needWorker = (caller: Reader, place: Place) => worksIn(caller, place) || refuse(50001, 'no permission');
 /** Other students see what the sub-group shows them. Who watches the course sees all of it. */
 const seesAll = (caller: Reader, place: Place) =>

@@ -4,19 +4,15 @@ import type { Answer } from '#/net/answer';
 import { ask, select } from '#/session/session';
 import { loadSchemas } from '../group/loadSchemas';
 
-/**
- * Asks for whatever the home of the open course could not load of its people. Groups are asked for in any case, since nobody
- * tells when others make some; those that are known show until then.
- */
+/** Asks for whatever the home of the open course could not load of its people. */
 export async function loadPeople({ group_id }: { group_id: string }): Promise<Answer<undefined>> {
   const { courseMembers, courseClassList, subgroupSchemaList, subgroupList } = select(({ home }) => home);
   const divided = new Set(subgroupList.map(({ id }) => id));
   const hasGroups = subgroupSchemaList.length > 0 && subgroupSchemaList.every(({ id }) => divided.has(id));
-  const groups = loadSchemas({ group_id });
   const answers = await Promise.all([
     ...(courseMembers.length ? [] : [ask(HomeActions.getGroupMembers({ group_id }))]),
     ...(courseClassList.length ? [] : [ask(HomeActions.getClassList({ group_id }))]),
-    ...(hasGroups ? [] : [groups]),
+    ...(hasGroups ? [] : [loadSchemas({ group_id })]),
   ]);
   return answers.every((answer) => answer?.success) ? { success: true, data: undefined } : undefined;
 }

@@ -9,6 +9,7 @@ import type { Opened } from '#/domain/taskSettingsWire';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { loadPeople } from '#/parts/course/MissingPeople';
+import { loadSchemas } from '#/parts/group/loadSchemas';
 import type { RootState } from '#/state';
 
 /** Whom the open course can give a task to. */
@@ -20,7 +21,10 @@ function useCourse() {
   // There tasks are for everybody.
   const isMooc = useSelector(({ home }: RootState) => home.currentTeam.course_property === MOOC);
   useEffect(() => {
-    if (course_id && !isMooc) void loadPeople({ group_id: course_id });
+    if (!course_id || isMooc) return;
+    void loadPeople({ group_id: course_id });
+    // Nobody tells when others make groups; those that are known show until then.
+    void loadSchemas({ group_id: course_id });
   }, [course_id, isMooc]);
   return { schemas, groups, members };
 }
