@@ -1,10 +1,14 @@
 import { Platform } from 'react-native';
+import { HomeActions } from '#/actions';
 import { AiGlobalConfig, type Chat, chatAddress, guidanceAddress } from '#/domain/assistant';
 import { readAs } from '#/domain/read';
-import type { AiMenu } from '#/domain/records';
+import type { AiMenu, Course, Role } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
 import type { PageTokens } from '#/domain/webPages';
 import { toast_info } from '#/feedback/toast';
+import { askTwice, insist, select } from '#/session/session';
 import { buriedFront } from './analytics';
+import { QMApi } from './api';
 import { getAIGlobalConfig, getApiPrefix, getOpenApi } from './prefix';
 import { request } from './request';
 
@@ -38,6 +42,29 @@ export async function getChatuiUrl(tokens: Tokens, chat: Chat) {
 export async function getAiRobotUrl(tokens: Tokens, menus: AiMenu[], question?: string) {
   const assistant = await findAssistant(tokens);
   return assistant && guidanceAddress({ ...assistant, menus, question, doubleEncode: Platform.OS !== 'android' });
+}
+
+/** What the assistant may do in a course, for those who teach or study there. */
+export const queryAssistants = ({ site_id: siteId, role }: { site_id: string; role: Role }) =>
+  QMApi.querySiteDynamicMenuList({ siteId, type: role === STUDENT ? 2 : 1 });
+
+/** What the assistant may do in a course. Whoever comes sooner than the course's home knows that, or past it, waits for it. */
+export async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
+  const { currentTeam, teamIntelligenceSetting } = select(({ home }) => home);
+  if (teamIntelligenceSetting.length && currentTeam.id === id) return teamIntelligenceSetting;
+  const answer = site_id ? await askTwice(() => queryAssistants({ site_id, role })) : undefined;
+  return answer?.success ? (answer.data ?? []) : [];
+}
+
+/** The same, and what its students may use of that. */
+export async function abilitiesIn(course: Partial<Course>, role: Role) {
+  const { id: group_id = '', site_id = '' } = course;
+  const switched = () => select(({ home }) => home.teamAdvanceManager.robot_helper);
+  const [menus] = await Promise.all([
+    menusIn(course, role),
+    switched() || insist(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
+  ]);
+  return { menus, students: role === STUDENT ? switched() : [] };
 }
 
 const asked = { ask_type: '', ask_content: '', ai_answers: '' };

@@ -1,13 +1,13 @@
 import { courseOfSite } from '#/domain/courses';
 import { nowAs } from '#/domain/dates';
 import type { Role, Subgroup } from '#/domain/records';
-import { ADMINISTRATOR, REVIEWER, STUDENT, SUPERVISOR, VISITOR } from '#/domain/roles';
+import { ADMINISTRATOR, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
 import { byNumber } from '#/domain/subgroups';
 import { tellForbidden, tellGone } from '#/feedback/resources';
 import { toast_success } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import { type Answer, madeOnce, withData } from './answer';
-import { HomeApi, MessageApi, QMApi } from './api';
+import { HomeApi, MessageApi } from './api';
 
 /**
  * What screens ask for around a course, where a plain call of the endpoint doesn't do. Each of these gives an answer as
@@ -18,10 +18,6 @@ import { HomeApi, MessageApi, QMApi } from './api';
 
 export const getGroupInfoBySiteId = ({ site_id }: { site_id: string }) =>
   withData(HomeApi.groupBySiteId({ site_id }), (site) => courseOfSite(site_id, site));
-
-/** What the assistant may do in a course, for those who teach or study there. */
-export const queryAssistants = ({ site_id: siteId, role }: { site_id: string; role: Role }) =>
-  QMApi.querySiteDynamicMenuList({ siteId, type: role === STUDENT ? 2 : 1 });
 
 /* Resources, files and videos */
 

@@ -4,7 +4,8 @@ import type { Post } from '../records/discussions';
 import type { ResourceNode } from '../records/resources';
 import type { School } from '../school';
 import { whySilent } from '../services/discussions';
-import { again, back, type Content, sending, timeOf } from './page';
+import { again, back, type Content, timeOf } from './page';
+import { sending } from './sending';
 
 const posting = ({ id, open_anonymous_mode }: ResourceNode, label: string, to?: string) =>
   html`<form data-path="discussion/post" data-about="${JSON.stringify({ node_id: id, to })}">

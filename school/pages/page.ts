@@ -1,5 +1,4 @@
 import { html, raw } from 'hono/html';
-import { paths } from '../prefixes';
 import type { Account } from '../records/accounts';
 import type { ResourceNode, StoredNode } from '../records/resources';
 import type { School } from '../school';
@@ -15,69 +14,6 @@ export const back = html`<button id="back" onclick="Toolkits.onGoBack()">返回<
 export const again = html`<button onclick="location.reload()">刷新</button>`;
 
 export const timeOf = (moment: string) => html`<time datetime="${moment}"></time>`;
-
-/**
- * Sends a form, and then shows its part of the page anew. A form that got no answer is sent again as it was, so that the
- * school knows it; what is written after that makes it another one. Answers are kept as a draft until they are handed in.
- */
-export const sending = raw(`<script>
-  var key;
-  function sheetOf(form, button) {
-    var sheet = {};
-    new FormData(form, button).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
-    return sheet;
-  }
-  var answers = document.querySelector('form[data-draft]');
-  var draft = answers && JSON.parse(localStorage.getItem(answers.dataset.draft));
-  if (draft) answers.querySelectorAll('input, textarea').forEach(function (field) {
-    var values = draft[field.name] || [''];
-    if (field.type === 'textarea') field.value = values[0];
-    else field.checked = values.includes(field.value);
-  });
-  addEventListener('input', function (event) {
-    key = undefined;
-    window.isUnsent = true;
-    var form = event.target.form;
-    if (form.dataset.draft) localStorage.setItem(form.dataset.draft, JSON.stringify(sheetOf(form)));
-  });
-  addEventListener('submit', function (event) {
-    event.preventDefault();
-    var form = event.target;
-    var part = form.closest('[id]');
-    var fields = form.querySelector('fieldset');
-    var said = form.querySelector('[role=status]');
-    var sheet = sheetOf(form, event.submitter);
-    key = key || String(Math.random());
-    fields.disabled = true;
-    said.textContent = '正在提交…';
-    fetch('/${paths.baseApi_inner}' + form.dataset.path, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json', authorization: 'Bearer ' + localStorage.getItem('access_token') },
-      body: JSON.stringify(Object.assign({ sheet: sheet, key: key }, JSON.parse(form.dataset.about))),
-      signal: AbortSignal.timeout(15000),
-    })
-      .then(function (answer) { return answer.json(); })
-      .catch(function () { return { message: '网络不畅，请重新提交' }; })
-      .then(function (answer) {
-        said.textContent = answer.success ? '已提交' : answer.message;
-        fields.disabled = answer.success;
-        if (!answer.success) return;
-        window.isUnsent = false;
-        localStorage.removeItem(form.dataset.draft);
-        if (window.Toolkits) {
-          Toolkits.onRefreshTask();
-          Toolkits.onRefreshResource();
-        }
-        return fetch(location.href)
-          .then(function (page) { return page.ok ? page.text() : Promise.reject(); })
-          .then(function (text) {
-            part.replaceWith(new DOMParser().parseFromString(text, 'text/html').getElementById(part.id) || '');
-            showTimes();
-          })
-          .catch(function () {}); // It is handed in all the same.
-      });
-  });
-</script>`);
 
 export const listOf = (entries: (Text | string)[]) =>
   html`<ul>

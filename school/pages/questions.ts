@@ -16,7 +16,8 @@ import {
 } from '../services/answers';
 import { peopleFor } from '../services/subgroups';
 import { doneBy, isMine } from '../services/tasks';
-import { again, back, type Content, listOf, sending, type Text, timeOf } from './page';
+import { again, back, type Content, listOf, type Text, timeOf } from './page';
+import { sending } from './sending';
 
 const asked = (questions: Question[], below: (question: Question) => Text | Text[] | '') =>
   html`<ol>

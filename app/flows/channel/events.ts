@@ -36,9 +36,9 @@ export const isOpen = (id: string | undefined) =>
  * A course to which the user belongs. Their lists load only when they are opened, and show some courses at a time: who
  * has come in from a message is known by the open course alone.
  */
-export const isMine = (id: string | undefined) =>
-  select(groupsSelector).some((course) => isSameId(course.id, id)) ||
-  (isOpen(id) && !judgeRoleIsPreviewWeight(select(({ home }) => home.currentTeam.role)));
+export const isMine = ({ group }: EventBody) =>
+  select(groupsSelector).some(({ id }) => isSameId(id, group?.id)) ||
+  (isOpen(group?.id) && !judgeRoleIsPreviewWeight(select(({ home }) => home.currentTeam.role)));
 
 /** Closes screens for which nothing is left, together with what they have just asked. `close` says whether there were any. */
 export function takeAway(close: () => boolean) {

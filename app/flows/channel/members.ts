@@ -51,7 +51,7 @@ function roleChanged({ group, content }: EventBody) {
 export const memberEvents = () =>
   eventFlow({
     20004: ({ group }) => {
-      if (group?.id && isMine(group.id) && isOpen(group.id)) updateGroupMembers(group.id);
+      if (group?.id && isMine({ group }) && isOpen(group.id)) updateGroupMembers(group.id);
     },
     // The user may come into a course.
     10006: ({ content }) => {

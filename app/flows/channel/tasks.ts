@@ -68,20 +68,20 @@ function leaveRevoked({ group, content }: EventBody) {
 export const taskEvents = () =>
   eventFlow({
     20008: (event) => {
-      if (!isMine(event.group?.id)) return;
+      if (!isMine(event)) return;
       if ((event.content?.task_type ?? 0) > TaskType.watching) lookAtClass(event);
       taskChanged(event);
     },
     20009: (event) => {
       readTaskMessages();
-      if (!isMine(event.group?.id)) return;
+      if (!isMine(event)) return;
       refreshPlayed(event);
       leaveRevoked(event);
       refreshCourse(event);
     },
     20010: (event) => {
       readTaskMessages();
-      if (!isMine(event.group?.id)) return;
+      if (!isMine(event)) return;
       lookAtClass(event);
       taskChanged(event);
     },
@@ -90,7 +90,7 @@ export const taskEvents = () =>
     },
     20020: (event) => {
       readTaskMessages();
-      if (!isMine(event.group?.id)) return;
+      if (!isMine(event)) return;
       lookAtClass(event);
       refreshCourse(event);
     },

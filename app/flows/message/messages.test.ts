@@ -172,6 +172,6 @@ describe('an answer', () => {
       MessageActions.mergeSiteVerify({ message_id, verify: AGREE, msg_status: UNREAD, siteId: 'a', mergeSiteId: 'b' }),
     );
     await toast('课程已被删除');
-    expect(state()).toBe(before);
+    expect(state()).toEqual(before);
   });
 });

@@ -3,7 +3,6 @@ import { HomeActions } from '#/actions';
 import { GENERAL_ROBOT, GUIDING_ROBOT } from '#/domain/assistant';
 import { mayDownload } from '#/domain/files';
 import type { Course, Role } from '#/domain/records';
-import { STUDENT } from '#/domain/roles';
 import {
   discussionAddress,
   discussionScript,
@@ -14,15 +13,14 @@ import {
   wrongBookAddress,
 } from '#/domain/webPages';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { chatAiBuried, getAiRobotUrl, getChatuiUrl } from '#/net/assistantCalls';
-import { queryAssistants } from '#/net/courseCalls';
+import { abilitiesIn, chatAiBuried, getAiRobotUrl, getChatuiUrl, menusIn } from '#/net/assistantCalls';
 import { getApiPrefix, isTest } from '#/net/prefix';
 import { Studied } from '#/parts/resource/ResourceFooter';
 import { keyboardSpace, reports, taskChanges } from '#/parts/web/pageHandlers';
 import type { WebPageProps } from '#/parts/web/WebPage';
 import { isLocalPage, localPage } from '#/platform/localPage';
 import type { Opened, Routes } from '#/session/routes';
-import { ask, askTwice, insist, put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 
 /** One of the school's pages: it signs in as the user, and says when it has loaded. */
 const ofSchool = { withTokens: true, isSlow: true };
@@ -45,25 +43,6 @@ function portrait(path: string, title = ''): WebPageProps {
   const code = select(({ auth }) => auth.schoolConfig.school?.code) ?? '';
   const school = isTest() ? '' : `&&school_code=${encodeURIComponent(code)}`;
   return { title, address: localPage(`#/${path}${school}`), handlers: localPageHandlers };
-}
-
-/** What the assistant may do in a course. Whoever comes sooner than the course's home knows that, or past it, waits for it. */
-async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
-  const { currentTeam, teamIntelligenceSetting } = select(({ home }) => home);
-  if (teamIntelligenceSetting.length && currentTeam.id === id) return teamIntelligenceSetting;
-  const answer = site_id ? await askTwice(() => queryAssistants({ site_id, role })) : undefined;
-  return answer?.success ? (answer.data ?? []) : [];
-}
-
-/** The same, and what its students may use of that. */
-async function abilitiesIn(course: Partial<Course>, role: Role) {
-  const { id: group_id = '', site_id = '' } = course;
-  const switched = () => select(({ home }) => home.teamAdvanceManager.robot_helper);
-  const [menus] = await Promise.all([
-    menusIn(course, role),
-    switched() || insist(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
-  ]);
-  return { menus, students: role === STUDENT ? switched() : [] };
 }
 
 /** In this course the assistant leads to answers, and gives none. */

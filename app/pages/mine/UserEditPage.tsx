@@ -38,13 +38,11 @@ const applySchool = () =>
 export default function UserEditPage() {
   // A sign-in tells who the user is, but not yet whether they have a phone.
   const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id) && auth.user.mobile !== undefined);
-  // Somebody who waits here sees it when a school lets them in.
-  const places = useSelector(({ auth }: RootState) => auth.user.schools?.length);
   const { busy, retry } = useAnswer(() => ask(AuthActions.getUserInfo()), isKnown ? undefined : {});
   return (
     <PageContainer>
       <Header title={t('mine:sub_page.user_edit.header.title')} />
-      {isKnown ? <Account key={places} /> : <AnswerView busy={busy} failed={!busy} retry={retry} />}
+      {isKnown ? <Account /> : <AnswerView busy={busy} failed={!busy} retry={retry} />}
     </PageContainer>
   );
 }
@@ -57,9 +55,11 @@ function Account() {
     mobile = '',
     email,
     fileCapacity,
+    schools: { length: places } = [],
   } = useSelector(({ auth }: RootState) => auth.user);
   const { isSet } = useReadingPassword();
-  const schools = useAnswer(queryUserSchoolInfo, userId ? { userId } : undefined, { fresh: true });
+  // Somebody who waits here sees it when a school lets them in.
+  const schools = useAnswer(queryUserSchoolInfo, userId ? { userId, places } : undefined, { fresh: true });
   useEffect(prepareFieldKeys, []);
 
   const hasPhone = mobile.trim() !== '';
