@@ -52,7 +52,7 @@ export async function askForList<Data>(
   return answer?.success && before && before !== version() ? askForList(version, request) : answer;
 }
 
-const openCourseId = () => select((state) => state.home.currentTeam.id);
+const openCourseId = () => select((state) => state.home.course.id);
 
 const steps = <P, Data>({ ofCourse, ask, done, refused, otherwise }: Request<P, Data>): Steps<P, Data> =>
   function* (payload, screen) {
@@ -129,7 +129,7 @@ export const leading = flow((type, serve) => {
       return;
     }
     const here = served;
-    const place = select(({ home }) => `${home.currentTeam.id} ${home.currentSubGroup.id}`);
+    const place = select(({ home }) => `${home.course.id} ${home.currentSubGroup.id}`);
     const underWay = here.get(place);
     if (underWay) {
       if (isSame(underWay[0]?.payload, action.payload)) underWay.push(action);

@@ -50,8 +50,8 @@ export const queryAssistants = ({ site_id: siteId, role }: { site_id: string; ro
 
 /** What the assistant may do in a course. Whoever comes sooner than the course's home knows that, or past it, waits for it. */
 export async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
-  const { currentTeam, teamIntelligenceSetting } = select(({ home }) => home);
-  if (teamIntelligenceSetting.length && currentTeam.id === id) return teamIntelligenceSetting;
+  const { course, teamIntelligenceSetting } = select(({ home }) => home);
+  if (teamIntelligenceSetting.length && course.id === id) return teamIntelligenceSetting;
   const answer = site_id ? await askTwice(() => queryAssistants({ site_id, role })) : undefined;
   return answer?.success ? (answer.data ?? []) : [];
 }

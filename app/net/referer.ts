@@ -12,7 +12,7 @@ export interface Context {
 
 export const currentContext = (): Context =>
   select(({ home }) => ({
-    group: home.currentTeam,
+    group: home.course,
     subgroup: home.currentSubGroup,
     node: home.courseCurrentNode,
     document: topOf(home.documents),

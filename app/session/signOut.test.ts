@@ -51,7 +51,7 @@ test('signing out forgets the user, keeps what belongs to the device, and starts
   await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
   expect(await kept()).toEqual(OF_THE_DEVICE);
   // A screen without its user would flash by.
-  expect(select(({ home }) => home.currentTeam.id)).toBe('math');
+  expect(select(({ home }) => home.course.id)).toBe('math');
 });
 
 test('the sign-in screen that follows says why, once', async () => {

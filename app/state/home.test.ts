@@ -126,13 +126,13 @@ test.each<[string, Fields, { type: string }, Fields]>([
     'a course opens without what came late for another',
     { courseResources: inOrder('a'), documents: inOrder('a') },
     Home.setCurrentTeam({ id: 'math' } as never),
-    { currentTeam: { id: 'math' }, documents: inOrder('a') },
+    { course: { id: 'math' }, documents: inOrder('a') },
   ],
   [
     'and keeps its own when it changes',
-    { currentTeam: { id: 'math' }, courseResources: inOrder('a') },
+    { course: { id: 'math' }, courseResources: inOrder('a') },
     Home.setCurrentTeam({ id: 'math', role: 4 } as never),
-    { currentTeam: { id: 'math', role: 4 }, courseResources: inOrder('a') },
+    { course: { id: 'math', role: 4 }, courseResources: inOrder('a') },
   ],
   [
     'a sub-group opens without the resources of another',
@@ -171,7 +171,7 @@ test('closing a course forgets what belongs to it, and nothing else', () => {
     clipboard: { id: 'a' },
   };
   const ofTheCourse = {
-    currentTeam: { id: 'math' },
+    course: { id: 'math' },
     courseResources: inOrder('a'),
     courseCurrentNode: { id: 'a' },
     raiseHandUsers: [{}],

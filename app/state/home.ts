@@ -40,7 +40,7 @@ type SubgroupData = {
 
 /** Belongs to the open course, and is forgotten when it closes. */
 type ClassroomData = SubgroupData & {
-  currentTeam: Partial<Course>;
+  course: Partial<Course>;
   /** minutes that the user has studied in the course */
   studyLength: { duration?: number };
   courseOutlines: CourseOutline[];
@@ -49,7 +49,7 @@ type ClassroomData = SubgroupData & {
   courseNotices: NoticeDay[];
   courseMembers: Member[];
   /** the running class */
-  currentCourse: Partial<LiveClass>;
+  liveClass: Partial<LiveClass>;
   currentSubGroup: Partial<Subgroup>;
   subgroupSchemaList: SubgroupSchema[];
   /** by scheme */
@@ -99,14 +99,14 @@ const subgroupData: SubgroupData = {
 
 const classroomData: ClassroomData = {
   ...subgroupData,
-  currentTeam: {},
+  course: {},
   studyLength: {},
   courseOutlines: [],
   courseResources: [],
   taskNotices: [],
   courseNotices: [],
   courseMembers: [],
-  currentCourse: {},
+  liveClass: {},
   currentSubGroup: {},
   subgroupSchemaList: [],
   subgroupList: [],
@@ -157,7 +157,7 @@ function addNotices(days: NoticeDay[], notices: CourseNotice[]) {
 
 /** A course or sub-group that opens must not show what is left of another one until its own data comes. */
 const opened =
-  <Field extends 'currentTeam' | 'currentSubGroup'>(field: Field, data: Partial<HomeState>) =>
+  <Field extends 'course' | 'currentSubGroup'>(field: Field, data: Partial<HomeState>) =>
   (state: HomeState, record: HomeState[Field]): HomeState => ({
     ...state,
     ...(record.id !== state[field].id && data),
@@ -181,7 +181,7 @@ export const home = slice(initial, (on) => {
   on(HomeActions.setTeamVisitList, paged('courseVisitList'));
   on(HomeActions.setTeamCollectList, paged('courseCollectList'));
 
-  on(HomeActions.setCurrentTeam, opened('currentTeam', classroomData));
+  on(HomeActions.setCurrentTeam, opened('course', classroomData));
   on(HomeActions.setTeamFiledSetting, replace('teamFiledSetting'));
   on(HomeActions.setTeamAdvanceManager, replace('teamAdvanceManager'));
   on(HomeActions.setTeamIntelligenceSet, replace('teamIntelligenceSetting'));
@@ -213,7 +213,7 @@ export const home = slice(initial, (on) => {
   );
   on(HomeActions.setClassMemberList, keyed('courseClassMembers'));
 
-  on(HomeActions.setCurrentCourse, replace('currentCourse'));
+  on(HomeActions.setCurrentCourse, replace('liveClass'));
   on(
     HomeActions.setRaiseHandUsers,
     list<RaisedHand>()('raiseHandUsers', 'user_id', {

@@ -12,7 +12,7 @@ const roleInSpace: Partial<Record<string, Role>> = { supervision: SUPERVISOR, re
 
 /** The user's role in the open course; whoever supervises or reviews does so in every course. */
 export const userRoleSelector = selector(
-  [({ home }) => home.selectSpace, ({ home }) => home.currentTeam],
+  [({ home }) => home.selectSpace, ({ home }) => home.course],
   ({ type = '' }, { role }) => roleInSpace[type] ?? (role || STUDENT),
 );
 

@@ -10,7 +10,7 @@ type PageContainerProps = ViewProps & { useSafeAreaView?: boolean };
 
 /** Study time counts as long as the user does something on the pages of an open course. */
 const noteTouch = () => {
-  session.group_touch_time = select((state) => state.home.currentTeam.id) ? Date.now() : null;
+  session.group_touch_time = select((state) => state.home.course.id) ? Date.now() : null;
 };
 
 /** The frame of every page. */

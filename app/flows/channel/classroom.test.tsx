@@ -144,7 +144,7 @@ describe('what the teacher plays', () => {
     await quiet();
     for (const courseware of [film, quiz, film]) hear(40001, courseware);
     expect(playing()).toBe('math-quiz');
-    const played = select(({ home }) => home.currentCourse.played_courseware);
+    const played = select(({ home }) => home.liveClass.played_courseware);
     expect(played).toMatchObject([
       { node_id: 'math-film', courseware_status: 1, sort_position: 0, group_id: 'math' },
       { node_id: 'math-quiz', courseware_status: 2, sort_position: 1 },
@@ -182,7 +182,7 @@ test.each<Screens>([['courseDetail'], ['courseDetail', 'courseStudentClass']])(
     await stand(STUDENT, ...screens);
     hear(20019);
     hear(20002);
-    const { class_ids } = await until(({ home }) => home.currentCourse.id && home.currentCourse);
+    const { class_ids } = await until(({ home }) => home.liveClass.id && home.liveClass);
     expect(class_ids).toContain('math-1');
   },
 );
@@ -230,7 +230,7 @@ describe('the end of a class', () => {
     const answer = ask(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 2 }));
     hear(20019);
     expect(await answer).toMatchObject({ success: true });
-    expect([status(), select(({ home }) => home.currentCourse)]).toEqual([null, {}]);
+    expect([status(), select(({ home }) => home.liveClass)]).toEqual([null, {}]);
   });
 
   test('a closed sign-in takes its screens along and what they have asked, not the class', async () => {

@@ -30,10 +30,10 @@ type Guard = (event: EventBody) => boolean;
 const sameClass: Guard = ({ content }) =>
   isSameId(
     content?.course_id,
-    select(({ home }) => home.currentCourse.id),
+    select(({ home }) => home.liveClass.id),
   );
 const byOthers: Guard = ({ operator }) => !isMe(operator);
-const isStudent = () => select(({ home }) => home.currentTeam.role) === STUDENT;
+const isStudent = () => select(({ home }) => home.course.role) === STUDENT;
 const inClass = () => judgeInClassRoom();
 const atStudentsClass = () => isShowing('courseStudentClass');
 const atRaisedHands = () => isShowing('courseStudentRaiseHand', 'courseRaiseHand');
@@ -70,7 +70,7 @@ function showPickScore(content: EventContent) {
 function play(content: EventContent, { group }: EventBody) {
   const courseware = Courseware({ ...content, group_id: group?.id });
   if (!courseware) return;
-  const openClass = () => select(({ home }) => home.currentCourse);
+  const openClass = () => select(({ home }) => home.liveClass);
   put(HomeActions.setCurrentCourse(withPlaying(openClass(), courseware)));
 
   const follow = () => {
@@ -129,7 +129,7 @@ function ended(event: EventBody) {
 function begun({ group, operator }: EventBody) {
   changeCourse(group?.id, (course) => ({ ...course, course_status: 1 }));
   // Who waits in the course can only enter once it is known for whom the class is, and may still read that one has ended.
-  const isWaiting = !isInClass() || !select(({ home }) => home.currentCourse.id);
+  const isWaiting = !isInClass() || !select(({ home }) => home.liveClass.id);
   if (group?.id && isOpen(group.id) && isWaiting && !isMe(operator))
     void insist(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 2 }));
 }
@@ -155,7 +155,7 @@ export const classroomEvents = () =>
     }),
     40006: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
     40007: on([], ({ rush_answers = [] }) => {
-      const { creator } = select(({ home }) => home.currentCourse);
+      const { creator } = select(({ home }) => home.liveClass);
       const known = select(({ im }) => im.rushAnswers);
       if (isStudent() || isMe({ id: creator })) put(ImActions.setIMRushAnswers(withTakers(known, rush_answers)));
     }),

@@ -31,7 +31,7 @@ async function start() {
 async function open(role = 1) {
   put(HomeActions.setTeamStudentList([{ ...course, role }, other]));
   push('courseDetail', { item: course });
-  await until(({ home }) => home.currentTeam.id);
+  await until(({ home }) => home.course.id);
   await quiet();
   put(HomeActions.setGroupMembers({ method: 'get', data: [member('1004'), member('1005')] }));
 }
@@ -88,8 +88,8 @@ test.each([
   await start();
   await open();
   hear(20007, { content: { id: me.id, new_role } });
-  const { currentTeam, courseMembers, courseStuList } = select(({ home }) => home);
-  expect([currentTeam.role, courseMembers[0]?.role, courseStuList[0]?.role]).toEqual([role, role, role]);
+  const { course, courseMembers, courseStuList } = select(({ home }) => home);
+  expect([course.role, courseMembers[0]?.role, courseStuList[0]?.role]).toEqual([role, role, role]);
   expect([courseMembers[1]?.role, courseStuList[1]?.role]).toEqual([1, 1]);
 });
 
@@ -103,7 +103,7 @@ test('a course that covers another one stays open until it closes, whatever is t
   await start();
   await open();
   push('courseDetail', { item: other });
-  const isOpen = (id: string) => until(({ home }) => home.currentTeam.id === id);
+  const isOpen = (id: string) => until(({ home }) => home.course.id === id);
   await isOpen('physics');
   hear(20016, { content: { end_time: '2027-01-31' } });
   await quiet();
@@ -209,7 +209,7 @@ test.each([
   await school.change('liveClasses', 'class-1', { is_sync_resource: sync ?? false });
   await open();
   push('courseStudentClass', { item: course, role: 1 });
-  await until(({ home }) => home.currentCourse.id === 'class-1');
+  await until(({ home }) => home.liveClass.id === 'class-1');
   await quiet();
   const before = await count('getOpenCourse');
   hear(code, { content });
@@ -223,7 +223,7 @@ test('a changed task takes no film from students who watch it in class', async (
   await school.change('liveClasses', 'class-1', { is_sync_resource: false, played_courseware: [film] });
   await open();
   push('courseStudentClass', { item: course, role: 1 });
-  await until(({ home }) => home.currentCourse.id === 'class-1');
+  await until(({ home }) => home.liveClass.id === 'class-1');
   await quiet();
   put(ImActions.setIMPlayCourseware(film));
   hear(20010, { content: { task_type: 1 } });

@@ -29,7 +29,7 @@ export const isMe = (person: { id?: string } | undefined) =>
 export const isOpen = (id: string | undefined) =>
   isSameId(
     id,
-    select(({ home }) => home.currentTeam.id),
+    select(({ home }) => home.course.id),
   );
 
 /**
@@ -38,7 +38,7 @@ export const isOpen = (id: string | undefined) =>
  */
 export const isMine = ({ group }: EventBody) =>
   select(groupsSelector).some(({ id }) => isSameId(id, group?.id)) ||
-  (isOpen(group?.id) && !judgeRoleIsPreviewWeight(select(({ home }) => home.currentTeam.role)));
+  (isOpen(group?.id) && !judgeRoleIsPreviewWeight(select(({ home }) => home.course.role)));
 
 /** Closes screens for which nothing is left, together with what they have just asked. `close` says whether there were any. */
 export function takeAway(close: () => boolean) {

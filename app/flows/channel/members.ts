@@ -19,7 +19,7 @@ function dropMember({ group, content }: EventBody) {
 }
 
 /** Takes the user out of the open course, together with what it has just asked them. */
-export function leaveCourse(reason: string) {
+export function showOut(reason: string) {
   put(HomeActions.hideAlertDialog());
   toast_info(reason);
   popToTop();
@@ -33,7 +33,7 @@ export const memberRemoved = (keepsOpenCourse: boolean) => (event: EventBody) =>
   const wasOpen = isOpen(group?.id);
   put(HomeActions.getTeamCountNum());
   if (!wasOpen || !keepsOpenCourse) dropCourse(group?.id);
-  if (wasOpen) leaveCourse('您已被移出当前课程');
+  if (wasOpen) showOut('您已被移出当前课程');
 };
 
 function roleChanged({ group, content }: EventBody) {

@@ -2,7 +2,7 @@ import { AuthActions, HomeActions, MessageActions } from '#/actions';
 import { put } from '#/session/session';
 import { changeCourse } from '../course/openedCourse';
 import { eventFlow, isMe, isOpen } from './events';
-import { leaveCourse, memberRemoved } from './members';
+import { memberRemoved, showOut } from './members';
 
 /** The user's lists show unread messages only where they were asked to. */
 const UNREAD = { msg_status: 0 };
@@ -14,7 +14,7 @@ export const messageEvents = () =>
   eventFlow({
     10002: ({ operator, group }) => {
       put(HomeActions.getTeamCountNum());
-      if (isOpen(group?.id)) leaveCourse(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
+      if (isOpen(group?.id)) showOut(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
     },
     10003: memberRemoved(true),
     10004: readTodos,

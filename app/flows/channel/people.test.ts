@@ -39,7 +39,7 @@ test('what a teacher does in a course reaches a student at once', async () => {
   await reaches(({ end_time }) => end_time !== course.end_time);
   await teacher.ask(HomeActions.updateMemberRole({ group_id, member_id: '1004', role: '2' }));
   await reaches(({ role }) => role === 2);
-  await until(({ home }) => home.currentTeam.role === 2);
+  await until(({ home }) => home.course.role === 2);
 
   await teacher.ask(HomeActions.deleteGroupMember({ group_id, member_id: '1005' }));
   await until(({ home }) => home.courseMembers.every(({ user_id }) => user_id !== '1005'));

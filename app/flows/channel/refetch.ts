@@ -13,7 +13,7 @@ const CALM = 200;
 function soon<Args extends unknown[]>(request: (...args: Args) => Sent<unknown, unknown>) {
   let waiting: ReturnType<typeof setTimeout>;
   return (...args: Args) => {
-    const course = select(({ home }) => home.currentTeam.id);
+    const course = select(({ home }) => home.course.id);
     clearTimeout(waiting);
     waiting = setTimeout(() => {
       if (isOpen(course)) void insist(request(...args));

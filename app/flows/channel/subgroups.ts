@@ -30,7 +30,7 @@ function refreshMembers({ subgroup }: EventBody) {
 /** Takes the user out of the sub-group, whatever was opened from it or asked there. */
 function leave(event: EventBody, text: string) {
   const { home } = select((state) => state);
-  const course = [home.currentTeam, ...select(groupsSelector)].find(({ id }) => isSameId(id, event.subgroup?.group_id));
+  const course = [home.course, ...select(groupsSelector)].find(({ id }) => isSameId(id, event.subgroup?.group_id));
   takeAway(() => closeFrom(({ name }) => name === 'courseGroupDetail'));
   toast_info(`${text} - 来自课程<${course?.name ?? ''}>`);
 }

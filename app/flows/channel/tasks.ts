@@ -17,7 +17,7 @@ const readTaskMessages = () => put(MessageActions.getMsgTaskNotices({ msg_status
 
 /** The live class, if it is one of this course. */
 function classOf({ group }: EventBody) {
-  const open = select(({ home }) => home.currentCourse);
+  const open = select(({ home }) => home.liveClass);
   return isSameId(open.group_id, group?.id) ? open : undefined;
 }
 
@@ -56,7 +56,7 @@ function taskChanged(event: EventBody) {
 /** Who sets tasks stays on the page of a revoked one; for students there is nothing left to do there. */
 function leaveRevoked({ group, content }: EventBody) {
   if (!isOpen(group?.id) || !isOnScreen(content) || !session.webview) return;
-  const { role } = select(({ home }) => home.currentTeam);
+  const { role } = select(({ home }) => home.course);
   if (judgeRoleHasCourseOperationWeight(role)) return refreshPage();
   toast_info('任务已被撤销');
   const isRevoked = ({ params = {} }: { params?: { item?: { id?: string }; isCourse?: boolean } }) =>

@@ -7,7 +7,7 @@ import { school } from '../../../test/school';
 
 const group_id = 'math';
 const place = { group_id, course_id: 'class-1' };
-const openClass = () => select(({ home }) => home.currentCourse);
+const openClass = () => select(({ home }) => home.liveClass);
 
 /** Enters the running class as one of its people. */
 async function enterAs(phone: string, role: number) {
@@ -99,7 +99,7 @@ test.each([
   await startAs('13800000001');
   put(HomeActions.setCurrentTeam({ id, role: 3, course_status: before } as Course));
   await ask(HomeActions.getOpenCourse({ group_id: id, is_in_course: 2 }));
-  expect(select(({ home }) => home.currentTeam.course_status)).toBe(after);
+  expect(select(({ home }) => home.course.course_status)).toBe(after);
 });
 
 describe('what the class shows', () => {

@@ -24,7 +24,7 @@ const notAllowed: Record<number, string> = {
   3003247: '非课程成员不允许进入课堂',
 };
 
-const openClass = () => select(({ home }) => home.currentCourse);
+const openClass = () => select(({ home }) => home.liveClass);
 /** Changes the open class, unless it has ended or the user is in another one by now. */
 function changeClass(course_id: string | undefined, change: (open: Partial<LiveClass>) => Partial<LiveClass>) {
   const open = openClass();
@@ -84,7 +84,7 @@ const lifeOfClass = () => [
       toast_success('结束课堂成功');
       noteEnd(group_id, course_id);
       put(HomeActions.setCurrentCourse({}));
-      toBuriedPoint(class_exit_from_course_point(), { group: select(({ home }) => home.currentTeam) });
+      toBuriedPoint(class_exit_from_course_point(), { group: select(({ home }) => home.course) });
       closeClass();
     },
     otherwise: lookAgain,

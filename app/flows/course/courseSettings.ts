@@ -76,9 +76,9 @@ const assistants = () => [
     ask: ({ menus }) => inTurn('assistants', () => QMApi.blindStuStatus(menus)),
     done: (_, { menus }) => {
       toast_success('配置成功!');
-      const { currentTeam, teamAdvanceManager } = select(({ home }) => home);
+      const { course, teamAdvanceManager } = select(({ home }) => home);
       // Another course may be open by now, with assistants of the same ids.
-      const isOpen = menus.some(({ siteId }) => siteId === currentTeam.site_id);
+      const isOpen = menus.some(({ siteId }) => siteId === course.site_id);
       if (isOpen) put(HomeActions.setTeamAdvanceManager(withSwitched(teamAdvanceManager, menus)));
     },
     refused: tell,

@@ -131,7 +131,7 @@ describe('changing a course', () => {
 
     put(HomeActions.updateGroupTheme({ group_id: 'math', custom_info: '周一 3、4 节' }));
     await toast('封面标题设置成功！');
-    expect(select(({ home }) => home.currentTeam.custom_info)).toBe('周一 3、4 节');
+    expect(select(({ home }) => home.course.custom_info)).toBe('周一 3、4 节');
     expect(select(inList)).toMatchObject({ custom_info: '周一 3、4 节' });
 
     put(HomeActions.updateGroupTheme({ group_id: 'math', custom_info: '周二 1、2 节' }));
@@ -150,7 +150,7 @@ describe('changing a course', () => {
     await school.fail('group/updateGroup', { body: { success: true, data: null } });
     change({ siteName: '高等数学（上）' });
     await until((state) => inList(state)?.name === '高等数学（上）');
-    expect(select(({ home }) => home.currentTeam)).toMatchObject({ name: '高等数学（上）', role: 3, member_count: 4 });
+    expect(select(({ home }) => home.course)).toMatchObject({ name: '高等数学（上）', role: 3, member_count: 4 });
   });
 
   test('is for its teachers', async () => {

@@ -36,7 +36,7 @@ test('gives a student another role', async () => {
   put(HomeActions.updateMemberRole({ group_id, member_id: '1005', role: '2' }));
   await toast('设置成功');
   expect(member('1005')).toMatchObject({ role: 2, nickname: '林小红' });
-  expect(select(({ home }) => home.currentTeam.role)).toBe(3);
+  expect(select(({ home }) => home.course.role)).toBe(3);
 });
 
 test("follows the user's own new role, but not into another course", async () => {
@@ -44,13 +44,13 @@ test("follows the user's own new role, but not into another course", async () =>
   const step = () => put(HomeActions.updateMemberRole({ group_id, member_id: '1002', role: '1', class_id: 'math-1' }));
   step();
   await toast('设置成功');
-  expect(select(({ home }) => home.currentTeam.role)).toBe(1);
+  expect(select(({ home }) => home.course.role)).toBe(1);
   expect(member('1002')?.role).toBe(1);
 
   put(HomeActions.setCurrentTeam({ id: 'data', role: 4 } as Course));
   put(HomeActions.setGroupMembers({ method: 'get', data: [{ user_id: '1002', nickname: '', role: 4 }] }));
   await ask(HomeActions.updateMemberRole({ group_id, member_id: '1002', role: '1', class_id: 'math-2' }));
-  expect([select(({ home }) => home.currentTeam.role), member('1002')?.role]).toEqual([4, 4]);
+  expect([select(({ home }) => home.course.role), member('1002')?.role]).toEqual([4, 4]);
 });
 
 test.each([
@@ -84,6 +84,6 @@ test('hands a course over to one of its teachers', async () => {
   put(HomeActions.changeGroupCreator({ group_id, target_user_id: '1002' }));
   await toast('课程转让成功');
   expect([member('1002')?.role, member('1001')?.role]).toEqual([3, 4]);
-  expect(select(({ home }) => home.currentTeam)).toMatchObject({ role: 4, creator: '1002' });
+  expect(select(({ home }) => home.course)).toMatchObject({ role: 4, creator: '1002' });
   await until(({ home }) => home.teamCountNum?.t1);
 });

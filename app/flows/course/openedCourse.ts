@@ -4,7 +4,7 @@ import { put, select } from '#/session/session';
 
 /** The open course, if it is still this one. */
 export function openedCourse(group_id: string) {
-  const course = select(({ home }) => home.currentTeam);
+  const course = select(({ home }) => home.course);
   return course.id === group_id ? (course as Course) : undefined;
 }
 

@@ -85,7 +85,7 @@ export const taskFlows = () => [
 
   every(HomeActions.publishTasks, {
     ask: ({ data: { isPublished, ...task } }) => {
-      const { id: course_id } = select(({ home }) => home.currentCourse);
+      const { id: course_id } = select(({ home }) => home.liveClass);
       return publish({ ...task, ...(course_id ? { is_course_task: '1', course_id } : { is_course_task: '0' }) });
     },
     done: (published, { data, inClass, needBack = true }, screen) => {

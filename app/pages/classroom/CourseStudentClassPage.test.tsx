@@ -69,7 +69,7 @@ test('a student who comes back while the next class runs takes part in that one'
   await until(() => getRouter().name === 'courseStudentRaiseHand');
   await school.change('liveClasses', 'class-1', { id: 'class-2' });
   pop();
-  await until(({ home }) => home.currentCourse.id === 'class-2');
+  await until(({ home }) => home.liveClass.id === 'class-2');
   await until(async () => (await joins()) === 2);
 });
 
@@ -92,5 +92,5 @@ test('a class that ended while the student was elsewhere lets them go', async ()
   await sees('课堂已关闭');
   await press('确定');
   await until(() => openScreens() === 'root');
-  expect(select(({ home }) => home.currentCourse)).toEqual({});
+  expect(select(({ home }) => home.liveClass)).toEqual({});
 });

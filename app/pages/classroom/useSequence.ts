@@ -22,7 +22,7 @@ function useTaughtMark() {
     clearTimeout(timer.current);
     if (finish_teaching === 1) return;
     timer.current = setTimeout(() => {
-      const open = select(({ home }) => home.currentCourse);
+      const open = select(({ home }) => home.liveClass);
       if (open.id === course_id && playingCourseware(open)?.node_id === node_id)
         put(HomeActions.updateCourseware({ group_id, course_id, node_id, content: { finish_teaching: 1 } }));
     }, TAUGHT_AFTER);

@@ -7,7 +7,7 @@ import { CourseActiveList } from './CourseActiveList';
 
 /** What happened in the open course. */
 export default function CourseActivePage() {
-  const group_id = useSelector(({ home }: RootState) => home.currentTeam.id ?? '');
+  const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const sections = useSelector(({ home }: RootState) => home.courseNotices);
   const userInfo = useSelector(({ auth }: RootState) => auth.user);
   const pager = usePager(

@@ -40,7 +40,7 @@ type Time = 'startDate' | 'endDate';
 /** Creates a discussion in a folder of the open course, or of one of its sub-groups. */
 export default function CourseCreateDiscussPage({ route }: NativeStackScreenProps<Routes, 'courseCreateDiscuss'>) {
   const { isSubGroup, parent_id, schema_id = '', subgroup_id = '' } = route.params;
-  const { id: group_id = '', course_property } = useSelector(({ home }: RootState) => home.currentTeam);
+  const { id: group_id = '', course_property } = useSelector(({ home }: RootState) => home.course);
   const [form, into] = useForm({
     name: '',
     description: '',

@@ -25,7 +25,7 @@ test('a course that is in none of the lists shows what becomes of it, too', asyn
   await press('新增资源默认公开');
   await press('确定');
   await toast('设置成功');
-  expect(select(({ home }) => home.currentTeam.is_resource_auto_public)).toBe(true);
+  expect(select(({ home }) => home.course.is_resource_auto_public)).toBe(true);
 
   await press('开始上课');
   await until(() => getRouter().name === 'courseTeacherClass');
@@ -57,7 +57,7 @@ test('teachers of a course with too many people read what they can still do', as
   const { screen } = await openCourse('13800000001', 'english');
   await until(({ home }) => home.courseConfig.group_member_number === 1);
   pop();
-  await until(({ home }) => !home.currentTeam.id);
+  await until(({ home }) => !home.course.id);
   push('courseDetail', { item: { id: 'math', role: CREATOR, member_count: 4 } });
   await screen.findByText('提示：');
   screen.getByText(/仅支持拆课、成员管理等部分操作/);

@@ -17,7 +17,7 @@ import { userRoleSelector } from '#/state/selectors';
 /** Where an announcement of the open course is read, written or changed. */
 export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps<Routes, 'courseNoticeDetail'>) {
   const { mode, item, latest } = route.params;
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useSelector(({ home }: RootState) => home.course);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const [content, setContent] = useState(() => translateRichText(item?.content));
   const { busy, submit } = useSubmit();

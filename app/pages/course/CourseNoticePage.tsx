@@ -12,7 +12,7 @@ import { userRoleSelector } from '#/state/selectors';
 
 /** The announcements of the open course, latest first. */
 export default function CourseNoticePage() {
-  const group_id = useSelector(({ home }: RootState) => home.currentTeam.id ?? '');
+  const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const {
     rows: notices,

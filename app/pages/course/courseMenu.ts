@@ -17,7 +17,7 @@ export function enterCourse(course: Course) {
 }
 
 /** Deletes the course, or leaves one that somebody else has opened, once the user is sure. */
-function leaveCourse(course: Course) {
+function quitCourse(course: Course) {
   const reason = reasonToStay(course);
   if (reason) return toast_fail(reason);
   const { id: group_id, name } = course;
@@ -35,5 +35,5 @@ function leaveCourse(course: Course) {
 export const showCourseMenu = (course: Course) =>
   showMenu([
     { text: '查看课程', run: () => enterCourse(course) },
-    { text: mayDelete(course) ? '删除课程' : '退出课程', destroys: true, run: () => leaveCourse(course) },
+    { text: mayDelete(course) ? '删除课程' : '退出课程', destroys: true, run: () => quitCourse(course) },
   ]);

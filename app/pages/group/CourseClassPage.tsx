@@ -38,7 +38,7 @@ const kinds = {
 /** The teaching classes of the open course. */
 export default function CourseClassPage({ route }: NativeStackScreenProps<Routes, keyof typeof kinds>) {
   const { memberRoute, called } = kinds[route.name];
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useSelector(({ home }: RootState) => home.course);
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const group_id = course.id ?? '';

@@ -51,7 +51,7 @@ export default function CourseGroupDetailPage({ route }: NativeStackScreenProps<
   const [subgroup, setSubgroup] = useState(route.params.item);
   const [tab, setTab] = useState<number>();
   const { id, subgroup_schemas_id, group_name = '', creator_id } = subgroup;
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useSelector(({ home }: RootState) => home.course);
   const schema = useSelector(({ home }: RootState) =>
     home.subgroupSchemaList.find((known) => known.id === subgroup_schemas_id),
   );

@@ -44,7 +44,7 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
   const { item } = route.params;
   const { id: subgroup_schemas_id, group_id } = item;
   const schema = useSelector(({ home }: RootState) => home.subgroupSchemaList.find(({ id }) => id === item.id)) ?? item;
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useSelector(({ home }: RootState) => home.course);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const roster = useAnswer(loadRoster, { group_id, subgroup_schemas_id });
   const [tab, setTab] = useState('');

@@ -25,7 +25,7 @@ const aboutMember = ({ student_number, class_name = '' }: Member) =>
 /** Adds members of the course to a sub-group: those who are in no other group of its scheme. */
 export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps<Routes, 'courseSubMemberAdd'>) {
   const { id: subgroup_id, group_id, subgroup_schemas_id } = route.params.item;
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useSelector(({ home }: RootState) => home.course);
   const members = useSelector(
     ({ home }: RootState) => home.subgroupNotInMembers.find(({ id }) => id === subgroup_schemas_id)?.data ?? NONE,
   );

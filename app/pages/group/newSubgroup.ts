@@ -9,7 +9,7 @@ import { select } from '#/session/session';
 /** The next group of a scheme that has `count` of them, or nothing: the user knows then why there can be none. */
 export async function newSubgroup(schema: SubgroupSchema, count: number) {
   const { auth, home } = select((state) => state);
-  if (judgeGroupIsEnd(home.currentTeam)) return;
+  if (judgeGroupIsEnd(home.course)) return;
   if (schema.lock === LOCKED) return toast_info('分组方案已锁定，无法添加小组!');
   const people = await needAnswer(peopleOf(schema.group_id));
   if (!people) return;

@@ -11,7 +11,7 @@ import { userRoleSelector } from '#/state/selectors';
 /** What can be done with a scheme and its groups. Who may not is told why. */
 
 const mayChange = () =>
-  !previewRefused(select(userRoleSelector)) && !judgeGroupIsEnd(select(({ home }) => home.currentTeam));
+  !previewRefused(select(userRoleSelector)) && !judgeGroupIsEnd(select(({ home }) => home.course));
 
 function isOpen({ lock }: SubgroupSchema, refusal = '分组方案已锁定!') {
   if (lock === LOCKED) toast_info(refusal);

@@ -20,7 +20,7 @@ const isOwn = ({ subgroup_schemas_id, subgroup_groups_id }: SharedResource) =>
 
 /** What the sub-groups of the open course let the others see. */
 export default function CourseGroupSharePage() {
-  const group_id = useSelector(({ home }: RootState) => home.currentTeam.id);
+  const group_id = useSelector(({ home }: RootState) => home.course.id);
   const role = useSelector(userRoleSelector);
   const { data: shared = [], ...pager } = useAnswer(
     HomeApi.querySubgroupSharedResource,

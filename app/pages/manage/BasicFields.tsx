@@ -89,7 +89,7 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
     into(field)(value);
     const answer = await save(sent);
     if (answer?.success) return;
-    const holds = formOf(select(({ home }) => home.currentTeam))[field];
+    const holds = formOf(select(({ home }) => home.course))[field];
     setForm((held) => (held[field] === value ? { ...held, [field]: holds } : held));
   };
   const choose =
@@ -176,7 +176,7 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
         )}
         <SettingItem
           title="课程编号"
-          onPress={() => push('courseQrcode', { item: select(({ home }) => home.currentTeam) as Course })}
+          onPress={() => push('courseQrcode', { item: select(({ home }) => home.course) as Course })}
           extra={
             <View style={styles.code}>
               <AppIcon.qrcode size={sizes.BigIcon} color={colors.MIDDLEBLACK} />

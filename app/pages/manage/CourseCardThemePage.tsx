@@ -15,7 +15,7 @@ const HINT = `*此功能用于录入不需要进入课程就能直接看到的�
 
 /** A few words for the course's card. They are saved when the user leaves the field. */
 export default function CourseCardThemePage() {
-  const [course] = useState(useSelector(({ home }: RootState) => home.currentTeam));
+  const [course] = useState(useSelector(({ home }: RootState) => home.course));
   const mayChange = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const [custom_info, setText] = useState(course.custom_info ?? '');
   const field = useLeaving(() => put(HomeActions.updateGroupTheme({ group_id: course.id ?? '', custom_info })));

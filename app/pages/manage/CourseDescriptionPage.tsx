@@ -20,7 +20,7 @@ const LONGEST = 500;
 /** What the open course is about. Each change is stored at once, unless the text is too long. */
 export default function CourseDescriptionPage({ route }: NativeStackScreenProps<Routes, 'courseDescription'>) {
   const { mode } = route.params;
-  const [{ id: group_id = '', site_id = '' }] = useState(useSelector(({ home }: RootState) => home.currentTeam));
+  const [{ id: group_id = '', site_id = '' }] = useState(useSelector(({ home }: RootState) => home.course));
   const [isTooLong, setTooLong] = useState(false);
   const save = (description: string) =>
     saveInOrder(site_id, async () => {

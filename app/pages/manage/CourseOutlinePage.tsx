@@ -14,7 +14,7 @@ import type { RootState } from '#/state';
 /** A chapter of what the open course says about itself. Each change is stored at once. */
 export default function CourseOutlinePage({ route }: NativeStackScreenProps<Routes, 'courseOutline'>) {
   const { item, mode, title } = route.params;
-  const [{ id: group_id = '' }] = useState(useSelector(({ home }: RootState) => home.currentTeam));
+  const [{ id: group_id = '' }] = useState(useSelector(({ home }: RootState) => home.course));
   const course_outline_id = item.id;
   const save = (content: string) =>
     saveInOrder(course_outline_id, async () => {

@@ -15,7 +15,7 @@ import { EndSection } from './EndSection';
 /** The settings of the open course. Every change is saved at once; whoever may change nothing reads them. */
 export default function CourseSettingPage() {
   // As it was when the page opened: what was sent stays on the screen, whatever becomes of it.
-  const [course] = useState(useSelector(({ home }: RootState) => home.currentTeam));
+  const [course] = useState(useSelector(({ home }: RootState) => home.course));
   const rights = settingRights(useSelector(userRoleSelector), course.role);
   return (
     <PageContainer>

@@ -37,7 +37,7 @@ import { useApplications } from './useApplications';
 export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Routes, 'courseMemberAdd'>) {
   const { item, is_all, fromMessage, group } = route.params;
   const { group_id } = item;
-  const openedCourse = useSelector(({ home }: RootState) => home.currentTeam);
+  const openedCourse = useSelector(({ home }: RootState) => home.course);
   const course = (fromMessage && group) || openedCourse;
   const role = useSelector(userRoleSelector);
   const classes = useAnswer(HomeApi.groupClassList, { group_id });

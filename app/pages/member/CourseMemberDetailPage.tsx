@@ -33,7 +33,7 @@ import { useMemberChanges } from './useMemberChanges';
 export default function CourseMemberDetailPage({ route }: NativeStackScreenProps<Routes, 'courseMemberDetail'>) {
   const { item } = route.params;
   const { user_id, mobile = '', email, student_number } = item;
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useSelector(({ home }: RootState) => home.course);
   const viewer = {
     id: useSelector(({ auth }: RootState) => auth.user.id),
     role: useSelector(userRoleSelector),

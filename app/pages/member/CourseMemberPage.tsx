@@ -12,7 +12,7 @@ import { MemberPage } from './MemberPage';
 
 /** The members of the open course, or the students of one class. They are in the store as a whole. */
 export default function CourseMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMember'>) {
-  const group_id = useSelector(({ home }: RootState) => home.currentTeam.id ?? '');
+  const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const found = useSelector((state: RootState) => classMembersSelector(state, { route }));
   const members = useMemo(() => sortMemberByRule(found), [found]);
   const pager = useAnswer(loadMembers, { group_id }, { fresh: true });

@@ -15,7 +15,7 @@ import { MemberPage } from './MemberPage';
 /** The members of a MOOC course, or of one class of it. There may be many: they come in pages, and the school searches. */
 export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMoocMember'>) {
   const { class_id = '' } = route.params.item;
-  const group_id = useSelector(({ home }: RootState) => home.currentTeam.id ?? '');
+  const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const [keyword, setKeyword] = useState('');
 

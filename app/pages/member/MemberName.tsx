@@ -18,7 +18,7 @@ type MemberNameProps = { member: Member; name: string; mayRename: boolean; onCha
 /** What somebody is called in the open course. It is saved when the user leaves the field. */
 export function MemberName({ member, name, mayRename, onChange }: MemberNameProps) {
   const { user_id: member_id, group_id = '' } = member;
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useSelector(({ home }: RootState) => home.course);
   const [isTooLong, setTooLong] = useState(false);
   const input = useRef<TextInput>(null);
   const saved = useRef(name);

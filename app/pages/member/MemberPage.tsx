@@ -57,7 +57,7 @@ type MemberPageProps = {
 /** People of a course, wherever they are loaded from. Staff open their records, and move students to other classes. */
 export function MemberPage({ place, members, search, listed, inPages, pager, onSearch }: MemberPageProps) {
   const { group_id, item, is_all } = place;
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useSelector(({ home }: RootState) => home.course);
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const viewer = {
     id: useSelector(({ auth }: RootState) => auth.user.id),

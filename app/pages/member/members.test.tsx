@@ -95,7 +95,7 @@ test('an assistant becomes a student of a class, then a teacher, then the creato
   await toast('课程转让成功');
   await until(() => openScreens() === 'root,courseMember');
   expect((await memberNow('1002'))?.role).toBe(3);
-  expect(select(({ home }) => home.currentTeam.role)).toBe(4);
+  expect(select(({ home }) => home.course.role)).toBe(4);
 });
 
 test('classes that could not be loaded are not taken for none', async () => {

@@ -21,7 +21,7 @@ type Purpose = 'role' | 'class';
 /** What staff change about a member of the open course, who is called `name`. `dialog` is the screen's to show. */
 export function useMemberChanges(member: Member, name: string) {
   const { user_id: member_id, group_id = '' } = member;
-  const course = useSelector(({ home }: RootState) => home.currentTeam);
+  const course = useSelector(({ home }: RootState) => home.course);
   const listed = useSelector(({ home }: RootState) => home.courseClassList);
   const [role, setRole] = useState(member.role ?? STUDENT);
   const [isMuted, setMuted] = useState(member.ban !== MAY_SPEAK);

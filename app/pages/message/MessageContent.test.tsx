@@ -170,7 +170,7 @@ test("a message leads to the course as it is now, though the user's list is olde
   await ask(HomeActions.getTeamStudentList({ time_flag: 1 }));
   await school.change('members', 'math-1', { role: 2 });
   await user.press((await screen.findAllByRole('link', { name: '高等数学' }))[0] as never);
-  await until(({ home }) => home.currentTeam.role === 2);
+  await until(({ home }) => home.course.role === 2);
 });
 
 test('who has left the course sees it as a visitor, whatever the message offers', async () => {

@@ -28,7 +28,7 @@ export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenPr
   const { params } = route;
   const feedback = params.type === 'add' ? undefined : params.item;
   // When the form closes, the course may have closed already.
-  const [siteId] = useState(() => select(({ home }) => home.currentTeam.site_id ?? ''));
+  const [siteId] = useState(() => select(({ home }) => home.course.site_id ?? ''));
   const { data, ...answer } = useAnswer(loadTemplate, { siteId, templateSystemId: feedback?.supervisorSystemId });
   const remove = useRemoving(feedback);
   return (

@@ -9,7 +9,7 @@ import { select } from '#/session/session';
 export default function CourseSupervisionIdeaPage() {
   // When the screen closes, the course may have closed already.
   const [{ course, userId }] = useState(() =>
-    select(({ home, auth }) => ({ course: home.currentTeam, userId: auth.user.userId })),
+    select(({ home, auth }) => ({ course: home.course, userId: auth.user.userId })),
   );
   return (
     <PageContainer>

@@ -59,7 +59,7 @@ test('a supervisor finds a course, looks into it, gives feedback and finds it ag
   pop(2);
   await screen.findByRole('tab', { name: '已督导（3）' });
   expect(session.access_group_token).toBeNull();
-  expect(select(({ home }) => [home.currentTeam, home.courseResources, home.courseMembers])).toEqual([{}, [], []]);
+  expect(select(({ home }) => [home.course, home.courseResources, home.courseMembers])).toEqual([{}, [], []]);
 });
 
 test('a supervisor without courses has none, whatever the platform calls that', async () => {
@@ -131,10 +131,10 @@ test('what lets somebody in counts only while the course is open', async () => {
   push('courseSupervisionDetail', { item: math });
   await until(async () => (await school.requests('access/authorization')).length);
   pop();
-  await until(({ home }) => home.currentTeam.id === undefined);
+  await until(({ home }) => home.course.id === undefined);
   await quiet();
   expect(session.access_group_token).toBeNull();
-  expect(select(({ home }) => home.currentTeam)).toEqual({});
+  expect(select(({ home }) => home.course)).toEqual({});
 });
 
 test('a class that begins meanwhile can be entered once the folder was pulled down', async () => {

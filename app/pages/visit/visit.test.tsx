@@ -33,7 +33,7 @@ test('a visitor looks into a course, collects it and joins; nothing of it is lef
   await until(() => openScreens() === 'root');
   await quiet();
   expect(session.access_group_token).toBeNull();
-  expect(select(({ home }) => [home.currentTeam, home.courseResources, home.courseOutlines])).toEqual([{}, [], []]);
+  expect(select(({ home }) => [home.course, home.courseResources, home.courseOutlines])).toEqual([{}, [], []]);
 });
 
 test.each([
@@ -96,5 +96,5 @@ test('a refused visitor leaves the course; its own people have nothing to collec
   await screen.findByText('课程简介');
   expect(screen.queryByRole('button', { name: '收藏' })).toBeNull();
   expect(screen.queryByText('申请加入')).toBeNull();
-  expect(select(({ home }) => home.currentTeam.role)).toBe(7);
+  expect(select(({ home }) => home.course.role)).toBe(7);
 });

@@ -9,7 +9,7 @@ const TITLE = '课堂信息';
 
 /** Says which class this is; it shows as long as it is mounted. */
 export function ClassInfoModal({ onClose }: { onClose: () => void }) {
-  const { group_name = '', creator, start_time } = useSelector(({ home }: RootState) => home.currentCourse);
+  const { group_name = '', creator, start_time } = useSelector(({ home }: RootState) => home.liveClass);
   const teacher = useSelector(({ home }: RootState) => home.courseMembers.find(({ user_id }) => user_id === creator));
   return (
     <DialogCard label={TITLE} onClose={onClose} minHeight={240}>

@@ -17,7 +17,7 @@ export function StudentRushAnswer() {
   const rush = useSelector(({ im }: RootState) => im.rushContent);
   const answers = useSelector(({ im }: RootState) => im.rushAnswers);
   const rating = useSelector(({ im }: RootState) => im.rushAnswerScoreContent);
-  const group_id = useSelector(({ home }: RootState) => home.currentCourse.group_id ?? '');
+  const group_id = useSelector(({ home }: RootState) => home.liveClass.group_id ?? '');
   const me = useSelector(({ auth }: RootState) => auth.user.id);
   const [deadline] = useState(() => (rush.duration ? Date.now() + rush.duration * 1000 : undefined));
   const [isTimeUp, setTimeUp] = useState(false);

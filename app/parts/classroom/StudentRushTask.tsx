@@ -44,7 +44,7 @@ const CALM = 500;
 export function StudentRushTask() {
   const task = useSelector(({ im }: RootState) => im.rushTaskContent);
   const rating = useSelector(({ im }: RootState) => im.rushAnswerScoreContent);
-  const group_id = useSelector(({ home }: RootState) => home.currentCourse.group_id ?? '');
+  const group_id = useSelector(({ home }: RootState) => home.liveClass.group_id ?? '');
   const me = useSelector(({ auth }: RootState) => auth.user.id);
   const [ownDeadline] = useState(() => deadlineOf(task.activity_time));
   const [isTimeUp, setTimeUp] = useState(false);

@@ -7,7 +7,7 @@ import { put, select } from '#/session/session';
 export function exitClass() {
   const screen = currentScreen();
   const exit = () => {
-    const { id } = select(({ home }) => home.currentCourse);
+    const { id } = select(({ home }) => home.liveClass);
     if (id) put(HomeActions.leaveCourse(id));
     screen.close();
   };

@@ -10,8 +10,8 @@ import type { RootState } from '#/state';
 const BEAT = 60_000;
 
 const openClass = () => {
-  const { currentCourse } = select(({ home }) => home);
-  return isLiveClass(currentCourse) ? currentCourse : undefined;
+  const { liveClass } = select(({ home }) => home);
+  return isLiveClass(liveClass) ? liveClass : undefined;
 };
 
 /** Tells the school that the user is still there. */
@@ -32,7 +32,7 @@ async function enter({ group_id }: { group_id: string }) {
  * that succeeds: `entry` says how it goes.
  */
 export function useLiveClass(group_id: string, hasBegunIt = false) {
-  const record = useSelector(({ home }: RootState) => home.currentCourse);
+  const record = useSelector(({ home }: RootState) => home.liveClass);
   const liveClass = isLiveClass(record) ? record : undefined;
   const [hasBegun] = useState(hasBegunIt && liveClass !== undefined && !playingCourseware(liveClass));
   const asked = useAnswer(enter, hasBegun ? undefined : { group_id });

@@ -11,7 +11,7 @@ const RUNNING = 1;
 
 /** Whether the running class is one for the user: students take part with their teaching class. */
 const isForUser = ({ auth, home }: RootState) => {
-  const { class_ids = [] } = home.currentCourse;
+  const { class_ids = [] } = home.liveClass;
   const member = home.courseMembers.find(({ user_id }) => user_id === auth.user.id);
   return Boolean(member?.class_id && class_ids.includes(member.class_id));
 };

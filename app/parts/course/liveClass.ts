@@ -82,15 +82,15 @@ export async function enterClass(item: Course) {
   if (judgeGroupIsEnd(item)) return;
   const screen = currentScreen();
   // It may have been lost, or begun by the user at the computer.
-  if (!select(({ home }) => home.currentCourse.id))
+  if (!select(({ home }) => home.liveClass.id))
     await ask(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 }));
   if (!screen.isOnTop()) return;
-  const { currentCourse } = select(({ home }) => home);
-  if (!currentCourse.id) return tellNoClass();
+  const { liveClass } = select(({ home }) => home);
+  if (!liveClass.id) return tellNoClass();
   const role = select(userRoleSelector);
   const common = { item, role, title: `${item.name}-课堂` };
   if (role === STUDENT) return push('courseStudentClass', common);
-  const { creator } = currentCourse;
+  const { creator } = liveClass;
   const isPreview = judgeRoleIsPreviewWeight(role) || !creator || !isMe(creator);
   push('courseTeacherClass', { ...common, isPreview });
 }

@@ -24,7 +24,7 @@ type SubgroupResourceListProps = {
 
 /** The resources at one level of a sub-group's tree, with all that the user may do with them. */
 export function SubgroupResourceList({ subgroup, folder, isFolder = false, pager }: SubgroupResourceListProps) {
-  const { currentTeam: course, subgroupResources: tree } = useSelector(({ home }: RootState) => home);
+  const { course, subgroupResources: tree } = useSelector(({ home }: RootState) => home);
   const role = useSelector(userRoleSelector);
   const isWatching = judgeRoleIsPreviewWeight(role);
   const names = useRef<RenameModalRef>(null);

@@ -34,7 +34,7 @@ function WorkPage(page: Pick<CommonWebViewProps, 'address' | 'handlers' | 'extra
   return <CommonWebView ref={view} withTokens {...page} />;
 }
 
-const useCourse = () => useSelector(({ home }: RootState) => home.currentTeam);
+const useCourse = () => useSelector(({ home }: RootState) => home.course);
 
 /** What the course's resources say of a courseware: whether there is a task on it, and whether students see it anyway. */
 function useOpenness({ node_id, public: open }: Partial<Courseware>) {

@@ -33,7 +33,7 @@ const ofHome =
 /** A folder of a course with what can be added to it; the root looks like the home of a course. */
 function Resources({ folder }: { folder: string }) {
   const tree = useSelector(ofHome(({ courseResources }) => courseResources));
-  const course = useSelector(ofHome(({ currentTeam }) => currentTeam));
+  const course = useSelector(ofHome(({ course }) => course));
   const handlers = courseHandlers({ course, folder, refresh: () => {} });
   return (
     <>

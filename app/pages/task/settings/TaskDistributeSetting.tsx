@@ -42,7 +42,7 @@ export function TaskDistributeSetting({
   children,
 }: TaskDistributeSettingProps) {
   const { taskDistributeType: type, subgroupSchemasId: schema_id } = settings;
-  const group_id = useSelector(({ home }: RootState) => home.currentTeam.id ?? '');
+  const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const isOpen = type === Distribution.groups || type === Distribution.classes;
   const isListed = type === Distribution.groups || type === Distribution.persons;
   const choice = { ...useTargets({ settings, set }, course), disabled };

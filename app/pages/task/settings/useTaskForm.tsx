@@ -17,9 +17,9 @@ function useCourse() {
   const schemas = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const groups = useSelector(({ home }: RootState) => home.subgroupList);
   const members = useSelector(({ home }: RootState) => home.courseMembers);
-  const course_id = useSelector(({ home }: RootState) => home.currentTeam.id);
+  const course_id = useSelector(({ home }: RootState) => home.course.id);
   // There tasks are for everybody.
-  const isMooc = useSelector(({ home }: RootState) => home.currentTeam.course_property === MOOC);
+  const isMooc = useSelector(({ home }: RootState) => home.course.course_property === MOOC);
   useEffect(() => {
     if (!course_id || isMooc) return;
     void loadPeople({ group_id: course_id });

@@ -17,7 +17,7 @@ const PHASES = [Phase.running, Phase.upcoming, Phase.over];
 export default function CourseStudentAppraisePage({ route }: NativeStackScreenProps<Routes, 'courseStudentAppraise'>) {
   const { fromMessage = false, activity_id } = route.params;
   const [group_id] = useState(
-    () => (fromMessage && route.params.group_id) || select(({ home }) => home.currentTeam.id ?? ''),
+    () => (fromMessage && route.params.group_id) || select(({ home }) => home.course.id ?? ''),
   );
   const course = group_id ? { group_id } : undefined;
   // Whoever has just judged must not read that they have not.

@@ -13,7 +13,7 @@ import { EvaluationState } from './EvaluationState';
 export default function CourseEvaluationBuildPage({ route }: NativeStackScreenProps<Routes, 'courseEvaluationBuild'>) {
   const { item: activity, unStart } = route.params;
   const { participationNum = 0, finishEvaluationNum = 0, unFinishEvaluationNum = 0 } = activity;
-  const course = useSelector(({ home }: RootState) => home.currentTeam.name);
+  const course = useSelector(({ home }: RootState) => home.course.name);
   const open = (result: ParticipantResult) =>
     push('courseEvaluationDetail', {
       item: { ...result, termCode: activity.termCode, id: result.evaluationActivityId ?? activity.id },

@@ -41,7 +41,7 @@ export default function CourseEvaluationDetailPage({
   const isStudent = useSelector(userRoleSelector) === STUDENT;
   // When the form closes, the course may have closed already.
   const [course] = useState(() => {
-    const { site_id, school_id } = select(({ home }) => home.currentTeam);
+    const { site_id, school_id } = select(({ home }) => home.course);
     return { site_id, school_id };
   });
   const { data, ...answer } = useAnswer(loadForm, { item, course });

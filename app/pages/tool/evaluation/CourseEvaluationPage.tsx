@@ -23,7 +23,7 @@ const loadEvaluations = ({ isStudent, userId, siteId, schoolId }: Asked) =>
 export default function CourseEvaluationPage() {
   const isStudent = useSelector(userRoleSelector) === STUDENT;
   const userId = useSelector(({ auth }: RootState) => auth.user.userId);
-  const { site_id: siteId, school_id: schoolId = '' } = useSelector(({ home }: RootState) => home.currentTeam);
+  const { site_id: siteId, school_id: schoolId = '' } = useSelector(({ home }: RootState) => home.course);
   const asked = userId && siteId ? { isStudent, userId, siteId, schoolId } : undefined;
   const { data, ...pager } = useAnswer(loadEvaluations, asked, { fresh: true });
 

@@ -8,7 +8,7 @@ import { select } from '#/session/session';
 /** What supervisors have written about the open course, for those who teach it. */
 export default function CourseIdeaPage() {
   // When the screen closes, the course may have closed already.
-  const [course] = useState(() => select(({ home }) => home.currentTeam));
+  const [course] = useState(() => select(({ home }) => home.course));
   return (
     <PageContainer>
       <Header title="督导反馈" />

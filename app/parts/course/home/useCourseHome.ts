@@ -17,9 +17,9 @@ import { type Entry, useOpenCourse } from './useOpenCourse';
 /** The course as it is by now. Whoever looks in from outside, or comes from a message, may have it in none of their lists. */
 export function courseNow(state: RootState, group_id: string, isMember: boolean) {
   const isIt = ({ id }: Partial<Course>) => id === group_id;
-  const { currentTeam } = state.home;
+  const { course } = state.home;
   const listed = isMember ? groupsSelector(state).find(isIt) : undefined;
-  return listed ?? (isIt(currentTeam) ? (currentTeam as Course) : undefined);
+  return listed ?? (isIt(course) ? (course as Course) : undefined);
 }
 
 type Home = { group_id: string; site_id: string; role: Role; isOver: boolean; hasClasses: boolean };

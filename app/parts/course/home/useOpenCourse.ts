@@ -10,7 +10,7 @@ import type { RootState } from '#/state';
 export const Entry = { observer: 1, visitor: 4 } as const;
 export type Entry = (typeof Entry)[keyof typeof Entry];
 
-const openId = ({ home }: RootState) => home.currentTeam.id;
+const openId = ({ home }: RootState) => home.course.id;
 
 /**
  * Makes a course the open one for as long as its home stands. Those who are no members of it have to `enter` before
@@ -28,7 +28,7 @@ export function useOpenCourse(course: Course) {
     if (wasOpen.current && open && !isOpen) return;
     wasOpen.current = true;
     if (!isOpen) session.access_group_token = null;
-    if (select(({ home }) => home.currentTeam) !== course) put(HomeActions.setCurrentTeam(course));
+    if (select(({ home }) => home.course) !== course) put(HomeActions.setCurrentTeam(course));
   }, [course, open, isOpen]);
 
   const entries = useRef(0);
