@@ -1,4 +1,4 @@
-import { daysOf, signInsOn, whyBarred } from './checkIns';
+import { checkInsOn, daysOf, whyBarred } from './checkIns';
 
 const open = (sign_in_type: number, is_allow_code = 1) => ({ sign_in_type, is_allow_code });
 
@@ -7,15 +7,15 @@ test.each([
   ['it is by scan', open(1), [undefined, '当前签到未设置允许数字码签到', '当前签到未设置允许一键签到']],
   ['it is by scan or code', open(1, 2), [undefined, undefined, '当前签到未设置允许一键签到']],
   ['it is by one tap', open(2, 2), ['当前签到只允许一键签到', '当前签到只允许一键签到', undefined]],
-])('how students may check in while %s', (_, signIn, reasons) => {
-  expect((['scan', 'code', 'tap'] as const).map((way) => whyBarred(way, signIn))).toEqual(reasons);
+])('how students may check in while %s', (_, checkIn, reasons) => {
+  expect((['scan', 'code', 'tap'] as const).map((way) => whyBarred(way, checkIn))).toEqual(reasons);
 });
 
-test('sign-ins by day: the latest day first, in each the earliest first', () => {
-  const signIns = ['2026-03-02 10:00:00', '2026-03-03 09:00:00', '2026-03-02 08:00:00'].map((created_at, index) => ({
+test('check-ins by day: the latest day first, in each the earliest first', () => {
+  const checkIns = ['2026-03-02 10:00:00', '2026-03-03 09:00:00', '2026-03-02 08:00:00'].map((created_at, index) => ({
     id: String(index),
     created_at,
   }));
-  expect(daysOf(signIns)).toEqual(['2026/03/03', '2026/03/02']);
-  expect(signInsOn('2026/03/02', signIns).map(({ id }) => id)).toEqual(['2', '0']);
+  expect(daysOf(checkIns)).toEqual(['2026/03/03', '2026/03/02']);
+  expect(checkInsOn('2026/03/02', checkIns).map(({ id }) => id)).toEqual(['2', '0']);
 });

@@ -5,6 +5,7 @@ import type { AnyDocument, MoveType } from '#/domain/documents';
 import type { Evaluated, Evaluation } from '#/domain/evaluation';
 import type { Point } from '#/domain/points';
 import type {
+  CheckIn,
   Course,
   CourseOutline,
   DocumentTag,
@@ -15,7 +16,6 @@ import type {
   ResourceNode,
   Role,
   SharedDocument,
-  SignIn,
   Subgroup,
   SubgroupSchema,
   TeachingClass,
@@ -91,8 +91,8 @@ export type Opened = Params & {
 type OfTask = OfNode & { inClass?: boolean; class_ids?: string[] };
 /** An activity of a live class, with the teaching classes that take part. */
 type OfClass = Params & { item: LiveClass; class_ids: string[] };
-/** A sign-in of a live class. */
-type OfSignIn = Params & { item: SignIn & { group_id: string; course_id: string } };
+/** A check-in of a live class. */
+type OfCheckIn = Params & { item: CheckIn & { group_id: string; course_id: string } };
 
 /** Every screen that can be opened by name, and what it takes. */
 export type Routes = {
@@ -143,9 +143,9 @@ export type Routes = {
   courseDrumFlower: OfClass;
   courseRandomNumber: OfClass;
   courseSign: OfClass;
-  courseSignDetail: OfSignIn;
+  courseSignDetail: OfCheckIn;
   /** `isNew`: it has just begun, rather than gone on */
-  courseSignRepair: OfSignIn & { isNew: boolean };
+  courseSignRepair: OfCheckIn & { isNew: boolean };
   courseRushAns: OfClass;
   courseRaiseHand: OfClass;
 

@@ -153,7 +153,7 @@ export type ClassUser = Read<typeof ClassUser>;
 export const ClassActivity = record({ id: text }, {});
 export type ClassActivity = Read<typeof ClassActivity>;
 
-const ofSignIn = {
+const ofCheckIn = {
   /** 1 by code, 2 by one tap */
   sign_in_type: number,
   /** 2 students may type the code, 1 they may not */
@@ -162,12 +162,12 @@ const ofSignIn = {
   refresh_second: number,
   code: text,
 };
-export const SignInSettings = record({}, ofSignIn);
-export type SignInSettings = Read<typeof SignInSettings>;
-export const SignIn = record(
+export const CheckInSettings = record({}, ofCheckIn);
+export type CheckInSettings = Read<typeof CheckInSettings>;
+export const CheckIn = record(
   { id: text },
   {
-    ...ofSignIn,
+    ...ofCheckIn,
     group_id: text,
     course_id: text,
     /** 1 running */
@@ -175,9 +175,9 @@ export const SignIn = record(
     created_at: time,
   },
 );
-export type SignIn = Read<typeof SignIn>;
+export type CheckIn = Read<typeof CheckIn>;
 
-const SignInStudent = record(
+const CheckInStudent = record(
   { user_id: text },
   {
     nickname: text,
@@ -188,16 +188,16 @@ const SignInStudent = record(
     check_type: number,
   },
 );
-export type SignInStudent = Read<typeof SignInStudent>;
+export type CheckInStudent = Read<typeof CheckInStudent>;
 /** Who has signed in, among the classes that were asked to. */
-export const SignInStudents = record(
-  { result: listOrNone(SignInStudent), course_class: listOrNone(record({ class_id: text }, {})) },
+export const CheckInStudents = record(
+  { result: listOrNone(CheckInStudent), course_class: listOrNone(record({ class_id: text }, {})) },
   {},
 );
-export type SignInStudents = Read<typeof SignInStudents>;
+export type CheckInStudents = Read<typeof CheckInStudents>;
 /** 1 there, 2 absent, 3 late, 4 left early, 5 to 7 on leave, 8 otherwise */
-export const SignInStatus = record({ status: number }, { register_time: time });
-export type SignInStatus = Read<typeof SignInStatus>;
+export const CheckInStatus = record({ status: number }, { register_time: time });
+export type CheckInStatus = Read<typeof CheckInStatus>;
 
 const ofRush = {
   group_id: text,

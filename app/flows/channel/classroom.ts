@@ -103,14 +103,14 @@ function evaluated(content: EventContent) {
   }
 }
 
-/** Closes the screens of a sign-in that is over. The event may come late, when the teacher has begun the next one. */
-async function signInClosed() {
+/** Closes the screens of a check-in that is over. The event may come late, when the teacher has begun the next one. */
+async function checkInClosed() {
   const isThere = () => isShowing('courseSignDetail', 'courseSignRepair');
   if (!isThere()) return;
   const { item } = getRouter().params as Routes['courseSignDetail'];
   const { group_id, course_id } = item;
   const listed = await quietly(() => HomeApi.courseRegisterList({ group_id, course_id }));
-  const isNext = listed?.success && listed.data.some((signIn) => signIn.id === item.id && isRunning(signIn));
+  const isNext = listed?.success && listed.data.some((checkIn) => checkIn.id === item.id && isRunning(checkIn));
   if (isNext || !isThere()) return;
   takeAway(() => closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair'));
   toast_info('签到已关闭');
@@ -180,7 +180,7 @@ export const classroomEvents = () =>
 
     40009: on([], () => {
       if (atStudentsClass()) put(ImActions.setIMRegisterContent({}));
-      void signInClosed();
+      void checkInClosed();
     }),
     40010: on([byOthers, inClass], (_, { operator }) => toast_info(`${operator?.nickname ?? ''}切换了授课目录`)),
     40011: on([inClass], ({ paper_id, sequence, type }) => {

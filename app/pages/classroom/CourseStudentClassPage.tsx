@@ -6,7 +6,7 @@ import { ImActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Desc, EmptyView, MainTitle, Title, useSubmit } from '#/components';
 import { course_tool_item_point } from '#/domain/points';
-import type { Courseware, SignIn } from '#/domain/records';
+import type { CheckIn, Courseware } from '#/domain/records';
 import { tellNoClass } from '#/feedback/classroom';
 import { needAnswer, toast_cancel } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
@@ -20,7 +20,7 @@ import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
 import type { RootState } from '#/state';
-import { StudentSignIn } from './StudentSignIn';
+import { StudentCheckIn } from './StudentCheckIn';
 
 const rowOf = (played: Courseware) => ({
   id: played.node_id,
@@ -39,8 +39,8 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
   const switched = useSelector(({ im }: RootState) => im.syncResContent.is_sync_resource);
   const [drawer, setDrawer] = useState(true);
   const [info, setInfo] = useState(false);
-  /** the student checks in, if the teacher has opened a sign-in */
-  const [checkIn, setCheckIn] = useState<{ signIn?: SignIn }>();
+  /** the student checks in, if the teacher has opened a check-in */
+  const [checkIn, setCheckIn] = useState<{ checkIn?: CheckIn }>();
   const { submit } = useSubmit();
   const isSynced = switched ?? liveClass?.is_sync_resource ?? false;
 
@@ -49,14 +49,14 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
     setDrawer(false);
     open();
   };
-  const findSignIn = async () => {
+  const findCheckIn = async () => {
     if (!liveClass) return tellNoClass();
     const { group_id, id: course_id } = liveClass;
     const answer = await needAnswer(HomeApi.registerSigning({ group_id, course_id }));
     if (!answer?.success) return;
     toast_cancel();
     setDrawer(false);
-    setCheckIn({ signIn: answer.data[0] });
+    setCheckIn({ checkIn: answer.data[0] });
   };
   const raiseHand = () => {
     if (!liveClass) return tellNoClass();
@@ -87,13 +87,13 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
         pager={entry}
       >
         <DrawerButton isStacked icon="class_info" text="课堂信息" onPress={() => setInfo(true)} />
-        <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => submit(findSignIn)} />
+        <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => submit(findCheckIn)} />
         <DrawerButton isStacked icon="class_raise_hand" text="举手" onPress={go(raiseHand)} />
         <DrawerButton isStacked icon="class_evaluation" text="评价活动" onPress={go(appraise)} />
         <DrawerButton isStacked icon="class_exit" text="退出" color={colors.RED} onPress={exitClass} />
       </CoursewareDrawer>
       {checkIn && liveClass && (
-        <StudentSignIn liveClass={liveClass} {...checkIn} onClose={() => setCheckIn(undefined)} />
+        <StudentCheckIn liveClass={liveClass} {...checkIn} onClose={() => setCheckIn(undefined)} />
       )}
       {info && <ClassInfoModal onClose={() => setInfo(false)} />}
     </>

@@ -1,5 +1,9 @@
 import { anything, first, flag, list, listOrNone, number, record, text } from '#/domain/read';
 import {
+  CheckIn,
+  CheckInSettings,
+  CheckInStatus,
+  CheckInStudents,
   ClassActivity,
   RaisedHand,
   RaiseHandActivity,
@@ -9,10 +13,6 @@ import {
   RushTaker,
   RushTaskActivity,
   RushTheme,
-  SignIn,
-  SignInSettings,
-  SignInStatus,
-  SignInStudents,
 } from '#/domain/records';
 import { SignCount, SignRecord } from '#/domain/signs';
 import { service } from '../../endpoint';
@@ -65,36 +65,36 @@ const picking = {
   pickEvaluate: inner.get('/course/pickEvaluate'),
 };
 
-type OfSignIn = InClass & { register_id: string };
-const signIn = {
-  /** With an id the sign-in goes on, without one a new one begins. */
-  registerOpen: inner.post<InClass & { register_id?: string; sign_in_type: 1 | 2 }>('register/open').mayGive(SignIn),
-  registerClose: inner.post<OfSignIn>('register/close'),
+type OfCheckIn = InClass & { register_id: string };
+const checkIn = {
+  /** With an id the check-in goes on, without one a new one begins. */
+  registerOpen: inner.post<InClass & { register_id?: string; sign_in_type: 1 | 2 }>('register/open').mayGive(CheckIn),
+  registerClose: inner.post<OfCheckIn>('register/close'),
   /** What isn't given stays. */
   registerSetting: inner
     .post<{ register_id: string; refresh_second?: string; is_allow_code?: number; sign_in_type?: number }>(
       'register/setting',
     )
-    .mayGive(SignInSettings),
-  registerQRCode: inner.get<OfSignIn>('register/QRCode').gives(record({ code: text }, {})),
-  queryRegisterCode: inner.get<OfSignIn>('register/code').gives(SignInSettings),
-  courseRegisterList: inner.get<InClass>('course/register/list').gives(listOrNone(SignIn)),
+    .mayGive(CheckInSettings),
+  registerQRCode: inner.get<OfCheckIn>('register/QRCode').gives(record({ code: text }, {})),
+  queryRegisterCode: inner.get<OfCheckIn>('register/code').gives(CheckInSettings),
+  courseRegisterList: inner.get<InClass>('course/register/list').gives(listOrNone(CheckIn)),
   getCourseRegisterDetail: inner.get<{ group_id: string; id: string }>('course/getCourseRegisterDetail'),
   registerStatusChange: inner
-    .post<OfSignIn & { register_user_id: string; status: number }>('register/status/change')
-    .mayGive(first(SignInStatus)),
+    .post<OfCheckIn & { register_user_id: string; status: number }>('register/status/change')
+    .mayGive(first(CheckInStatus)),
   /** Somebody may have none yet. */
   getRegisterStudentStatus: inner
     .get<{ group_id: string; register_id: string; user_id: string }>('register/student/status')
     .mayGive(record({}, { status: number })),
-  getRegisterStudent: inner.post<OfSignIn>('register/one/student').gives(SignInStudents),
-  getRegisterStatusCount: inner.get<OfSignIn>('register/status/count'),
+  getRegisterStudent: inner.post<OfCheckIn>('register/one/student').gives(CheckInStudents),
+  getRegisterStatusCount: inner.get<OfCheckIn>('register/status/count'),
   registerDetail: stat.get<{ group_id: string; class_id: string }>('register/detail').gives(listOrNone(SignCount)),
   registerEvent: stat.get<{ group_id: string }>('register/event').gives(listOrNone(anything)),
   registerStudent: inner.get<{ group_id: string }>('register/student').gives(listOrNone(SignRecord)),
 
   /** Those that are open for the student. */
-  registerSigning: inner.get<InClass>('register/signing').gives(listOrNone(SignIn)),
+  registerSigning: inner.get<InClass>('register/signing').gives(listOrNone(CheckIn)),
   registerSign: inner.post<{ register_id: string; code?: string; check_type: '1' }>('register/sign'),
   registerSignCode: inner.post<{ code: string; check_type: 3 }>('register/sign/code'),
   registerFast: inner.post<InClass & { check_type: 7 }>('register/one_click/check_in'),
@@ -159,10 +159,10 @@ const raisingHands = {
   studentEndRaiseHand: inner.post<OfRaiseHand>('course/student/end/raise_hand'),
 };
 
-/** What happens in a live class: picking, sign-in, rushes, raised hands, and the stars for all of them. */
+/** What happens in a live class: picking, check-in, rushes, raised hands, and the stars for all of them. */
 export const activityApi = {
   ...picking,
-  ...signIn,
+  ...checkIn,
   ...rushing,
   ...raisingHands,
   /** `type`: 3 rush answer, 4 raised hand, 7 rush task */

@@ -13,7 +13,7 @@ import {
 import { QrCode } from '#/components/pictures/QrCode';
 import { ALLOWED, BARRED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
 import { getApiPrefix } from '#/net/prefix';
-import type { useSignInSettings } from './useSignInSettings';
+import type { useCheckInSettings } from './useCheckInSettings';
 
 const USUAL = 30;
 const PERIODS = [10, 30, 60, 120, 300].map((value) => ({ label: `${value}秒`, value }));
@@ -25,9 +25,9 @@ const linkOf = (code: string, register_id: string) => {
   return `${getApiPrefix('base_homepage') ?? ''}classroomSigninQRCode/?code=${quotedCode}&register_id=${id}&qrtype=SIGNIN`;
 };
 
-type SignCodePanelProps = ReturnType<typeof useSignInSettings> & { register_id: string };
+type SignCodePanelProps = ReturnType<typeof useCheckInSettings> & { register_id: string };
 
-/** The code of a sign-in for the whole class to see, and the ways in which students may check in. */
+/** The code of a check-in for the whole class to see, and the ways in which students may check in. */
 export function SignCodePanel({ register_id, settings, changeCode, changeWay }: SignCodePanelProps) {
   const { code = '', is_allow_code, refresh_second, sign_in_type } = settings;
   const { width } = useAppSize();

@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, PagedList, type Pager, Title } from '#/components';
-import type { SignInStudent } from '#/domain/records';
+import type { CheckInStudent } from '#/domain/records';
 import { CheckedInBy, StudentRow } from './StudentRow';
 
 const THERE = 1;
 
-type SignedListProps = { students?: SignInStudent[]; pager: Pager; onChange: () => void };
+type SignedListProps = { students?: CheckInStudent[]; pager: Pager; onChange: () => void };
 
 /** Who has checked in so far. */
 export function SignedList({ students, pager, onChange }: SignedListProps) {

@@ -3,19 +3,19 @@ import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon, Avatar, getCourseAvatarUrl, Row } from '#/components';
 import { showDate } from '#/domain/dates';
-import type { SignInStudent } from '#/domain/records';
+import type { CheckInStudent } from '#/domain/records';
 
 const BY_PHONE = [1, 3];
 const BY_TEACHER = 5;
 
 /** With the phone, or at the board; nothing for those who didn't do it themselves. */
-export function CheckedInBy({ check_type = BY_TEACHER }: Pick<SignInStudent, 'check_type'>) {
+export function CheckedInBy({ check_type = BY_TEACHER }: Pick<CheckInStudent, 'check_type'>) {
   if (check_type === BY_TEACHER) return null;
   const Icon = BY_PHONE.includes(check_type) ? AppIcon.mobile : AppIcon.discuss_board;
   return <Icon size={sizes.BigIcon} color={colors.DEEPBLUE} />;
 }
 
-type StudentRowProps = { student: SignInStudent; control: ReactNode; mark?: ReactNode; children?: ReactNode };
+type StudentRowProps = { student: CheckInStudent; control: ReactNode; mark?: ReactNode; children?: ReactNode };
 
 /** Somebody who was asked to check in, and when they did. */
 export const StudentRow = ({ student, ...rest }: StudentRowProps) => (

@@ -1,25 +1,25 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAnswer } from '#/components';
 import { ALLOWED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
-import type { SignIn, SignInSettings } from '#/domain/records';
+import type { CheckIn, CheckInSettings } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 
 const POLL = 5000;
 
-type Opened = SignIn & { group_id: string; course_id: string };
+type Opened = CheckIn & { group_id: string; course_id: string };
 type CodeSettings = { is_allow_code: number; refresh_second: number };
 
-/** The code of a sign-in that is running and how students may use it, as it changes here, by itself and on the computer. */
-export function useSignInSettings({ id: register_id, group_id, course_id, ...signIn }: Opened, isNew: boolean) {
+/** The code of a check-in that is running and how students may use it, as it changes here, by itself and on the computer. */
+export function useCheckInSettings({ id: register_id, group_id, course_id, ...checkIn }: Opened, isNew: boolean) {
   const place = { group_id, course_id, register_id };
-  const isByTap = signIn.sign_in_type === BY_TAP;
-  const [settings, setSettings] = useState<SignInSettings>({
-    sign_in_type: signIn.sign_in_type,
-    code: signIn.code,
-    refresh_second: signIn.refresh_second || FOR_GOOD,
-    is_allow_code: isNew && !isByTap ? ALLOWED : signIn.is_allow_code,
+  const isByTap = checkIn.sign_in_type === BY_TAP;
+  const [settings, setSettings] = useState<CheckInSettings>({
+    sign_in_type: checkIn.sign_in_type,
+    code: checkIn.code,
+    refresh_second: checkIn.refresh_second || FOR_GOOD,
+    is_allow_code: isNew && !isByTap ? ALLOWED : checkIn.is_allow_code,
   });
-  const learn = (news: SignInSettings) => setSettings((known) => ({ ...known, ...news }));
+  const learn = (news: CheckInSettings) => setSettings((known) => ({ ...known, ...news }));
   const { is_allow_code = ALLOWED, refresh_second = FOR_GOOD } = settings;
 
   /** Counts where a change begins and ends: what the school said before tells the settings as they were. */
@@ -50,7 +50,7 @@ export function useSignInSettings({ id: register_id, group_id, course_id, ...sig
     if (await change({ sign_in_type })) setRead(sign_in_type === BY_CODE && is_allow_code === ALLOWED);
   };
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the sign-in begins
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the check-in begins
   useEffect(() => {
     if (isNew && !isByTap) void changeCode({}).finally(() => setRead(true));
   }, []);

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Desc, Header, LinkTag, PageContainer, PagedList, SelectRow, StateTag, usePager } from '#/components';
 import { getCourseSignStatus } from '#/domain/classroom';
-import type { SignInStudent } from '#/domain/records';
+import type { CheckInStudent } from '#/domain/records';
 import { toast_fail, toast_loading, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
@@ -22,10 +22,10 @@ const FILTERS = [
 export default function CourseSignDetailPage({ route }: NativeStackScreenProps<Routes, 'courseSignDetail'>) {
   const { id: register_id, group_id, course_id } = route.params.item;
   const place = { group_id, course_id, register_id };
-  const [students, setStudents] = useState<SignInStudent[]>();
+  const [students, setStudents] = useState<CheckInStudent[]>();
   const [classes, setClasses] = useState<string[]>([]);
   const [filter, setFilter] = useState(ALL);
-  const [changed, setChanged] = useState<{ student: SignInStudent; status?: number }>();
+  const [changed, setChanged] = useState<{ student: CheckInStudent; status?: number }>();
   const { next: _, ...pager } = usePager(
     () => HomeApi.getRegisterStudent(place),
     '',
@@ -36,11 +36,11 @@ export default function CourseSignDetailPage({ route }: NativeStackScreenProps<R
   );
   const shown = students?.filter(({ register_status }) => !filter || register_status === filter) ?? [];
 
-  const choose = async (student: SignInStudent) => {
+  const choose = async (student: CheckInStudent) => {
     const answer = await HomeApi.getRegisterStudentStatus({ group_id, register_id, user_id: student.user_id });
     if (answer) setChanged({ student, status: answer.success ? answer.data?.status : undefined });
   };
-  const change = async ({ user_id }: SignInStudent, status: number) => {
+  const change = async ({ user_id }: CheckInStudent, status: number) => {
     toast_loading();
     const answer = await HomeApi.registerStatusChange({ ...place, register_user_id: user_id, status });
     if (!answer?.success || !answer.data) return toast_fail('设置失败');

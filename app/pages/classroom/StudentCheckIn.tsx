@@ -18,7 +18,7 @@ import {
   useSubmit,
 } from '#/components';
 import { type CheckInWay, whyBarred } from '#/domain/checkIns';
-import type { LiveClass, SignIn } from '#/domain/records';
+import type { CheckIn, LiveClass } from '#/domain/records';
 import { readScanned } from '#/domain/scanned';
 import { needAnswer, toast_cancel, toast_fail, toast_success } from '#/feedback/toast';
 import { isCheckedIn, NO_SIGN_IN, whyRefused } from '#/flows/checkIn';
@@ -34,17 +34,17 @@ const ways: { way: CheckInWay; title: string; icon: IconName; color: string }[] 
   { way: 'tap', title: '一键签到', icon: 'tap', color: colors.ORANGE },
 ];
 
-type StudentSignInProps = {
+type StudentCheckInProps = {
   liveClass: LiveClass;
   /** that the teacher had opened when the student asked */
-  signIn?: SignIn;
+  checkIn?: CheckIn;
   onClose: () => void;
 };
 
 /** A student checks in to the class, in one of the ways that the teacher allows. */
-export function StudentSignIn({ liveClass, signIn: first, onClose }: StudentSignInProps) {
+export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCheckInProps) {
   const { group_id, id: course_id } = liveClass;
-  const [signIn, setSignIn] = useState(first);
+  const [checkIn, setCheckIn] = useState(first);
   const [entering, setEntering] = useState<CheckInWay>();
   const [refusal, setRefusal] = useState<Refused & { way: CheckInWay }>();
   const { submit } = useSubmit();
@@ -79,12 +79,12 @@ export function StudentSignIn({ liveClass, signIn: first, onClose }: StudentSign
     tap: () => submit(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 }))),
   };
   const choose = async (way: CheckInWay) => {
-    if (whyBarred(way, signIn)) {
-      // Students are often quicker than their teacher, and nobody tells them that a sign-in has opened.
+    if (whyBarred(way, checkIn)) {
+      // Students are often quicker than their teacher, and nobody tells them that a check-in has opened.
       const answer = await needAnswer(HomeApi.registerSigning({ group_id, course_id }));
       if (!answer?.success) return;
       const [now] = answer.data;
-      setSignIn(now);
+      setCheckIn(now);
       const reason = whyBarred(way, now);
       if (reason) return toast_fail(reason);
     }
@@ -108,7 +108,7 @@ export function StudentSignIn({ liveClass, signIn: first, onClose }: StudentSign
     <DialogCard title="选择签到方式" onClose={onClose}>
       <DialogBody style={styles.ways}>
         {ways.map(({ way, title, icon, color }) => {
-          const isBarred = Boolean(whyBarred(way, signIn));
+          const isBarred = Boolean(whyBarred(way, checkIn));
           const tint = isBarred ? colors.LimitGRAY : color;
           const Icon = AppIcon[isBarred ? 'lock' : icon];
           return (

@@ -10,15 +10,15 @@ import { currentScreen, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { SignCodePanel } from './SignCodePanel';
 import { SignedList } from './SignedList';
-import { useSignInSettings } from './useSignInSettings';
+import { useCheckInSettings } from './useCheckInSettings';
 
 const POLL = 5000;
 
-/** A sign-in while it is open: how students check in, and who has done so. */
+/** A check-in while it is open: how students check in, and who has done so. */
 export default function CourseSignRepairPage({ route }: NativeStackScreenProps<Routes, 'courseSignRepair'>) {
   const { item, isNew, title } = route.params;
   const place = { group_id: item.group_id, course_id: item.course_id, register_id: item.id };
-  const { settings, changeCode, changeWay } = useSignInSettings(item, isNew);
+  const { settings, changeCode, changeWay } = useCheckInSettings(item, isNew);
   const { data: students, ...pager } = useAnswer(HomeApi.getRegisterStudent, place, { every: POLL, fresh: true });
   const [tab, setTab] = useState(0);
 

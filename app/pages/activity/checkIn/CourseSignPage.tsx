@@ -13,9 +13,9 @@ import {
   useAnswer,
   useSubmit,
 } from '#/components';
-import { BY_CODE, BY_TAP, daysOf, isRunning, signInsOn } from '#/domain/checkIns';
+import { BY_CODE, BY_TAP, checkInsOn, daysOf, isRunning } from '#/domain/checkIns';
 import { nowAs } from '#/domain/dates';
-import type { SignIn } from '#/domain/records';
+import type { CheckIn } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, toast_info } from '#/feedback/toast';
 import { madeOnce } from '#/net/answer';
@@ -23,21 +23,21 @@ import { HomeApi } from '#/net/api';
 import { useClassNames } from '#/parts/classroom/ClassNames';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { SignInRow } from './SignInRow';
+import { CheckInRow } from './CheckInRow';
 
-/** The sign-ins of a live class: the teacher begins one, goes on with it, or lets students make up for an old one. */
+/** The check-ins of a live class: the teacher begins one, goes on with it, or lets students make up for an old one. */
 export default function CourseSignPage({ route }: NativeStackScreenProps<Routes, 'courseSign'>) {
   const { item: liveClass, class_ids } = route.params;
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
   const names = useClassNames(class_ids);
   const [day, setDay] = useState(nowAs('YYYY/MM/DD'));
   const { data, ...pager } = useAnswer(HomeApi.courseRegisterList, place, { fresh: true });
-  const signIns = data ?? [];
+  const checkIns = data ?? [];
   const { busy, submit } = useSubmit();
-  const running = signIns.find(isRunning);
-  const days = daysOf(signIns);
+  const running = checkIns.find(isRunning);
+  const days = daysOf(checkIns);
 
-  const open = async (known?: SignIn) => {
+  const open = async (known?: CheckIn) => {
     const sign_in_type = known?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
     const opening = HomeApi.registerOpen({ ...place, register_id: known?.id, sign_in_type });
     // Only one runs at a time.
@@ -56,9 +56,9 @@ export default function CourseSignPage({ route }: NativeStackScreenProps<Routes,
     const goOn = proceed('确定', () => submit(() => open(known)));
     showAlertDialog('提示：', '当前存在正在开启的签到，是否继续该签到', [goOn, cancel()]);
   };
-  const openAgain = (signIn: SignIn) => {
-    if (running && !isRunning(signIn)) return toast_info('签到正在进行中，不允许发起补签');
-    submit(() => open(signIn));
+  const openAgain = (checkIn: CheckIn) => {
+    if (running && !isRunning(checkIn)) return toast_info('签到正在进行中，不允许发起补签');
+    submit(() => open(checkIn));
   };
 
   return (
@@ -86,12 +86,12 @@ export default function CourseSignPage({ route }: NativeStackScreenProps<Routes,
       )}
       <PagedList
         pager={pager}
-        data={signInsOn(day, signIns)}
+        data={checkInsOn(day, checkIns)}
         placeholder="暂无学生签到数据"
         keyExtractor={({ id }) => id}
         renderItem={({ item, index }) => (
-          <SignInRow
-            signIn={item}
+          <CheckInRow
+            checkIn={item}
             place={index + 1}
             isBarred={Boolean(running) && !isRunning(item)}
             onOpen={() => openAgain(item)}

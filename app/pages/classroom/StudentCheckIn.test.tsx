@@ -13,7 +13,7 @@ jest.mock('expo-camera', () => ({
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
 
-async function openSignIn() {
+async function openCheckIn() {
   const { screen, press } = await openAppInCourse('13800000011', math);
   push('courseStudentClass', { item: math, role: 1 });
   await heading('课堂测验');
@@ -26,7 +26,7 @@ async function openSignIn() {
 }
 
 test('a student types the code, wrong first and then right', async () => {
-  const { screen, press, type } = await openSignIn();
+  const { screen, press, type } = await openCheckIn();
   await press(/一键签到$/);
   await toast('当前签到未设置允许一键签到');
   await press(/签到码签到$/);
@@ -40,7 +40,7 @@ test('a student types the code, wrong first and then right', async () => {
 
 test('a student scans a code: another one first, and then the right one, which the camera tells many times', async () => {
   await storage.set({ SCAN_REMIND: '1' });
-  const { screen, press } = await openSignIn();
+  const { screen, press } = await openCheckIn();
   const hold = async (code: string) => {
     await waitFor(() => expect(CameraView).toHaveBeenCalled());
     const { onBarcodeScanned } = jest.mocked(CameraView).mock.lastCall?.[0] ?? {};
@@ -62,16 +62,16 @@ test('a student scans a code: another one first, and then the right one, which t
 test('a student who is checked in already reads that, and not that it failed', async () => {
   const marks = [{ user_id: '1004', status: 1, check_type: 7, register_time: '2026-01-01 10:00:00' }];
   await school.change('registers', 'register-1', { sign_in_type: 2, marks });
-  const { screen, press } = await openSignIn();
+  const { screen, press } = await openCheckIn();
   await press(/一键签到$/);
   await screen.findByText('你已经签到');
   expect(screen.queryByText('签到失败')).toBeNull();
   expect(screen.queryByText('重新签到')).toBeNull();
 });
 
-test('a student who was quicker than the teacher checks in once the sign-in is open', async () => {
+test('a student who was quicker than the teacher checks in once the check-in is open', async () => {
   await school.change('registers', 'register-1', { status: 2 });
-  const { press } = await openSignIn();
+  const { press } = await openCheckIn();
   await press(/一键签到$/);
   await toast('未开启签到活动');
   await school.change('registers', 'register-1', { status: 1, sign_in_type: 2 });
@@ -79,9 +79,9 @@ test('a student who was quicker than the teacher checks in once the sign-in is o
   await toast('一键签到成功');
 });
 
-test('a list of sign-ins that could not be had is not an empty one', async () => {
+test('a list of check-ins that could not be had is not an empty one', async () => {
   await school.fail('register/signing', { drop: true });
-  const { screen } = await openSignIn();
+  const { screen } = await openCheckIn();
   await toast('网络请求失败，请检查网络！');
   expect(screen.queryByText('选择签到方式')).toBeNull();
 });

@@ -8,7 +8,7 @@ import { school } from '../../../../test/school';
 const math = { id: 'math', name: '高等数学', role: 3 } as Course;
 const liveClass: LiveClass = { id: 'class-1', group_id: 'math' };
 
-async function openSignIns() {
+async function openCheckIns() {
   const { screen, user, press } = await openAppInCourse('13800000001', math);
   push('courseSign', { item: liveClass, class_ids: ['math-1'] });
   await heading('课堂签到');
@@ -18,9 +18,9 @@ async function openSignIns() {
 }
 const settings = async () => (await school.requests('register/setting')).map(({ body }) => body);
 
-test('a new sign-in begins with a code to type; what the school refuses stays as it was', async () => {
+test('a new check-in begins with a code to type; what the school refuses stays as it was', async () => {
   await school.change('registers', 'register-1', { status: 2 });
-  const { screen, press, check, isChecked } = await openSignIns();
+  const { screen, press, check, isChecked } = await openCheckIns();
   await press(/开启/);
   await heading('签到');
   const [{ register_id }] = (await until(async () => {
@@ -44,16 +44,16 @@ test('a new sign-in begins with a code to type; what the school refuses stays as
   expect((await settings()).at(-1)).toEqual({ register_id, sign_in_type: 2 });
 });
 
-test('a teacher who is quicker than the list does not begin a second sign-in', async () => {
+test('a teacher who is quicker than the list does not begin a second check-in', async () => {
   await school.delay('course/register/list', 1000);
-  const { screen, press } = await openSignIns();
+  const { screen, press } = await openCheckIns();
   await press(/开启/);
   await screen.findByText('当前存在正在开启的签到，是否继续该签到');
   expect(await school.requests('register/open')).toEqual([]);
 });
 
 test('an old answer about the settings does not take back what the teacher has changed since', async () => {
-  const { screen, press, check, isChecked } = await openSignIns();
+  const { screen, press, check, isChecked } = await openCheckIns();
   await school.delay('register/code', 300);
   await press('签到');
   await heading('签到');
@@ -65,8 +65,8 @@ test('an old answer about the settings does not take back what the teacher has c
   expect(screen.queryByText('246810')).toBeNull();
 });
 
-test('the teacher ends a sign-in from its screen and is back at the list, which lets others make up for it', async () => {
-  const { screen, press } = await openSignIns();
+test('the teacher ends a check-in from its screen and is back at the list, which lets others make up for it', async () => {
+  const { screen, press } = await openCheckIns();
   await press('签到');
   await screen.findByText('246810');
   await press('结束签到');
@@ -84,7 +84,7 @@ test('the teacher ends a sign-in from its screen and is back at the list, which 
 });
 
 test('a student’s attendance is put right', async () => {
-  const { screen, user, press } = await openSignIns();
+  const { screen, user, press } = await openCheckIns();
   await press('第1次签到');
   await screen.findByText('签到状态:（2/2）');
   const [first] = await screen.findAllByRole('button', { name: /更改签到状态/ });

@@ -3,10 +3,10 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, MainTitle, Row, Rows } from '#/components';
 import { isRunning } from '#/domain/checkIns';
 import { showDate } from '#/domain/dates';
-import type { SignIn } from '#/domain/records';
+import type { CheckIn } from '#/domain/records';
 
-type SignInRowProps = {
-  signIn: SignIn;
+type CheckInRowProps = {
+  checkIn: CheckIn;
   /** among those of the day, from 1 */
   place: number;
   /** another one is running */
@@ -15,21 +15,21 @@ type SignInRowProps = {
   onPress: () => void;
 };
 
-/** A sign-in on the line of its day. */
-export const SignInRow = ({ signIn, place, isBarred, onOpen, onPress }: SignInRowProps) => (
+/** A check-in on the line of its day. */
+export const CheckInRow = ({ checkIn, place, isBarred, onOpen, onPress }: CheckInRowProps) => (
   <View style={styles.row}>
     <View style={styles.marker}>
       <View style={styles.dot} />
       <View style={styles.line} />
       <View style={styles.dot} />
     </View>
-    <MainTitle title={showDate(signIn.created_at, 'HH:mm')} style={styles.time} />
+    <MainTitle title={showDate(checkIn.created_at, 'HH:mm')} style={styles.time} />
     <Rows style={styles.card}>
       <Row
         title={`第${place}次签到`}
         control={
           <Button
-            text={isRunning(signIn) ? '签到' : '补签'}
+            text={isRunning(checkIn) ? '签到' : '补签'}
             type={isBarred ? BUTTON_TYPE.DEFAULT : BUTTON_TYPE.YELLOW}
             size={SMALL}
             style={styles.button}
