@@ -6,9 +6,9 @@ import type { NoticeAttachment } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, toast_cancel, toast_fail, toast_loading, toast_success, told } from '#/feedback/toast';
 import { HomeApi, SystemApi } from '#/net/api';
-import { queryResourceInfo } from '#/net/courseCalls';
 import { isInDownloads, saveToDownloads } from '#/platform/downloads';
 import { fetchFile, mayUseAlbum, removeFile, saveToAlbum } from '#/platform/files';
+import { queryResourceInfo } from './courseCalls';
 import { toOpenDownloadLink, toOpenLink } from './open';
 
 /** A file to save: one that the school has stored (`quote_id`), or one at an address. */

@@ -2,11 +2,11 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
-import { addAnnouncement } from '#/net/courseCalls';
 import { ask, put, select } from '#/session/session';
 import type { HomeState } from '#/state/home';
 import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
+import { addAnnouncement } from './courseCalls';
 
 const group_id = 'math';
 const name = '洛必达法则';

@@ -15,11 +15,11 @@ import { nodeOf } from '#/domain/tree';
 import { scoredItems } from '#/domain/verdicts';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { querySubgroupMemberDetails } from '#/net/courseCalls';
 import { quietly } from '#/net/request';
 import { select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { peopleOf } from './course/people';
+import { querySubgroupMemberDetails } from './courseCalls';
 
 const TO_GROUPS = 2;
 

@@ -3,11 +3,11 @@ import type { NewNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { tellNoUpload } from '#/feedback/resources';
 import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
-import { getAliyunUploadVod } from '#/net/courseCalls';
 import { uploadFileToOss, uploadVod } from '#/net/upload';
 import { randomUuid } from '#/platform/cipher';
 import type { PickedFile } from '#/platform/picker';
 import { select } from '#/session/session';
+import { getAliyunUploadVod } from './courseCalls';
 
 const MEGABYTE = 1024 * 1024;
 /** Longer than any upload takes, in seconds. */

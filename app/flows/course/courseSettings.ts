@@ -3,8 +3,8 @@ import { assistantsByKind, inOrder, withSwitched } from '#/domain/courseSettings
 import type { EndSetting } from '#/domain/records';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
-import { queryAssistants } from '#/net/assistantCalls';
 import { put, select } from '#/session/session';
+import { queryAssistants } from '../assistantCalls';
 import { every, latest, tell } from '../flow';
 import { inTurn } from '../saving';
 

@@ -7,10 +7,10 @@ import { STUDENT } from '#/domain/roles';
 import { proceed, showLearnDialog } from '#/feedback/dialog';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { getVideoRecordInfo, queryResourceInfo } from '#/net/courseCalls';
 import { isTest } from '#/net/prefix';
 import { put, select, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
+import { getVideoRecordInfo, queryResourceInfo } from '../courseCalls';
 import { call, every } from '../flow';
 
 const VIDEO = 1;

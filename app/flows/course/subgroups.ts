@@ -7,8 +7,8 @@ import { byNumber, LOCKED, type Place, placeOf, visibleSchemas } from '#/domain/
 import { toast_info, toast_success } from '#/feedback/toast';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { addSubgroup } from '#/net/courseCalls';
 import { insist, put, select } from '#/session/session';
+import { addSubgroup } from '../courseCalls';
 import { askForList, call, every, leading } from '../flow';
 
 /** The scheme was locked meanwhile, perhaps by somebody else. */

@@ -2,8 +2,8 @@ import { verifyNameIsMobile } from '#/domain/validate';
 import { ensure } from '#/feedback/checks';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
-import { checkChangeMobile } from '#/net/userCalls';
 import { sendEncrypted } from '../fieldKeys';
+import { checkChangeMobile } from '../userCalls';
 
 const isAccepted = (consequence: string) =>
   new Promise<boolean | undefined>((resolve) => {

@@ -7,8 +7,8 @@ import { readScanned } from '#/domain/scanned';
 import { tellForbidden, tellOnlyOnWeb } from '#/feedback/resources';
 import { needAnswer, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { queryResourceAnywayInfo } from '#/net/courseCalls';
 import { ask, select } from '#/session/session';
+import { queryResourceAnywayInfo } from '../courseCalls';
 import { openShared } from '../openDocument';
 import { goToGroupFileDesc } from '../openResource';
 

@@ -8,8 +8,8 @@ import { checkCode, checkNoSpace, checkPassWordSame, ensure, verifyPassWord } fr
 import { toast_info } from '#/feedback/toast';
 import { sendPhoneCode } from '#/flows/auth/phoneCode';
 import { prepareFieldKeys, sendEncrypted } from '#/flows/fieldKeys';
+import { getPlatformTitle } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
-import { getPlatformTitle } from '#/net/userCalls';
 import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';

@@ -5,7 +5,7 @@ import { useAnswer } from '#/components';
 import { getCourseFuncItems } from '#/domain/functions';
 import { READ } from '#/domain/messages';
 import { STUDENT } from '#/domain/roles';
-import { getUnreadCourseNotice } from '#/net/courseCalls';
+import { getUnreadCourseNotice } from '#/flows/courseCalls';
 import { CourseNoticeModal, type CourseNoticeModalRef } from '#/parts/course/CourseNoticeModal';
 import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
 import { showAnnouncements } from '#/parts/course/showCourse';

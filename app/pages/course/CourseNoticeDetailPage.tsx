@@ -9,7 +9,7 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirm } from '#/feedback/dialog';
-import { addAnnouncement, delAnnouncement, updateAnnouncement } from '#/net/courseCalls';
+import { addAnnouncement, delAnnouncement, updateAnnouncement } from '#/flows/courseCalls';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';

@@ -1,5 +1,5 @@
 import { AuthActions } from '#/actions';
-import { getDomainList, getTermList, queryUserSchoolInfo } from '#/net/userCalls';
+import { getDomainList, getTermList, queryUserSchoolInfo } from '#/flows/userCalls';
 import { useChoice } from '#/parts/choice/useChoice';
 import { ask } from '#/session/session';
 

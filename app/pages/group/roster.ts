@@ -1,7 +1,7 @@
 import type { Member } from '#/domain/records';
+import { querySubgroupMemberDetails } from '#/flows/courseCalls';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { querySubgroupMemberDetails } from '#/net/courseCalls';
 
 /** A group with its members. */
 type Entry = { id: string; group_name?: string; members?: Member[] };

@@ -2,9 +2,9 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { CommonWebView, Header, PageContainer } from '#/components';
 import type { PageTokens } from '#/domain/webPages';
+import { chatAiBuried, getChatuiUrl } from '#/flows/assistantCalls';
+import { queryOneUserDynamicMenuList } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
-import { chatAiBuried, getChatuiUrl } from '#/net/assistantCalls';
-import { queryOneUserDynamicMenuList } from '#/net/userCalls';
 import { reports } from '#/parts/web/pageHandlers';
 import { askTwice, select } from '#/session/session';
 

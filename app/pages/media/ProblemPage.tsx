@@ -17,7 +17,7 @@ import {
 import { cut } from '#/domain/validate';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
-import { submitUserFeedback } from '#/net/userCalls';
+import { submitUserFeedback } from '#/flows/userCalls';
 import { useAttachment } from '#/parts/report/useAttachment';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';

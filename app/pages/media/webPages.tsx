@@ -12,8 +12,8 @@ import {
   signedAddress,
   wrongBookAddress,
 } from '#/domain/webPages';
+import { abilitiesIn, chatAiBuried, getAiRobotUrl, getChatuiUrl, menusIn } from '#/flows/assistantCalls';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { abilitiesIn, chatAiBuried, getAiRobotUrl, getChatuiUrl, menusIn } from '#/net/assistantCalls';
 import { getApiPrefix, isTest } from '#/net/prefix';
 import { Studied } from '#/parts/resource/ResourceFooter';
 import { keyboardSpace, reports, taskChanges } from '#/parts/web/pageHandlers';

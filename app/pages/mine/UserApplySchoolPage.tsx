@@ -22,9 +22,9 @@ import {
 } from '#/components';
 import { ensure, limitText } from '#/feedback/checks';
 import { showAlertDialog } from '#/feedback/dialog';
+import { applyUserSchool, getDomainList, getOtherSchools } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
-import { applyUserSchool, getDomainList, getOtherSchools } from '#/net/userCalls';
 import type { RootState } from '#/state';
 
 type Picture = { id: string; url: string };

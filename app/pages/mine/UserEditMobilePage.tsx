@@ -4,8 +4,8 @@ import { baseStyles, colors } from '#/assets/theme';
 import { BUTTON_TYPE, Button, CustomImage, Desc, Header, PageContainer, Title, useSubmit } from '#/components';
 import { toast_info } from '#/feedback/toast';
 import { sendEncrypted } from '#/flows/fieldKeys';
+import { checkChangeMobile } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
-import { checkChangeMobile } from '#/net/userCalls';
 import { currentScreen, push } from '#/session/navigation';
 import type { RootState } from '#/state';
 

@@ -18,8 +18,8 @@ import {
 import type { SchoolPlace } from '#/domain/school';
 import { toast_info } from '#/feedback/toast';
 import { prepareFieldKeys } from '#/flows/fieldKeys';
+import { queryUserSchoolInfo } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
-import { queryUserSchoolInfo } from '#/net/userCalls';
 import { push } from '#/session/navigation';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';

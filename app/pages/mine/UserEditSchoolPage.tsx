@@ -18,9 +18,9 @@ import {
   useSubmit,
 } from '#/components';
 import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
+import { deleteUserSchool, updateUserSchoolInfo } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
-import { deleteUserSchool, updateUserSchoolInfo } from '#/net/userCalls';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
 

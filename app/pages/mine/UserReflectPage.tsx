@@ -15,9 +15,9 @@ import {
 import { cut } from '#/domain/validate';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
+import { submitUserFeedback } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { checkClean } from '#/net/checkClean';
-import { submitUserFeedback } from '#/net/userCalls';
 import { useAttachment } from '#/parts/report/useAttachment';
 import { currentScreen } from '#/session/navigation';
 

@@ -29,9 +29,9 @@ import {
 } from '#/domain/supervision';
 import { limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
+import { tellOutcome } from '#/flows/userCalls';
 import { madeOnce, withData } from '#/net/answer';
 import { QMApi } from '#/net/api';
-import { tellOutcome } from '#/net/userCalls';
 import { currentScreen } from '#/session/navigation';
 import type { RootState } from '#/state';
 

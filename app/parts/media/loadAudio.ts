@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { getVideoRecordInfo } from '#/net/courseCalls';
+import { getVideoRecordInfo } from '#/flows/courseCalls';
 import { ask } from '#/session/session';
 
 /** All that a player needs to play a stored sound; the record is missing when it could not be had. */

@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import type { VideoPlay, WatchRecord } from '#/domain/records';
+import { queryResourceAnywayInfo } from '#/flows/courseCalls';
 import { type Answer, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { queryResourceAnywayInfo } from '#/net/courseCalls';
 import { privateAddress } from '#/net/privateVideos';
 import { ask } from '#/session/session';
 

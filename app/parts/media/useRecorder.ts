@@ -4,7 +4,7 @@ import { HomeActions } from '#/actions';
 import type { WatchRecord } from '#/domain/records';
 import { toast_success } from '#/feedback/toast';
 import { LEARN_TIME_OUT } from '#/flows/course/learning';
-import { getVideoRecordInfo } from '#/net/courseCalls';
+import { getVideoRecordInfo } from '#/flows/courseCalls';
 import { ask, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { watchRecorder } from './recorder';

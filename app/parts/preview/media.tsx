@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AnswerView, FailedView, LoadingView, useAnswer } from '#/components';
-import { queryResourceInfo } from '#/net/courseCalls';
+import { queryResourceInfo } from '#/flows/courseCalls';
 import { LargePicture } from '../media/LargePicture';
 import { loadAudio } from '../media/loadAudio';
 import { loadVideo } from '../media/loadVideo';

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { needAnswer, toast_fail, toast_loading, told } from '#/feedback/toast';
+import { uploadUserReflectFile } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
-import { uploadUserReflectFile } from '#/net/userCalls';
 import type { PickedFile } from '#/platform/picker';
 
 const texts = 'mine:sub_page.user_reflect.handle_file_upload_change';

@@ -15,7 +15,7 @@ import {
 import { getCourseFuncItems } from '#/domain/functions';
 import type { Course } from '#/domain/records';
 import { toast_fail, toast_info } from '#/feedback/toast';
-import { getGroupInfoBySiteId } from '#/net/courseCalls';
+import { getGroupInfoBySiteId } from '#/flows/courseCalls';
 import { type FolderRoute, ordinary } from '#/parts/resource/courseHandlers';
 import { pop } from '#/session/navigation';
 import { userRoleSelector } from '#/state/selectors';

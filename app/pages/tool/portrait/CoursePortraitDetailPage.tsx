@@ -13,8 +13,8 @@ import {
 } from '#/components';
 import type { Member } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
+import { getResourceRecommend } from '#/flows/courseCalls';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { getResourceRecommend } from '#/net/courseCalls';
 import { localPath } from '#/net/localPath';
 import { loadMembers } from '#/parts/member/loadMembers';
 import { localPage } from '#/platform/localPage';

@@ -4,8 +4,8 @@ import { AppIcon, Header, Label, LinkTag, PageContainer, PagedList, Title, useAn
 import { getFileIconByType } from '#/domain/files';
 import { STUDENT } from '#/domain/roles';
 import type { RecommendedResource } from '#/domain/study';
+import { getResourceRecommend } from '#/flows/courseCalls';
 import { goToGroupFileDesc } from '#/flows/openResource';
-import { getResourceRecommend } from '#/net/courseCalls';
 import { select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { useCourseId } from '../useCourseId';

@@ -1,9 +1,9 @@
 import { toast_cancel } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
 import { getRootState, push } from '#/session/navigation';
 import { select } from '#/session/session';
 import { openApp, startAs, until } from '../../test/app';
 import { school } from '../../test/school';
-import { HomeApi } from './api';
 import * as calls from './courseCalls';
 
 const math = { group_id: 'math' };

@@ -5,9 +5,9 @@ import { ADMINISTRATOR, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
 import { byNumber } from '#/domain/subgroups';
 import { tellForbidden, tellGone } from '#/feedback/resources';
 import { toast_success } from '#/feedback/toast';
+import { type Answer, madeOnce, withData } from '#/net/answer';
+import { HomeApi, MessageApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
-import { type Answer, madeOnce, withData } from './answer';
-import { HomeApi, MessageApi } from './api';
 
 /**
  * What screens ask for around a course, where a plain call of the endpoint doesn't do. Each of these gives an answer as

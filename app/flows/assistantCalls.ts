@@ -6,11 +6,11 @@ import type { AiMenu, Course, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import type { PageTokens } from '#/domain/webPages';
 import { toast_info } from '#/feedback/toast';
+import { buriedFront } from '#/net/analytics';
+import { QMApi } from '#/net/api';
+import { getAIGlobalConfig, getApiPrefix, getOpenApi } from '#/net/prefix';
+import { request } from '#/net/request';
 import { askTwice, insist, select } from '#/session/session';
-import { buriedFront } from './analytics';
-import { QMApi } from './api';
-import { getAIGlobalConfig, getApiPrefix, getOpenApi } from './prefix';
-import { request } from './request';
 
 type Tokens = Partial<PageTokens>;
 

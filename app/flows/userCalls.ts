@@ -2,11 +2,11 @@ import { mine_apply_school_point, mine_edit_school_point, mine_exit_school_point
 import type { User } from '#/domain/records';
 import { realSchools, type SchoolPlace } from '#/domain/school';
 import { needAnswer, toast_success, told } from '#/feedback/toast';
+import { toBuriedPoint } from '#/net/analytics';
+import { type Answer, withData } from '#/net/answer';
+import { QMApi } from '#/net/api';
+import { type LocalFile, postFile } from '#/net/upload';
 import { currentScreen } from '#/session/navigation';
-import { toBuriedPoint } from './analytics';
-import { type Answer, withData } from './answer';
-import { QMApi } from './api';
-import { type LocalFile, postFile } from './upload';
 
 /**
  * What screens ask the course platform about people and schools, where a plain call of the endpoint doesn't do. Each of

@@ -2,8 +2,8 @@ import { select } from '#/session/session';
 import { startAs, toast } from '../../test/app';
 import { school } from '../../test/school';
 import '../../test/xhr';
-import type { Answer } from './answer';
-import { QMApi, SystemApi } from './api';
+import type { Answer } from '#/net/answer';
+import { QMApi, SystemApi } from '#/net/api';
 import {
   applyUserSchool,
   getPlatformTitle,
