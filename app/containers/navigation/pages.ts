@@ -3,8 +3,7 @@ export const activity = () => require('#/pages/activity') as typeof import('#/pa
 export const classroom = () => require('#/pages/classroom') as typeof import('#/pages/classroom');
 export const course = () => require('#/pages/course') as typeof import('#/pages/course');
 export const document = () => require('#/pages/document') as typeof import('#/pages/document');
-export const group = () => require('#/pages/group') as typeof import('#/pages/group');
-export const groupResource = () => require('#/pages/groupResource') as typeof import('#/pages/groupResource');
+export const subgroup = () => require('#/pages/subgroup') as typeof import('#/pages/subgroup');
 export const manage = () => require('#/pages/manage') as typeof import('#/pages/manage');
 export const media = () => require('#/pages/media') as typeof import('#/pages/media');
 export const member = () => require('#/pages/member') as typeof import('#/pages/member');

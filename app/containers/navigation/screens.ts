@@ -10,8 +10,7 @@ const {
   classroom,
   course,
   document,
-  group,
-  groupResource,
+  subgroup,
   manage,
   media,
   member,
@@ -97,18 +96,18 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseTaskArchiveDetail: () => task().CourseTaskArchiveDetailPage,
 
   // Teaching classes, groups and sub-groups
-  courseClassOpen: () => group().CourseClassOpenPage,
-  courseClass: () => group().CourseClassPage,
-  courseGroup: () => group().CourseGroupPage,
-  courseGroupAdd: () => group().CourseGroupAddPage,
+  courseClassOpen: () => subgroup().CourseClassOpenPage,
+  courseClass: () => subgroup().CourseClassPage,
+  courseGroup: () => subgroup().CourseGroupPage,
+  courseGroupAdd: () => subgroup().CourseGroupAddPage,
   courseGroupPortrait: () => media().WebPageScreen,
-  courseGroupDetail: () => group().CourseGroupDetailPage,
-  courseGroupMember: () => group().CourseGroupMemberPage,
-  courseGroupShare: () => groupResource().CourseGroupSharePage,
-  courseSubMemberAdd: () => group().CourseSubMemberAddPage,
+  courseGroupDetail: () => subgroup().CourseGroupDetailPage,
+  courseGroupMember: () => subgroup().CourseGroupMemberPage,
+  courseGroupShare: () => subgroup().CourseGroupSharePage,
+  courseSubMemberAdd: () => subgroup().CourseSubMemberAddPage,
   courseSubGroupPortrait: () => media().WebPageScreen,
-  courseSubFolder: () => groupResource().CourseSubResourceFolderPage,
-  courseSubResourceMove: () => groupResource().CourseSubResourceMovePage,
+  courseSubFolder: () => subgroup().CourseSubResourceFolderPage,
+  courseSubResourceMove: () => subgroup().CourseSubResourceMovePage,
 
   // Course members and course settings
   courseManager: () => manage().CourseManagerPage,
@@ -161,7 +160,7 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseMoocFolder: () => course().CourseFolderPage,
   courseMoocCommonTaskSetting: () => task().CommonTaskSettingPage,
   courseMoocQuesTaskSetting: () => task().QuesTaskMoreSettingPage,
-  courseMoocClass: () => group().CourseClassPage,
+  courseMoocClass: () => subgroup().CourseClassPage,
   courseMoocMember: () => member().CourseMoocMemberPage,
 
   // Document cloud disk

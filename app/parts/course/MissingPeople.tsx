@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import { FailedLine, useAnswer } from '#/components';
 import type { Answer } from '#/net/answer';
 import { ask, select } from '#/session/session';
-import { loadSchemas } from '../group/loadSchemas';
+import { loadSchemas } from '../subgroup/loadSchemas';
 
 /** Asks for whatever the home of the open course could not load of its people. */
 export async function loadPeople({ group_id }: { group_id: string }): Promise<Answer<undefined>> {

@@ -9,7 +9,7 @@ import type { Opened } from '#/domain/taskSettingsWire';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { loadPeople } from '#/parts/course/MissingPeople';
-import { loadSchemas } from '#/parts/group/loadSchemas';
+import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import type { RootState } from '#/state';
 
 /** Whom the open course can give a task to. */

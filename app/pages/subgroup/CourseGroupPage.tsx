@@ -17,7 +17,7 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { ownSchemas, SCHEMA_TITLE } from '#/domain/subgroups';
 import { nameRules } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { loadSchemas } from '#/parts/group/loadSchemas';
+import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';

@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { Header, PageContainer, useRefresh } from '#/components';
-import { loadResources, placeIn } from '#/parts/group/place';
-import { SubgroupResourceList } from '#/parts/group/SubgroupResourceList';
+import { loadResources, placeIn } from '#/parts/subgroup/place';
+import { SubgroupResourceList } from '#/parts/subgroup/SubgroupResourceList';
 import type { Routes } from '#/session/routes';
 
 /** What lies in one folder of a sub-group. Folders inside it open screens of their own. */

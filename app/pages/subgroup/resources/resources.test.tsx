@@ -5,8 +5,8 @@ import { inFolder } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { openAppInCourse, quiet, toast, until } from '../../../test/app';
-import { school } from '../../../test/school';
+import { openAppInCourse, quiet, toast, until } from '../../../../test/app';
+import { school } from '../../../../test/school';
 
 const TEACHER = '13800000001';
 const MEMBER = '13800000011';

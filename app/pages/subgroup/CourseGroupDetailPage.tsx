@@ -22,7 +22,7 @@ import { nameRules } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { SubgroupResource } from '#/parts/group/SubgroupResource';
+import { SubgroupResource } from '#/parts/subgroup/SubgroupResource';
 import { storage } from '#/platform/storage';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';

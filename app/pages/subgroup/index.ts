@@ -5,3 +5,6 @@ export { default as CourseGroupDetailPage } from './CourseGroupDetailPage';
 export { default as CourseGroupMemberPage } from './CourseGroupMemberPage';
 export { default as CourseGroupPage } from './CourseGroupPage';
 export { default as CourseSubMemberAddPage } from './CourseSubMemberAddPage';
+export { default as CourseGroupSharePage } from './resources/CourseGroupSharePage';
+export { default as CourseSubResourceFolderPage } from './resources/CourseSubResourceFolderPage';
+export { default as CourseSubResourceMovePage } from './resources/CourseSubResourceMovePage';

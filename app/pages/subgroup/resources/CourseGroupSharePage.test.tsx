@@ -2,8 +2,8 @@ import { HomeActions } from '#/actions';
 import { getRouter, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
-import { openAppInCourse, quiet, until } from '../../../test/app';
-import { school } from '../../../test/school';
+import { openAppInCourse, quiet, until } from '../../../../test/app';
+import { school } from '../../../../test/school';
 
 async function open(phone: string, role: number) {
   const { screen, press } = await openAppInCourse(phone, { id: 'math', role });

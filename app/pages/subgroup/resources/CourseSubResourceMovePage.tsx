@@ -1,8 +1,8 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { placeIn } from '#/parts/group/place';
 import { MoveResource } from '#/parts/resource/MoveResource';
+import { placeIn } from '#/parts/subgroup/place';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
