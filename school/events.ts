@@ -1,23 +1,31 @@
 import { courseOf, nameIn } from './course';
+import { EVENT } from './eventCodes';
 import { type Kind, type Message, newEvent, operatorOf, type SchoolEvent } from './records/events';
 import type { Subgroup } from './records/subgroups';
 import { isTeaching, roleIn } from './rights';
 import type { School } from './school';
 import type { Caller } from './service';
 
-export const INVITATION = 10004;
-export const APPLICATION = 10005;
-export const FRIEND = 10008;
-export const CLONING = 10009;
-export const MERGING = 10013;
-export const SENT_BACK = 10007;
-
 /** Events that those concerned also find among their messages. */
 const KINDS: Partial<Record<Kind, number[]>> = {
-  todo: [INVITATION, APPLICATION, FRIEND, CLONING, MERGING],
-  task_notice: [SENT_BACK, 20008, 20009, 20010, 20027],
-  announcement: [20021],
-  personal: [10006, 10010, 10012, 10014, 10015, 50001, 50002],
+  todo: [EVENT.invitation, EVENT.application, EVENT.friendRequest, EVENT.cloneRequest, EVENT.mergeRequest],
+  task_notice: [
+    EVENT.answersReturned,
+    EVENT.taskPublished,
+    EVENT.taskRevoked,
+    EVENT.taskChanged,
+    EVENT.peerMarkingFailed,
+  ],
+  announcement: [EVENT.announcement],
+  personal: [
+    EVENT.applicationAnswered,
+    EVENT.cloneAnswered,
+    EVENT.appraisalPublished,
+    EVENT.mergeAnswered,
+    EVENT.reviewAnswered,
+    EVENT.schoolAnswered,
+    EVENT.feedbackAnswered,
+  ],
 };
 const kindOf = (code: number) => (Object.keys(KINDS) as Kind[]).find((kind) => KINDS[kind]?.includes(code));
 
@@ -28,8 +36,8 @@ const kindOf = (code: number) => (Object.keys(KINDS) as Kind[]).find((kind) => K
 function concerned(school: School, { group_id, body: { msgCode, msgBody } }: SchoolEvent, kind?: Kind) {
   const { members, liveClasses } = school;
   const people = members.filter((member) => member.group_id === group_id);
-  const applies = msgCode === APPLICATION;
-  const isForOne = msgCode === SENT_BACK || (kind && ['todo', 'personal', 'system'].includes(kind));
+  const applies = msgCode === EVENT.application;
+  const isForOne = msgCode === EVENT.answersReturned || (kind && ['todo', 'personal', 'system'].includes(kind));
   if (!applies && isForOne) return [String(msgBody.content.user_id)];
   const told = people.filter(({ role }) => !applies || isTeaching(role)).map(({ user_id }) => user_id);
   const inClass = kind ? undefined : liveClasses.find(({ id }) => id === msgBody.content.course_id);

@@ -1,4 +1,4 @@
-import type { CourseEvent, User } from './records';
+import { type CourseEvent, EventCode, type User } from './records';
 import { getMemberRole } from './roles';
 import { YES } from './yesNo';
 
@@ -53,38 +53,40 @@ const likeNews =
   };
 
 const sentences: Record<number, Sentence> = {
-  10001: () => '对话--//暂未实现',
-  10002: ({ operator, course }) => `${course}已被${operator}删除`,
-  10003: ({ target, course }) => `${target}已被移出${course}`,
-  10004: ({ operator, course }) => `${operator}邀请你加入${course}`,
-  10005: ({ operator, course, inClass }) => `${operator}申请加入${course}${inClass}`,
-  10006: ({ operator, course, inClass, content }) =>
+  [EventCode.dialogue]: () => '对话--//暂未实现',
+  [EventCode.courseDeleted]: ({ operator, course }) => `${course}已被${operator}删除`,
+  [EventCode.removedFromCourse]: ({ target, course }) => `${target}已被移出${course}`,
+  [EventCode.invitation]: ({ operator, course }) => `${operator}邀请你加入${course}`,
+  [EventCode.application]: ({ operator, course, inClass }) => `${operator}申请加入${course}${inClass}`,
+  [EventCode.applicationAnswered]: ({ operator, course, inClass, content }) =>
     `${operator}已${content.verify === ACCEPTED ? '同意' : '拒绝'}你加入${course}${inClass}`,
 
-  20004: ({ operator, course, inClass }) => `${operator}已加入${course}${inClass}`,
-  20005: ({ operator, course }) => `${operator}已退出${course}`,
-  20006: ({ operator, target, course }) => `${operator}将${target}移出 - ${course}`,
-  20007: ({ operator, target, content }) => `${operator} 将 ${target} 设置为${getMemberRole(content.new_role)}`,
-  20008: taskNews('发布新任务'),
-  20009: taskNews('撤销了任务'),
-  20010: taskNews('修改了任务'),
-  20012: markNews('is_top', '置顶', '取消置顶'),
-  20013: markNews('is_best', '设置精华', '取消精华'),
-  20014: ({ operator, content }) => `发帖 - 《${content.point_title ?? ''}》 已被${operator}删除`,
-  20016: ({ course }) => `${course}起止时间已改变`,
-  20023: likeNews('帖子'),
-  20024: likeNews('回帖'),
-  20025: ({ operator, target }) => `${operator}回复了${target}的回帖`,
-  20026: ({ operator, isUser, content }) => {
+  [EventCode.memberJoined]: ({ operator, course, inClass }) => `${operator}已加入${course}${inClass}`,
+  [EventCode.memberLeft]: ({ operator, course }) => `${operator}已退出${course}`,
+  [EventCode.memberRemoved]: ({ operator, target, course }) => `${operator}将${target}移出 - ${course}`,
+  [EventCode.roleChanged]: ({ operator, target, content }) =>
+    `${operator} 将 ${target} 设置为${getMemberRole(content.new_role)}`,
+  [EventCode.taskPublished]: taskNews('发布新任务'),
+  [EventCode.taskRevoked]: taskNews('撤销了任务'),
+  [EventCode.taskChanged]: taskNews('修改了任务'),
+  [EventCode.postPinned]: markNews('is_top', '置顶', '取消置顶'),
+  [EventCode.postCommended]: markNews('is_best', '设置精华', '取消精华'),
+  [EventCode.postDeleted]: ({ operator, content }) => `发帖 - 《${content.point_title ?? ''}》 已被${operator}删除`,
+  [EventCode.courseTimesChanged]: ({ course }) => `${course}起止时间已改变`,
+  [EventCode.postLiked]: likeNews('帖子'),
+  [EventCode.replyLiked]: likeNews('回帖'),
+  [EventCode.replyAnswered]: ({ operator, target }) => `${operator}回复了${target}的回帖`,
+  [EventCode.postAnswered]: ({ operator, isUser, content }) => {
     const author = isUser(content.point_creator_user_id) ? YOU : content.point_creator_nickname || YOU;
     return `${operator}回复了${author}的帖子`;
   },
 
-  30001: ({ operator, target, subgroup }) => `${target}已被${operator}添加到小组${subgroup}`,
-  30003: ({ operator, target, subgroup }) => `${target}已被${operator}移出小组${subgroup}`,
-  30004: ({ operator, subgroup }) => `小组${subgroup}已被${operator}删除`,
-  30005: ({ operator, content }) => `分组方案${content.schemas_name ?? ''}已被${operator}删除`,
-  30007: ({ operator, subgroup, content }) => `${operator}在小组${subgroup}中添加了新资源${content.name ?? ''}`,
+  [EventCode.subgroupJoined]: ({ operator, target, subgroup }) => `${target}已被${operator}添加到小组${subgroup}`,
+  [EventCode.subgroupLeft]: ({ operator, target, subgroup }) => `${target}已被${operator}移出小组${subgroup}`,
+  [EventCode.subgroupDeleted]: ({ operator, subgroup }) => `小组${subgroup}已被${operator}删除`,
+  [EventCode.schemaDeleted]: ({ operator, content }) => `分组方案${content.schemas_name ?? ''}已被${operator}删除`,
+  [EventCode.subgroupResourceAdded]: ({ operator, subgroup, content }) =>
+    `${operator}在小组${subgroup}中添加了新资源${content.name ?? ''}`,
 };
 
 /** What a course's feed says of an event to the user who reads it. */

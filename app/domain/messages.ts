@@ -4,9 +4,6 @@ import type { MessageItem } from './records';
 export const UNREAD = 0;
 export const READ = 1;
 
-/** The codes of messages about which the user can do something. */
-export const MessageCode = { invitation: 10004, application: 10005, appraisal: 10012, merging: 10013 } as const;
-
 /** The number beside the message tab; none without unread messages. */
 export const unreadBadge = (count = 0) => (count >= 100 ? '99+' : count > 0 ? count : undefined);
 

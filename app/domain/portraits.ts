@@ -1,6 +1,5 @@
 import type { RankedStudent } from './ranking';
-import type { ResourceNode, Subgroup } from './records';
-import type { TaskDetails } from './study';
+import type { ResourceNode, Subgroup, TaskDetails } from './records';
 import { NodeType } from './tree';
 import type { ScoredItem, TeachingFigures } from './verdicts';
 

@@ -1,5 +1,5 @@
 import { readRecord } from './json';
-import { anything, flag, list, number, type Read, type Reader, record, text } from './read';
+import { anything, flag, list, listOrNone, number, type Read, type Reader, record, text, time } from './read';
 import { hasValuableContent } from './richText';
 
 export const QuestionType = {
@@ -102,3 +102,55 @@ export function questionProblem(questions: Question[]): QuestionProblem {
   if (all.some(hasGaps)) return { kind: 'gaps' };
   return all.some(lacksCases) ? { kind: 'cases' } : undefined;
 }
+
+/** A question set. */
+export const Paper = record(
+  { questions: listOrNone(Question) },
+  {
+    /** 2 draws its questions at random */
+    is_sampling: number,
+    total_score: number,
+    assign_to_type: number,
+    /** how it was published */
+    publish_record: record(
+      {},
+      {
+        repetition_num: number,
+        answer_visible: number,
+        answer_visible_time: time,
+        show_standard_answer: number,
+        /** 2 yes */
+        is_limit_time: number,
+        limit_time: number,
+        mark_mode: record(
+          {},
+          {
+            mark_mode: number,
+            mark_count: number,
+            mark_end_time: time,
+            un_assess_down_weight: number,
+            score_type: number,
+          },
+        ),
+      },
+    ),
+  },
+);
+export type Paper = Read<typeof Paper>;
+
+/** Answers that students let the others see, by question set. */
+export const SharedAnswers = record(
+  { node_id: text },
+  {
+    id: text,
+    name: text,
+    type: number,
+    mimetype: text,
+    parent_id: text,
+    group_id: text,
+    paper_id: text,
+    shared_count: number,
+    answer_records: list(record({ answer_record_id: text }, {})),
+  },
+);
+export type SharedAnswers = Read<typeof SharedAnswers>;

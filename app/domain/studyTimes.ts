@@ -1,5 +1,21 @@
 import { type Order, sortedBy } from './order';
-import type { StudentTime } from './study';
+import { number, type Read, record, text, time } from './read';
+
+export const LearnedTime = record(
+  {},
+  {
+    duration: number,
+    /** of the last visit */
+    lasted_created_time: time,
+  },
+);
+export type LearnedTime = Read<typeof LearnedTime>;
+
+export const StudentTime = record(
+  { user_id: text },
+  { nickname: text, student_number: text, class_name: text, duration: number },
+);
+export type StudentTime = Read<typeof StudentTime>;
 
 type Sorting = { label: string; field: 'class_name' | 'student_number' | 'duration'; order: Order };
 const sortings: Sorting[] = [

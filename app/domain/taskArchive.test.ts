@@ -1,4 +1,4 @@
-import { TaskDetails } from './study';
+import { TaskDetails } from './records';
 import { type ArchiveRow, buildArchiveRows, type CoursePeople } from './taskArchive';
 
 const people: CoursePeople = {

@@ -1,7 +1,6 @@
 import { sortedBy } from './order';
-import type { Member, Subgroup, SubgroupSchema, TeachingClass } from './records';
+import type { Member, Subgroup, SubgroupSchema, TaskDetails, TeachingClass } from './records';
 import { STUDENT } from './roles';
-import type { TaskDetails } from './study';
 import { byNumber } from './subgroups';
 import { FINISHED } from './tasks';
 import { NodeType } from './tree';

@@ -1,6 +1,6 @@
 import { readDate } from './dates';
-import type { Member, ResourceNode } from './records';
-import type { Paper, TaskDetails } from './study';
+import type { Paper } from './questions';
+import type { Member, ResourceNode, TaskDetails } from './records';
 import {
   instant,
   judgeQuesAssignHasChange,

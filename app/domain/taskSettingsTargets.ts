@@ -1,6 +1,5 @@
-import type { Member, Subgroup, SubgroupSchema } from './records';
+import type { Member, Subgroup, SubgroupSchema, TaskDetails } from './records';
 import { STUDENT } from './roles';
-import type { TaskDetails } from './study';
 import { Distribution, type QuesTaskSettings } from './taskSettings';
 
 /** How the open course is divided, as far as it has been loaded: a scheme may still lack its groups. */

@@ -1,5 +1,5 @@
-import type { Member, ResourceNode } from './records';
-import type { Paper, TaskDetails } from './study';
+import type { Paper } from './questions';
+import type { Member, ResourceNode, TaskDetails } from './records';
 import {
   chosenTargets,
   Distribution,

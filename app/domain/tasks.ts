@@ -26,10 +26,9 @@ export const taskTexts = (of: Partial<Pick<Task, 'task_type' | 'assign_to_type' 
   };
 };
 
-/** A task as screens need it, seen by a student or by a teacher. Its own id stays in `task_id` when lists change `id`. */
+/** A task as screens need it, seen by a student or by a teacher. */
 export const appendDataToTask = (task: Task, view: 'student' | 'teacher'): Task => ({
   ...task,
-  task_id: task.id,
   _formatKey: view,
   ...taskTexts(task),
 });

@@ -1,8 +1,8 @@
 import { quoted } from './address';
 import { hasEnded } from './courses';
+import type { SharedAnswers } from './questions';
 import type { Course, Courseware, Role } from './records';
 import { judgeRoleIsSpecial, STUDENT, VISITOR } from './roles';
-import type { SharedAnswers } from './study';
 
 /** What the school's pages look for in their own storage, and some of them in their address. */
 export type PageTokens = { refresh_token: string; access_token: string; access_group_token: string };

@@ -31,7 +31,7 @@ async function all<Data>(answers: Promise<Answer<Data>>[]) {
 }
 
 const detailsOf = (group_id: string, tasks: Task[], subgroup_id?: string) =>
-  all(tasks.map(({ id, task_id = id }) => HomeApi.queryTaskDetails({ group_id, task_id, subgroup_id })));
+  all(tasks.map(({ id: task_id }) => HomeApi.queryTaskDetails({ group_id, task_id, subgroup_id })));
 
 /** The tasks that sub-groups have, and the sub-groups of which the school does not tell the user. */
 type GroupTasks = { tasks: Task[]; untold: string[] };

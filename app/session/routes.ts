@@ -4,7 +4,9 @@ import type { DiscoverCourse } from '#/domain/discover';
 import type { AnyDocument, MoveType } from '#/domain/documents';
 import type { Evaluated, Evaluation } from '#/domain/evaluation';
 import type { Point } from '#/domain/points';
+import type { SharedAnswers } from '#/domain/questions';
 import type {
+  Announcement,
   CheckIn,
   Course,
   CourseOutline,
@@ -21,7 +23,6 @@ import type {
   TeachingClass,
 } from '#/domain/records';
 import type { SchoolPlace } from '#/domain/school';
-import type { Announcement, SharedAnswers } from '#/domain/study';
 import type { SupervisedCourse, SupervisorResult } from '#/domain/supervision';
 import type { ArchiveRow } from '#/domain/taskArchive';
 import type { QuesTaskSettings } from '#/domain/taskSettings';

@@ -111,9 +111,9 @@ test.each<[string, Fields, { type: string }, Fields]>([
   ],
   [
     'a finished task keeps its other fields',
-    { subgroupTasks: [{ task_id: 'a', name: 'A' }, { task_id: 'b' }] },
+    { subgroupTasks: [{ id: 'a', name: 'A' }, { id: 'b' }] },
     Home.updateOneTask({ id: 'a', isSub: true, data: { finish: 2 } }),
-    { subgroupTasks: [{ task_id: 'a', name: 'A', finish: 2 }, { task_id: 'b' }] },
+    { subgroupTasks: [{ id: 'a', name: 'A', finish: 2 }, { id: 'b' }] },
   ],
   [
     'a dialog opens',

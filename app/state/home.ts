@@ -200,7 +200,7 @@ export const home = slice(initial, (on) => {
   on(HomeActions.setTaskNotices, replace('taskNotices'));
   on(HomeActions.updateOneTask, (state, { id, isSub, data }) => {
     const field = isSub ? 'subgroupTasks' : 'taskNotices';
-    return { ...state, [field]: state[field].map((task) => (task.task_id === id ? { ...task, ...data } : task)) };
+    return { ...state, [field]: state[field].map((task) => (task.id === id ? { ...task, ...data } : task)) };
   });
 
   on(HomeActions.setGroupMembers, list<Member>()('courseMembers', 'user_id', { add: ignore }));

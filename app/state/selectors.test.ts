@@ -36,8 +36,8 @@ test('tasks take what lists show from their resource, wherever it lies', () => {
     HomeActions.setGroupResources({ method: 'get', data: [node('top', 'root'), node('deep', 'folder')] }),
   );
   expect(taskListSelector(state).map(({ id, name, quote_id }) => [id, name, quote_id])).toEqual([
-    ['top', 'top one', 'of-top'],
-    ['deep', 'deep one', 'of-deep'],
+    ['task-top', 'top one', 'of-top'],
+    ['task-deep', 'deep one', 'of-deep'],
     ['task-gone', 'task', undefined],
   ]);
   expect(state.home.taskNotices).toEqual(tasks);

@@ -30,7 +30,7 @@ export const homeStatSelector = selector([({ home }) => home.homeUnDealTasks], (
   return { toRead: wait_check.length, toStudy: wait_finish.length, wait_check, wait_finish };
 });
 
-/** Tasks with what lists show of the resource they were published on. From here on `id` is the resource's. */
+/** Tasks with what lists show of the resource they were published on. */
 const withResources = (tasks: 'taskNotices' | 'subgroupTasks', shown: (node: ResourceNode) => Partial<Task>) =>
   selector([({ home }) => home[tasks], ({ home }) => home.courseResources], (all, tree) =>
     all.map((task) => {
@@ -38,7 +38,7 @@ const withResources = (tasks: 'taskNotices' | 'subgroupTasks', shown: (node: Res
       return node ? { ...task, ...shown(node) } : task;
     }),
   );
-const shown = ({ id, name, type, mimetype }: ResourceNode) => ({ id, name, type, mimetype });
+const shown = ({ name, type, mimetype }: ResourceNode) => ({ name, type, mimetype });
 export const taskListSelector = withResources('taskNotices', (node) => ({ ...shown(node), quote_id: node.quote_id }));
 export const subtaskListSelector = withResources('subgroupTasks', shown);
 

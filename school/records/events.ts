@@ -1,11 +1,12 @@
+import { EVENT } from '../eventCodes';
 import { type Account, seedAccounts } from './accounts';
 import { announced } from './courseNews';
 import { daysFromNow } from './courses';
 import { schoolOf } from './schools';
 
 /**
- * Something that the school tells. A course's feed shows what happened in it, and some events ask for an answer:
- * 10004 invites somebody into a course, 10005 asks to be let in.
+ * Something that the school tells. A course's feed shows what happened in it, and some events ask for an answer,
+ * an invitation into a course, or an application to be let in.
  */
 export type SchoolEvent = {
   id: string;
@@ -80,23 +81,23 @@ const task = (node_id: string, name: string, task_type: number) => ({ node_id, n
 
 /** Nothing of these tasks is left but the messages. */
 const physicsTasks: Known[] = [
-  { days: -50, code: 20008, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
-  { days: -49, code: 20010, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
+  { days: -50, code: EVENT.taskPublished, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
+  { days: -49, code: EVENT.taskChanged, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
   ...['1004', '1005'].map((user_id) => ({
     days: -45,
-    code: 10007,
+    code: EVENT.answersReturned,
     by: '1001',
     course: 'physics' as const,
     content: { node_id: 'physics-lab', node_name: '单摆实验', user_id },
   })),
-  { days: -44, code: 20009, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
+  { days: -44, code: EVENT.taskRevoked, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
 ];
 
 /** Answers to what the teacher has asked for. */
 const answers = (): Known[] => [
   {
     days: -12,
-    code: 10010,
+    code: EVENT.cloneAnswered,
     by: '1003',
     role: 4,
     course: 'english',
@@ -104,7 +105,7 @@ const answers = (): Known[] => [
   },
   {
     days: -11,
-    code: 10014,
+    code: EVENT.mergeAnswered,
     by: '1003',
     role: 4,
     course: 'english',
@@ -112,7 +113,7 @@ const answers = (): Known[] => [
   },
   {
     days: -10,
-    code: 10015,
+    code: EVENT.reviewAnswered,
     by: '1003',
     role: 4,
     course: 'algebra',
@@ -120,7 +121,7 @@ const answers = (): Known[] => [
   },
   {
     days: -9,
-    code: 20027,
+    code: EVENT.peerMarkingFailed,
     by: '1003',
     role: 4,
     course: 'algebra',
@@ -130,33 +131,46 @@ const answers = (): Known[] => [
 
 /** What happened before the school opens, oldest first. */
 const known = (): Known[] => [
-  { days: -60, code: 50001, by: '1003', kind: 'system', content: admitted('1001') },
-  { days: -60, code: 50001, by: '1003', kind: 'system', content: admitted('1004'), unread: ['1004'] },
+  { days: -60, code: EVENT.schoolAnswered, by: '1003', kind: 'system', content: admitted('1001') },
+  { days: -60, code: EVENT.schoolAnswered, by: '1003', kind: 'system', content: admitted('1004'), unread: ['1004'] },
   ...physicsTasks,
-  { days: -39, code: 20004, by: '1004', role: 1, content: firstClass },
+  { days: -39, code: EVENT.memberJoined, by: '1004', role: 1, content: firstClass },
   {
     days: -39,
-    code: 10006,
+    code: EVENT.applicationAnswered,
     by: '1001',
     content: { ...firstClass, user_id: '1004', verify: 1, is_refuse: false },
     unread: ['1004'],
   },
   {
     days: -39,
-    code: 20021,
+    code: EVENT.announcement,
     by: '1001',
     content: { id: 'announcement-1', data: announced.welcome },
   },
-  { days: -38, code: 20004, by: '1005', role: 1, content: firstClass },
-  { days: -38, code: 20007, by: '1001', content: { id: '1002', nickname: '李助教', new_role: 2 } },
+  { days: -38, code: EVENT.memberJoined, by: '1005', role: 1, content: firstClass },
+  { days: -38, code: EVENT.roleChanged, by: '1001', content: { id: '1002', nickname: '李助教', new_role: 2 } },
   ...answers(),
-  { days: -5, code: 20008, by: '1001', content: task('math-film', '导数的几何意义.mp4', 1) },
-  { days: -4, code: 20008, by: '1001', content: task('math-project', '小组项目', 2), unread: ['1004'] },
-  { days: -3, code: 20008, by: '1002', role: 2, content: task('math-debate', '无穷大是数吗？', 6), unread: ['1001'] },
-  { days: -2, code: 20008, by: '1001', content: task('math-homework', '第一次作业', 2), unread: ['1004'] },
+  { days: -5, code: EVENT.taskPublished, by: '1001', content: task('math-film', '导数的几何意义.mp4', 1) },
+  { days: -4, code: EVENT.taskPublished, by: '1001', content: task('math-project', '小组项目', 2), unread: ['1004'] },
+  {
+    days: -3,
+    code: EVENT.taskPublished,
+    by: '1002',
+    role: 2,
+    content: task('math-debate', '无穷大是数吗？', 6),
+    unread: ['1001'],
+  },
   {
     days: -2,
-    code: 20021,
+    code: EVENT.taskPublished,
+    by: '1001',
+    content: task('math-homework', '第一次作业', 2),
+    unread: ['1004'],
+  },
+  {
+    days: -2,
+    code: EVENT.announcement,
     by: '1002',
     role: 2,
     content: { id: 'announcement-2', data: announced.homework },
@@ -164,14 +178,14 @@ const known = (): Known[] => [
   },
   {
     days: -2,
-    code: 50002,
+    code: EVENT.feedbackAnswered,
     by: '1003',
     content: { user_id: '1001', feedback_title: '投屏没有声音', reply_content: '已经修复，请更新后再试' },
     unread: ['1001'],
   },
   {
     days: -1,
-    code: 10009,
+    code: EVENT.cloneRequest,
     by: '1003',
     role: 4,
     course: 'physics',
@@ -183,11 +197,11 @@ const known = (): Known[] => [
       applayParams: { is_clone_res: 1, is_clone_setting: 1, is_clone_grade: 0, isAppend: 1 },
     },
   },
-  { days: -1, code: 10005, by: '1008', role: 1, content: firstClass },
-  { days: -1, code: 10005, by: '1009', role: 4, content: firstClass },
+  { days: -1, code: EVENT.application, by: '1008', role: 1, content: firstClass },
+  { days: -1, code: EVENT.application, by: '1009', role: 4, content: firstClass },
   {
     days: -1,
-    code: 10013,
+    code: EVENT.mergeRequest,
     by: '1003',
     role: 4,
     course: 'data',
@@ -198,20 +212,27 @@ const known = (): Known[] => [
       be_merge_site_name: courses.data,
     },
   },
-  { days: -1, code: 10004, by: '1003', role: 4, course: 'gone', content: { user_id: '1004', be_join_role: 1 } },
-  { days: -1, code: 10004, by: '1001', course: 'algebra', content: { user_id: '1004', be_join_role: 1 } },
   {
     days: -1,
-    code: 10012,
+    code: EVENT.invitation,
+    by: '1003',
+    role: 4,
+    course: 'gone',
+    content: { user_id: '1004', be_join_role: 1 },
+  },
+  { days: -1, code: EVENT.invitation, by: '1001', course: 'algebra', content: { user_id: '1004', be_join_role: 1 } },
+  {
+    days: -1,
+    code: EVENT.appraisalPublished,
     by: '1001',
     content: { user_id: '1004', activity_id: 'appraise-homework', activity_name: '第一次作业互评' },
     unread: ['1004'],
   },
-  { days: -1, code: 10008, by: '1005', role: 1, content: { user_id: '1004' } },
-  { days: -1, code: 10008, by: '1003', role: 4, content: { user_id: '1001' } },
+  { days: -1, code: EVENT.friendRequest, by: '1005', role: 1, content: { user_id: '1004' } },
+  { days: -1, code: EVENT.friendRequest, by: '1003', role: 4, content: { user_id: '1001' } },
 ];
 
-const BETWEEN_PEOPLE = [10008, 50001, 50002];
+const BETWEEN_PEOPLE: number[] = [EVENT.friendRequest, EVENT.schoolAnswered, EVENT.feedbackAnswered];
 export function seedEvents() {
   const accounts = seedAccounts();
   return known().map(({ days, code, by, role = 3, course = 'math', content, kind, unread = [] }, place) => {

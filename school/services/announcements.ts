@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { pageOf } from '../course';
+import { EVENT } from '../eventCodes';
 import { messageId, tell } from '../events';
 import { paths } from '../prefixes';
 import type { Announcement } from '../records/courseNews';
@@ -19,7 +20,7 @@ const announcementOf = (school: School, id: string, group_id: string) =>
 /** Everybody in the course gets it as a message, also when it was only changed. */
 function spreadOut(caller: Caller, { id, group_id, content: data }: Announcement) {
   forget(caller.school, id);
-  tell(caller, group_id, 20021, { id, data });
+  tell(caller, group_id, EVENT.announcement, { id, data });
 }
 function announce(caller: Caller, group_id: string, content: string) {
   needTeacher(caller, group_id);

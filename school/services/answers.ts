@@ -1,4 +1,5 @@
-import { SENT_BACK, tell } from '../events';
+import { EVENT } from '../eventCodes';
+import { tell } from '../events';
 import { paths } from '../prefixes';
 import { type Done, instant, type Task } from '../records/tasks';
 import { needTeacher } from '../rights';
@@ -102,7 +103,7 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
       task.sent_back.push(done);
       task.shared_answers = others;
       const { node_id, user_id } = fields;
-      return tell(call, task.group_id, SENT_BACK, { node_id, node_name: name, user_id });
+      return tell(call, task.group_id, EVENT.answersReturned, { node_id, node_name: name, user_id });
     }
     done.marks = Object.fromEntries(
       questionsOf(school, quote_id).map(({ id, score }) => {

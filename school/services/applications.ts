@@ -1,5 +1,6 @@
 import { classOf, memberOf, pageOf } from '../course';
-import { APPLICATION, INVITATION, tell, unanswered } from '../events';
+import { EVENT } from '../eventCodes';
+import { tell, unanswered } from '../events';
 import { paths } from '../prefixes';
 import type { Account } from '../records/accounts';
 import { daysFromNow, type Member } from '../records/courses';
@@ -25,7 +26,7 @@ export function enter(school: School, account: Account, place: Omit<Member, 'use
   const people = school.members.filter((member) => member.group_id === group_id).length;
   if (people >= school.limits.group_member_number) refuse(70002, 'too many members');
   school.members.push({ ...place, user_id: account.authorId, last_join_time: daysFromNow(0) });
-  tell({ school, me: account }, group_id, 20004, { class_id, class_name: teachingClass?.class_name });
+  tell({ school, me: account }, group_id, EVENT.memberJoined, { class_id, class_name: teachingClass?.class_name });
 }
 
 /** Lets an applicant in or sends them away, and tells them. */
@@ -41,12 +42,17 @@ function decide(caller: Caller, application: SchoolEvent, verify: number) {
     enter(school, accountOf(school, operator.id), { group_id, role: operator.role, class_id });
   }
   application.msgStatus = [{ status: verify === AGREE ? AGREED : REFUSED }];
-  tell(caller, group_id, 10006, { ...content, user_id: operator.id, verify, is_refuse: verify !== AGREE });
+  tell(caller, group_id, EVENT.applicationAnswered, {
+    ...content,
+    user_id: operator.id,
+    verify,
+    is_refuse: verify !== AGREE,
+  });
 }
 /** The same for many: those that cannot be answered stay as they are. */
 function decideAll(caller: Caller, group_id: string, verify: number, chosen = (_: string) => true) {
   needTeacher(caller, group_id);
-  for (const application of unanswered(caller.school, group_id, APPLICATION)) {
+  for (const application of unanswered(caller.school, group_id, EVENT.application)) {
     if (!chosen(application.body.msgId)) continue;
     try {
       decide(caller, application, verify);
@@ -62,7 +68,7 @@ const verdict = { group_id: text, verify: oneOf(AGREE, 2) };
 /** People who want to join a course, and people who are asked to. */
 export const applicationService = service(paths.baseApi_inner, 'ov', {
   'GET message/im/group/apply': on(
-    { group_id: text, msg_codes: oneOf(APPLICATION), page_index: number, page_size: number },
+    { group_id: text, msg_codes: oneOf(EVENT.application), page_index: number, page_size: number },
     (call) => {
       const { group_id, msg_codes, page_index, page_size } = call.fields;
       needTeacher(call, group_id);
@@ -76,7 +82,7 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
     const { group_id, verify, member_id, class_id } = call.fields;
     needTeacher(call, group_id);
     if (memberOf(call.school, group_id, member_id)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
-    const theirs = unanswered(call.school, group_id, APPLICATION).find(
+    const theirs = unanswered(call.school, group_id, EVENT.application).find(
       ({ fromAccount, body }) => fromAccount === member_id && body.msgBody.content.class_id === class_id,
     );
     decide(call, theirs ?? refuse(400, 'parameters error'), verify);
@@ -114,18 +120,18 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
     if (rank(role) > rank(roleIn(call, group_id))) refuse(50001, 'no permission');
     const { authorId, nickname } = accountOf(school, member_id);
     if (memberOf(school, group_id, authorId)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
-    const invited = unanswered(school, group_id, INVITATION).some(
+    const invited = unanswered(school, group_id, EVENT.invitation).some(
       ({ body }) => body.msgBody.content.user_id === member_id,
     );
     if (invited) refuse(50057, `${nickname}还没有答复上一次邀请，请耐心等待。`);
-    tell(call, group_id, INVITATION, { user_id: member_id, nickname, be_join_role: role });
+    tell(call, group_id, EVENT.invitation, { user_id: member_id, nickname, be_join_role: role });
   }),
   'POST group/verifyInvite': on(
     { ...verdict, nickname: optional(text), class_id: optional(text), role: oneOf(1, 2, 4) },
     (call) => {
       const { school, me, fields } = call;
       const { verify, ...place } = fields;
-      const invitation = unanswered(school, place.group_id, INVITATION).find(
+      const invitation = unanswered(school, place.group_id, EVENT.invitation).find(
         ({ body: { msgBody } }) =>
           msgBody.content.user_id === me.authorId && msgBody.content.be_join_role === place.role,
       );

@@ -1,5 +1,6 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import { memberOf, nameIn } from '../course';
+import { EVENT } from '../eventCodes';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Register } from '../records/classroom';
@@ -86,7 +87,7 @@ export const checkInService = service(paths.baseApi_inner, 'ov', {
   'POST register/close': on(ofRegister, (call) => {
     const { group_id, course_id } = call.fields;
     taughtRegister(call, call.fields).status = CLOSED;
-    tell(call, group_id, 40009, { course_id });
+    tell(call, group_id, EVENT.checkInClosed, { course_id });
   }),
   'POST register/setting': on(
     {

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { classOf, memberOf } from '../course';
+import { EVENT } from '../eventCodes';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Courseware, LiveClass } from '../records/classroom';
@@ -65,7 +66,7 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
       const begun = { creator: me.authorId, start_time: instant(), played_courseware: [], present: [me.authorId] };
       const opened = { id: randomUUID(), ...fields, ...begun };
       school.liveClasses.push(opened);
-      tell(call, fields.group_id, 20002, { course_id: opened.id });
+      tell(call, fields.group_id, EVENT.classBegun, { course_id: opened.id });
       return classFor(school, opened);
     },
   ),
@@ -77,7 +78,7 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
   'POST course/closeCourse': on(inClass, (call) => {
     const closed = taughtClass(call, call.fields);
     closed.end_time = instant();
-    tell(call, closed.group_id, 20019, { course_id: closed.id });
+    tell(call, closed.group_id, EVENT.classEnded, { course_id: closed.id });
   }),
   'POST course/joinCourse': on({ ...inClass, is_observers: flag }, (call) => {
     const joined = runningClass(call.school, call.fields);
@@ -94,14 +95,14 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
   'POST course/switch_course_sync': on({ ...inClass, is_sync_resource: flag }, (call) => {
     const { course_id, is_sync_resource } = call.fields;
     const changed = Object.assign(taughtClass(call, call.fields), { is_sync_resource });
-    tell(call, changed.group_id, 40012, { course_id, is_sync_resource });
+    tell(call, changed.group_id, EVENT.syncSwitched, { course_id, is_sync_resource });
     return { is_sync_resource };
   }),
   'POST course/switchFolder': on({ ...inClass, parent_id: text }, (call) => {
     const { group_id, course_id, parent_id } = call.fields;
     const changed = taughtClass(call, call.fields);
     changed.parent_id = folderIn(liveTree(call.school, { group_id }), parent_id).id;
-    tell(call, changed.group_id, 40010, { course_id });
+    tell(call, changed.group_id, EVENT.folderSwitched, { course_id });
     return classFor(call.school, changed);
   }),
   'POST course/playCourseware': on(
@@ -123,7 +124,7 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
       const fresh = { ...fields, id: `courseware-${node.id}`, parent_id, finish_teaching, sort_position: all.length };
       const playing: Courseware = Object.assign(before ?? fresh, { courseware_status: PLAYING });
       if (!before) all.push(playing);
-      tell(call, group_id, 40001, playing);
+      tell(call, group_id, EVENT.coursewarePlayed, playing);
       return playing;
     },
   ),

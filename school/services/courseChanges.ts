@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { classOf, courseOf, memberOf, recordOf, timeFlag } from '../course';
-import { APPLICATION, tell, unanswered } from '../events';
+import { EVENT } from '../eventCodes';
+import { tell, unanswered } from '../events';
 import { paths } from '../prefixes';
 import { newOutlines, newSettings } from '../records/courseNews';
 import { type Course, daysFromNow, newCourse } from '../records/courses';
@@ -62,10 +63,10 @@ function openTo({ school, me }: Caller, group_id: string) {
 /** Leaves an application with the course's teachers. */
 function askToJoin(caller: Caller, { group_id, class_id, role = ROLE.student }: Fields<typeof joining>) {
   const { school, me } = caller;
-  const asked = unanswered(school, group_id, APPLICATION).some(({ fromAccount }) => fromAccount === me.authorId);
+  const asked = unanswered(school, group_id, EVENT.application).some(({ fromAccount }) => fromAccount === me.authorId);
   if (asked) refuse(3003224, 'asked already');
   const { class_name } = classOf(school, group_id, class_id) ?? {};
-  tell(caller, group_id, APPLICATION, { class_id, class_name }, { role });
+  tell(caller, group_id, EVENT.application, { class_id, class_name }, { role });
 }
 
 export const courseChangeService = service(paths.baseApi_inner, 'ov', {
@@ -120,7 +121,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     if (changed.name.length > 255) refuse(400, 'too long');
     Object.assign(course, change);
     const { start_time, end_time } = change;
-    if (start_time || end_time) tell(call, course.id, 20016, { start_time, end_time });
+    if (start_time || end_time) tell(call, course.id, EVENT.courseTimesChanged, { start_time, end_time });
     return { ...recordOf(call, course), role: roleIn(call, course.id) };
   }),
   'POST group/customInfo': on({ group_id: text, custom_info: anyText }, (call) => {
@@ -136,7 +137,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     if (roleIn(call, course.id) !== ROLE.creator) refuse(50001, 'no permission');
     if (course.origin_type !== '2') refuse(3003226, 'opened by the academic office');
     if (course.lock === 2) refuse(50002, 'group is lock');
-    tell(call, course.id, 10002);
+    tell(call, course.id, EVENT.courseDeleted);
     school.courses = school.courses.filter((kept) => kept !== course);
     school.members = school.members.filter(({ group_id }) => group_id !== course.id);
     return [{ id: course.id, name: course.name }];
@@ -145,7 +146,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     const { school, me, fields } = call;
     const mine = memberOf(school, fields.group_id, me.authorId) ?? refuse(50007, 'not in the group');
     if (mine.role === ROLE.creator) refuse(50008, 'creators stay');
-    tell(call, fields.group_id, 20005, { id: me.authorId });
+    tell(call, fields.group_id, EVENT.memberLeft, { id: me.authorId });
     school.members = school.members.filter((member) => member !== mine);
   }),
 

@@ -1,4 +1,5 @@
 import { courseAt, courseOf } from '../course';
+import { EVENT } from '../eventCodes';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
@@ -53,7 +54,7 @@ export const courseSettingService = service(paths.baseApi_inner, 'ov', {
       const isShown = node.group_id === group_id && !node.subgroup_groups_id && node.type !== QUESTIONS;
       if (isShown) node.public = is_all_public ? 2 : 1;
     }
-    tell(call, group_id, 20018);
+    tell(call, group_id, EVENT.visibilityChanged);
   }),
 });
 

@@ -1,4 +1,5 @@
 import { classOf, courseOf, memberOf, nameIn, pageOf } from '../course';
+import { EVENT } from '../eventCodes';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Member } from '../records/courses';
@@ -80,7 +81,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     if (own && ban) refuse(50001, 'no permission');
     if (own && courseOf(call.school, group_id).lock === 2) refuse(50002, 'group is lock');
     Object.assign(member, nickname && { nickname }, ban && { ban });
-    if (ban) tellOf(call, 20011, member, { ban });
+    if (ban) tellOf(call, EVENT.memberMuted, member, { ban });
   }),
   'POST group/updateRole': on({ ...person, role: oneOf('1', '2', '4'), class_id: optional(text) }, (call) => {
     const { school, me, fields } = call;
@@ -94,7 +95,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     if (role === ROLE.student && classes.length && !classOf(school, group_id, class_id))
       refuse(3003204, 'needs a class');
     Object.assign(member, { role, class_id });
-    tellOf(call, 20007, member, { new_role: role });
+    tellOf(call, EVENT.roleChanged, member, { new_role: role });
     return memberFor(school, member);
   }),
   'POST group/delMember': on(person, (call) => {
@@ -103,7 +104,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     if (member.role === ROLE.creator) refuse(50039, 'creators stay');
     if (fields.member_id === me.authorId) refuse(50001, 'no permission');
     // It is told under two codes: apps follow one in the course, the other among the messages.
-    for (const code of [20006, 10003]) tellOf(call, code, member);
+    for (const code of [EVENT.memberRemoved, EVENT.removedFromCourse]) tellOf(call, code, member);
     school.members = school.members.filter((kept) => kept !== member);
   }),
   'POST group/member/changecreator': on({ group_id: text, target_user_id: text }, (call) => {
@@ -116,7 +117,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     mine.role = ROLE.teacher;
     next.role = ROLE.creator;
     courseOf(school, group_id).creator = target_user_id;
-    for (const member of [next, mine]) tellOf(call, 20007, member, { new_role: member.role });
+    for (const member of [next, mine]) tellOf(call, EVENT.roleChanged, member, { new_role: member.role });
     return [next, mine].map(({ user_id, role }) => ({ user_id, role }));
   }),
 });

@@ -1,5 +1,6 @@
 import { nameIn } from '../course';
-import { APPLICATION, CLONING, FRIEND, MERGING, messageId, tell } from '../events';
+import { EVENT } from '../eventCodes';
+import { messageId, tell } from '../events';
 import { paths } from '../prefixes';
 import type { Kind, Message, SchoolEvent } from '../records/events';
 import { teaches } from '../rights';
@@ -90,7 +91,7 @@ export const messageService = service(paths.baseApi_inner, 'ov', {
     // Applications are for all who teach the course, also those who came after them.
     const applications = call.school.events.filter(
       ({ body, group_id }) =>
-        body.msgCode === APPLICATION && message_ids.includes(body.msgId) && teaches(call, group_id),
+        body.msgCode === EVENT.application && message_ids.includes(body.msgId) && teaches(call, group_id),
     );
     const todos = mine.filter(({ kind }) => kind === 'todo').map(({ event }) => event);
     for (const event of [...applications, ...todos]) settle(event, status);
@@ -108,16 +109,16 @@ export const messageService = service(paths.baseApi_inner, 'ov', {
 
   'POST group/verifyCloneSite': on({ applay_id: text, verify: oneOf(AGREE, 2) }, (call) => {
     const { applay_id, verify } = call.fields;
-    const event = asked(call, CLONING, ({ body }) => body.msgBody.content.applayId === applay_id);
+    const event = asked(call, EVENT.cloneRequest, ({ body }) => body.msgBody.content.applayId === applay_id);
     const { fromGroup } = event.body.msgBody.content;
     const verifier = { nickname: nameIn(call.school, event.group_id, call.me.authorId), avatar: call.me.avatar };
-    tell(call, event.group_id, 10010, { user_id: event.fromAccount, verify, fromGroup, verifier });
+    tell(call, event.group_id, EVENT.cloneAnswered, { user_id: event.fromAccount, verify, fromGroup, verifier });
     settle(event, verdict(verify));
   }),
   'POST friend/verify': on({ friend_id: text, status: oneOf(AGREED, REFUSED) }, (call) => {
     const { friend_id, status } = call.fields;
     settle(
-      asked(call, FRIEND, ({ fromAccount }) => fromAccount === friend_id),
+      asked(call, EVENT.friendRequest, ({ fromAccount }) => fromAccount === friend_id),
       status,
     );
     if (status === AGREED) call.school.friends.push([call.me.authorId, friend_id]);
@@ -131,12 +132,12 @@ export const messageService = service(paths.baseApi_inner, 'ov', {
 export const mergeService = service(paths.qmApi, 'qm', {
   'POST site/mergeSiteVerify': on({ siteId: text, applyStatus: oneOf(AGREE, 2), mergeSiteId: text }, (call) => {
     const { siteId, applyStatus: apply_status, mergeSiteId } = call.fields;
-    const event = asked(call, MERGING, ({ body: { msgBody } }) => {
+    const event = asked(call, EVENT.mergeRequest, ({ body: { msgBody } }) => {
       const { merge_site_id, be_merge_site_id } = msgBody.content;
       return merge_site_id === siteId && be_merge_site_id === mergeSiteId;
     });
     const { be_merge_site_name } = event.body.msgBody.content;
-    tell(call, event.group_id, 10014, { user_id: event.fromAccount, apply_status, be_merge_site_name });
+    tell(call, event.group_id, EVENT.mergeAnswered, { user_id: event.fromAccount, apply_status, be_merge_site_name });
     settle(event, verdict(apply_status));
   }),
 });

@@ -1,4 +1,5 @@
 import { courseOf, memberOf } from '../course';
+import { EVENT } from '../eventCodes';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
@@ -129,7 +130,7 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     const wanted = activity_node_ids.split(',');
     const found = liveTree(call.school, { group_id }).filter(({ id }) => wanted.includes(id));
     for (const node of found) node.public = pub;
-    tell(call, group_id, 20018);
+    tell(call, group_id, EVENT.visibilityChanged);
     return found;
   }),
   'POST resource/moveResource': on({ ...ofCourse, ...moving }, (call) => {
@@ -147,7 +148,7 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     const gone = all.filter((below) => !stays.some((kept) => branch(tree, below).includes(kept)));
     for (const below of gone) below.del = DELETED;
     const isGone = ({ node_id }: { node_id: string }) => gone.some(({ id }) => id === node_id);
-    for (const { node_id } of call.school.tasks.filter(isGone)) tellOfTask(call, 20009, node_id);
+    for (const { node_id } of call.school.tasks.filter(isGone)) tellOfTask(call, EVENT.taskRevoked, node_id);
     call.school.tasks = call.school.tasks.filter((task) => !isGone(task));
   }),
 

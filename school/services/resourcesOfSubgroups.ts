@@ -1,3 +1,4 @@
+import { EVENT } from '../eventCodes';
 import { paths } from '../prefixes';
 import { newResource, type Place, type ResourceNode } from '../records/resources';
 import { needReader, type Reader, ROLE, roleIn, teaches } from '../rights';
@@ -55,7 +56,8 @@ function open(caller: Reader, group_id: string, node_id: string) {
 }
 
 export function tellOfNew(caller: Reader, place: Place, made: ResourceNode[]) {
-  for (const { id, name } of made) tellOfSubgroup(caller, 30007, groupOf(caller.school, place), { id, name });
+  for (const { id, name } of made)
+    tellOfSubgroup(caller, EVENT.subgroupResourceAdded, groupOf(caller.school, place), { id, name });
 }
 
 const ofGroup = { group_id: text, subgroup_schemas_id: text, subgroup_groups_id: text };

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { personIn } from '../course';
+import { EVENT } from '../eventCodes';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Rush, RushTask } from '../records/classroom';
@@ -65,7 +66,7 @@ function takePlace(call: Caller, rush: Rush) {
   if (takers.includes(me.authorId)) refuse(3003205, 'has one already');
   if (isFull(takers, rush.count)) refuse(50056, 'too many');
   takers.push(me.authorId);
-  tell(call, group_id, 40007, { course_id, rush_answers: takers.map((id) => takerOf(school, rush, id)) });
+  tell(call, group_id, EVENT.rushTaken, { course_id, rush_answers: takers.map((id) => takerOf(school, rush, id)) });
   return { rush_id, user_id: me.authorId };
 }
 function takeTheme({ school, me }: Caller, rush_theme_id: string) {
@@ -99,12 +100,12 @@ export const rushService = service(paths.baseApi_inner, 'ov', {
       taughtClass(call, fields);
       const rush = { ...fields, id: randomUUID(), created_at: instant(), status: RUNNING, takers: [] };
       school.rushes.push(rush);
-      tell(call, fields.group_id, 40005, { ...fields, rush_id: rush.id });
+      tell(call, fields.group_id, EVENT.rushBegun, { ...fields, rush_id: rush.id });
       return rush;
     },
   ),
-  'POST course/stopRushAnswer': on(ofRush, (call) => end(call, rushOf(call.school, call.fields), 40022)),
-  'POST course/closeRushAnswer': on(ofRush, (call) => end(call, rushOf(call.school, call.fields), 40006)),
+  'POST course/stopRushAnswer': on(ofRush, (call) => end(call, rushOf(call.school, call.fields), EVENT.rushStopped)),
+  'POST course/closeRushAnswer': on(ofRush, (call) => end(call, rushOf(call.school, call.fields), EVENT.rushClosed)),
   'GET course/rush_answer/normal/opened/list': on(
     ofCourse,
     openedIn(({ rushes }) => rushes),
@@ -135,17 +136,21 @@ export const rushService = service(paths.baseApi_inner, 'ov', {
         })),
       };
       school.rushTasks.push(task);
-      tell(call, fields.group_id, 40019, { ...settings, rush_activity_id: task.id });
+      tell(call, fields.group_id, EVENT.rushTaskBegun, { ...settings, rush_activity_id: task.id });
       return { rush_theme_activity: task };
     },
   ),
-  'POST course/stopRushThemeActivity': on(ofTask, (call) => end(call, taskOf(call.school, call.fields), 40023)),
-  'POST course/closeRushThemeActivity': on(ofTask, (call) => end(call, taskOf(call.school, call.fields), 40020)),
+  'POST course/stopRushThemeActivity': on(ofTask, (call) =>
+    end(call, taskOf(call.school, call.fields), EVENT.rushTaskStopped),
+  ),
+  'POST course/closeRushThemeActivity': on(ofTask, (call) =>
+    end(call, taskOf(call.school, call.fields), EVENT.rushTaskClosed),
+  ),
   'POST course/rush_answer/theme/restart': on({ ...inClass, rush_activity_id: text }, (call) => {
     const { group_id, course_id, rush_activity_id } = call.fields;
     taughtClass(call, call.fields);
     taskOf(call.school, call.fields);
-    tell(call, group_id, 40024, { course_id, rush_activity_id });
+    tell(call, group_id, EVENT.rushTaskRestarted, { course_id, rush_activity_id });
   }),
   'GET course/rush_answer/theme/opened/list': on(
     ofCourse,

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { EVENT } from '../eventCodes';
 import { spread } from '../events';
 import { paths } from '../prefixes';
 import { type Account, roleAtSchool, STANDARD } from '../records/accounts';
@@ -46,7 +47,7 @@ export function admit(school: School, account: Account) {
     school_name: schoolOf(schoolId)?.schoolName,
   };
   const msgBody = { operator: operatorOf(officer, officer.nickname, ROLE.teacher), content };
-  spread(school, newEvent(school.events.length, { group_id: '', msgCode: 50001, msgBody }), 'system');
+  spread(school, newEvent(school.events.length, { group_id: '', msgCode: EVENT.schoolAnswered, msgBody }), 'system');
 }
 
 export const schoolsService = service(paths.qmApi, 'qm', {

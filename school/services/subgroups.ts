@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { courseOf, memberOf, nameIn, personIn } from '../course';
+import { EVENT } from '../eventCodes';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
@@ -181,7 +182,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     school.subgroupSchemas = school.subgroupSchemas.filter(({ id }) => id !== schema.id);
     school.subgroups = school.subgroups.filter(others);
     school.subgroupMembers = school.subgroupMembers.filter(others);
-    tell(call, schema.group_id, 30005, { schemas_name: schema.title });
+    tell(call, schema.group_id, EVENT.schemaDeleted, { schemas_name: schema.title });
     return schema;
   }),
 
@@ -218,7 +219,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     const group = needOwnGroup(call, { ...fields, subgroup_groups_id: fields.id });
     school.subgroups = school.subgroups.filter(({ id }) => id !== group.id);
     school.subgroupMembers = school.subgroupMembers.filter(({ subgroup_groups_id }) => subgroup_groups_id !== group.id);
-    tellOfSubgroup(call, 30004, group);
+    tellOfSubgroup(call, EVENT.subgroupDeleted, group);
     return group;
   }),
 
@@ -259,7 +260,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
       refuse(50054, 'in a subgroup already');
     const made = membership(group, fields.user_id);
     school.subgroupMembers.push(made);
-    tellOfPeople(call, 30001, group, [fields.user_id]);
+    tellOfPeople(call, EVENT.subgroupJoined, group, [fields.user_id]);
     return made;
   }),
   'POST subgroup/member/delMember': on({ ...place, user_id: text }, (call) => {
@@ -279,8 +280,8 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     const before = school.subgroupMembers.filter(moves);
     school.subgroupMembers = school.subgroupMembers.filter((member) => !moves(member));
     school.subgroupMembers.push(...newcomers.map((user_id) => membership(group, user_id)));
-    for (const member of before) tellOfPeople(call, 30003, groupOf(school, member), [member.user_id]);
-    tellOfPeople(call, 30001, group, newcomers);
+    for (const member of before) tellOfPeople(call, EVENT.subgroupLeft, groupOf(school, member), [member.user_id]);
+    tellOfPeople(call, EVENT.subgroupJoined, group, newcomers);
   }),
 });
 
@@ -294,6 +295,6 @@ function leave(caller: Caller, place: Place, user_ids: string[]) {
   if (!gone.length) refuse(50027, 'not in the subgroup');
   school.subgroupMembers = school.subgroupMembers.filter((member) => !leaves(member));
   for (const { user_id } of gone) {
-    tellOfPeople(caller, user_id === caller.me.authorId ? 30002 : 30003, group, [user_id]);
+    tellOfPeople(caller, user_id === caller.me.authorId ? EVENT.subgroupQuit : EVENT.subgroupLeft, group, [user_id]);
   }
 }

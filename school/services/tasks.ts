@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { courseOf, nameIn } from '../course';
+import { EVENT } from '../eventCodes';
 import { paths } from '../prefixes';
 import { type Done, instant, newTask, onResource, type Paper, type Task } from '../records/tasks';
 import { needReader, needTeacher, ROLE, roleIn, studentsOf, teaches } from '../rights';
@@ -171,7 +172,7 @@ function announce(call: Caller, code: number, task: Task) {
 function change(call: Caller, wanted: Wanted, settings: Partial<Task>) {
   const task = taskOf(call.school, wanted);
   needTeacher(call, task.group_id);
-  return announce(call, 20010, Object.assign(task, settings));
+  return announce(call, EVENT.taskChanged, Object.assign(task, settings));
 }
 
 /** Settings that the tasks of MOOC courses don't have. Elsewhere a request without one of them is wrong. */
@@ -204,7 +205,7 @@ function publish(call: Caller, node_id: string, settings: Publication) {
   if (end_time <= instant()) refuse(60012, 'end time is over');
   const task = newTask({ ...settings, id: randomUUID(), node_id, creator_id: me.authorId });
   school.tasks.push(task);
-  return announce(call, 20008, task);
+  return announce(call, EVENT.taskPublished, task);
 }
 
 /** Notes that the caller has done a task, and tells their group once all of it have. */
@@ -214,7 +215,7 @@ export function noteDone(call: Caller, task: Task, work: Partial<Done> = {}) {
     ({ id }) => task.assign_to_ids.includes(id) && peopleIn(call.school, id).includes(call.me.authorId),
   );
   if (mine && progress(call.school, task, mine.id).every(({ finish }) => finish === DONE)) {
-    tellOfSubgroup(call, 30008, mine, { node_id: task.node_id });
+    tellOfSubgroup(call, EVENT.subgroupTaskFinished, mine, { node_id: task.node_id });
   }
 }
 
@@ -336,7 +337,7 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       const task = taskOf(school, { group_id: fields.group_id, node_id });
       needTeacher(call, task.group_id);
       school.tasks.splice(school.tasks.indexOf(task), 1);
-      tellOfTask(call, 20009, node_id);
+      tellOfTask(call, EVENT.taskRevoked, node_id);
       const node = nodeOf(school, node_id);
       if (node) Object.assign(node, onResource());
     }

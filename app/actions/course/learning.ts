@@ -22,7 +22,6 @@ export const learningActions = {
     { play: VideoPlay; record?: WatchRecord }
   >('GET_VIDEO_INFO'),
   uploadVideoDuration: action<WatchedTime>('UPLOAD_VIDEO_DURATION'),
-  learningRecorder: action('GROUP_LEARNING_RECORDER'),
   groupVisitRecorder: action<{ group_id: string; role_type: string }>('GROUP_VISIT_RECORDER'),
   getStudyLearnLength: action<{ group_id: string; user_id: string }>('GET_STUDY_LENGTH_DATA'),
   setStudyLearnLength: action<{ duration: number }>('SET_STUDY_LENGTH_DATA'),

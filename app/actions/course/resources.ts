@@ -10,7 +10,7 @@ export const resourceActions = {
     nodes: ResourceNode[];
     toPublic: boolean;
     /** the user chose a folder */
-    isFile?: boolean;
+    isFolder?: boolean;
   }>('GROUP_SET_GROUP_PUBLIC_RESOURCES'),
   setDownloadResource: action<{ node: ResourceNode; download: number }>('GROUP_SET_GROUP_DOWNLOAD_RESOURCE'),
   createGroupResource: action<{
@@ -29,7 +29,7 @@ export const resourceActions = {
     group_id: string;
     node_id: string;
     /** the user chose a folder */
-    isFile?: boolean;
+    isFolder?: boolean;
   }>('GROUP_DELETE_GROUP_RESOURCE'),
   getGroupNode: action<{ node_id: string }, ResourceNode>('GROUP_GET_GROUP_NODE'),
   getSubGroupNode: action<{ node_id: string }, ResourceNode>('GROUP_GET_SUB_GROUP_NODE'),

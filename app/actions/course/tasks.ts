@@ -8,14 +8,13 @@ export type TaskSettings = Partial<Task> & { group_id: string; [setting: string]
 export const taskActions = {
   getUnDealTasks: action('GET_UN_DEAL_TASKS'),
   setUnDealTasks: action<UnDealTasks>('SET_UN_DEAL_TASKS'),
-  getLearningTasks: action('GROUP_GET_LEARNING_TASKS'),
-  setLearningTasks: action<unknown>('GROUP_SET_LEARNING_TASKS'),
   finishTask: action<{ group_id: string; node_id: string; task_id: string; isSub?: boolean }>(
     'GROUP_PUT_NODE_STUDY_FINISHED',
   ),
   getTaskNotices: action<{ group_id: string }>('GROUP_GET_TASK_NOTICES'),
   setTaskNotices: action<Task[]>('GROUP_SET_TASK_NOTICES'),
-  updateOneTask: action<{ id: string; isSub?: boolean; data: Partial<Task> }>('GROUP_UPDATE_ONE_TASK'),
+  /** Lists take all else that they show of a task from its resource. */
+  updateOneTask: action<{ id: string; isSub?: boolean; data: Pick<Task, 'finish'> }>('GROUP_UPDATE_ONE_TASK'),
   publishTasks: action<{ data: TaskSettings & { isPublished?: boolean }; inClass?: boolean; needBack?: boolean }>(
     'GROUP_PUBLISH_RESOURCE_AS_RECORD',
   ),

@@ -128,3 +128,10 @@ export const TeachingClass = record(
   { group_id: text, member_count: number },
 );
 export type TeachingClass = Read<typeof TeachingClass>;
+
+/** A function that a course may switch on (2) or off (1). */
+export const CourseApplication = record({ application_type: number }, { status: number });
+export type CourseApplication = Read<typeof CourseApplication>;
+
+export const Announcement = record({ id: text }, { content: text, created_at: time });
+export type Announcement = Read<typeof Announcement>;

@@ -139,3 +139,15 @@ export const Application = record(
   },
 );
 export type Application = Read<typeof Application>;
+
+/** An account found by name, and what it is in the course already. */
+export const FoundAccount = record(
+  {
+    user_info: record({ authorId: text }, { nickname: text, realname: text, schoolName: text, loginName: text }),
+  },
+  {
+    /** `status` 2: a member */
+    member: record({}, { status: number, role: number }),
+  },
+);
+export type FoundAccount = Read<typeof FoundAccount>;

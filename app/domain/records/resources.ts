@@ -1,4 +1,4 @@
-import { flag, number, or, type Read, record, text, time } from '../read';
+import { flag, list, number, or, type Read, record, text, time } from '../read';
 
 const property = record({}, { mimetype: text, media_id: text });
 
@@ -144,3 +144,34 @@ export interface Clipboard {
   source: 'group' | 'subgroup' | 'document';
   groupId?: string;
 }
+
+/** A resource that the user has opened before. */
+export const ViewedResource = record(
+  { id: text },
+  { name: text, type: number, mimetype: text, parent_id: text, view_time: time },
+);
+export type ViewedResource = Read<typeof ViewedResource>;
+
+/** A knowledge point or tag of a resource. */
+export const Knowledge = record(
+  { title: text },
+  {
+    id: text,
+    /** the graph it belongs to, and its place there */
+    kg_name: text,
+    kg_vertic_id: text,
+    knowledge_id: text,
+  },
+);
+export type Knowledge = Read<typeof Knowledge>;
+
+/** It stands for itself: where it lies in the course doesn't matter. */
+export const RecommendedResource = record(
+  { ...aResource, parent_id: or(text, '') },
+  { ...ofResource, knowledges: list(Knowledge) },
+);
+export type RecommendedResource = Read<typeof RecommendedResource>;
+
+/** What a code on a resource lets the user do. */
+export const ResourceAccess = record({ is_can_access: flag }, { is_in_group: flag, roles: list(number) });
+export type ResourceAccess = Read<typeof ResourceAccess>;

@@ -1,5 +1,6 @@
 import { flag, list, number, or, type Read, record, text, time } from '../read';
 import { ofMember } from './people';
+import { aResource, ofResource } from './resources';
 
 /** Somebody in a sub-group. Not every list tells more than who it is. */
 export const SubgroupMember = record({ user_id: text }, { ...ofMember, subgroup_groups_id: text });
@@ -43,3 +44,7 @@ export const SubgroupSchema = record(
   },
 );
 export type SubgroupSchema = Read<typeof SubgroupSchema>;
+
+/** A resource that a sub-group lets the others see. */
+export const SharedResource = record(aResource, { ...ofResource, subgroup_schemas_name: text, subgroup_name: text });
+export type SharedResource = Read<typeof SharedResource>;

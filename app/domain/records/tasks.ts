@@ -1,8 +1,7 @@
-import { number, or, type Read, record, text, time } from '../read';
+import { flag, list, listOrNone, number, or, type Read, record, text, time } from '../read';
 
 export const Task = record(
   {
-    /** the task's own id; the course's list puts its resource's id here */
     id: text,
     group_id: or(text, ''),
     name: or(text, ''),
@@ -10,7 +9,6 @@ export const Task = record(
     type: or(number, 0),
   },
   {
-    task_id: text,
     /** the resource that was published */
     node_id: text,
     group_name: text,
@@ -52,3 +50,65 @@ export interface UnDealTasks {
   unCheck: Task[];
   unFinish: Task[];
 }
+
+/** A published task and how far those who got it are. */
+export const TaskDetails = record(
+  {
+    /** one for each student or group; one without an id when everybody has it */
+    detail_tasks: listOrNone(
+      record(
+        { assign_to_id: or(text, '') },
+        {
+          finish_count: number,
+          total_count: number,
+          /** 2 finished */
+          finish: number,
+          extra: record({}, { finish_info: list(record({ user_id: text }, { finish_time: time })) }),
+          subgroup_members: list(text),
+          total_watched_time: number,
+        },
+      ),
+    ),
+  },
+  {
+    /** 1 single students, 2 groups, 3 everybody */
+    assign_to_type: number,
+    finish_type: number,
+    creator_id: text,
+    node_type: number,
+    type: number,
+    mark_mode: number,
+    start_time: time,
+    end_time: time,
+    finish_check_count: number,
+    answer_submit_count: number,
+    is_allow_after_submitted: flag,
+    discussion_channel_type: number,
+    is_class_task: flag,
+    /** in seconds */
+    watched_record: list(record({ user_id: text }, { watched_duration: number })),
+  },
+);
+export type TaskDetails = Read<typeof TaskDetails>;
+
+/** A task of a MOOC course, and how far all its students are together. */
+export const MoocTaskDetails = record(
+  {},
+  {
+    /** who has published it */
+    nickname: text,
+    node_type: number,
+    start_time: time,
+    end_time: time,
+    mark_mode: number,
+    total_count: number,
+    finish_count: number,
+    answer_submit_count: number,
+    finish_check_count: number,
+  },
+);
+export type MoocTaskDetails = Read<typeof MoocTaskDetails>;
+
+/** Whether the user has finished a task. */
+export const TaskFinish = record({}, { finished: flag, finish_time: time, assign_id: text });
+export type TaskFinish = Read<typeof TaskFinish>;

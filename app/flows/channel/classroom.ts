@@ -3,7 +3,7 @@ import { isRunning } from '#/domain/checkIns';
 import { playingCourseware, withPlaying } from '#/domain/classroom';
 import { withTakers } from '#/domain/classroomRush';
 import { isEmpty } from '#/domain/json';
-import { Courseware, type EventContent, type RaisedHand } from '#/domain/records';
+import { Courseware, EventCode, type EventContent, type RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { tellClassEnded } from '#/feedback/classroom';
@@ -137,71 +137,78 @@ function begun({ group, operator }: EventBody) {
 /** Live classes begin and end, and what their teachers do in them. */
 export const classroomEvents = () =>
   eventFlow({
-    20002: begun,
-    20019: ended,
-    40001: on([byOthers, inClass], play),
+    [EventCode.classBegun]: begun,
+    [EventCode.classEnded]: ended,
+    [EventCode.coursewarePlayed]: on([byOthers, inClass], play),
 
-    40003: on([isStudent, atStudentsClass], ({ selectPerson, choice_type, pick_type }, { group }) => {
-      if (!selectPerson) return;
-      putAll(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }), noScore());
-    }),
-    40004: on([atStudentsClass], () =>
+    [EventCode.personPicked]: on(
+      [isStudent, atStudentsClass],
+      ({ selectPerson, choice_type, pick_type }, { group }) => {
+        if (!selectPerson) return;
+        putAll(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }), noScore());
+      },
+    ),
+    [EventCode.pickClosed]: on([atStudentsClass], () =>
       putAll(ImActions.setIMPickPerson({}), noScore(), ImActions.setIMRandomNumScoreContent({})),
     ),
 
-    40005: on([isStudent, atStudentsClass], (content) => {
+    [EventCode.rushBegun]: on([isStudent, atStudentsClass], (content) => {
       if (isToldAgain(content.rush_id)) return;
       putAll(noRushTask(), noRushScore(), ImActions.setIMRushAnswers([]), ImActions.setIMRushContent(content));
     }),
-    40006: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
-    40007: on([], ({ rush_answers = [] }) => {
+    [EventCode.rushClosed]: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
+    [EventCode.rushTaken]: on([], ({ rush_answers = [] }) => {
       const { creator } = select(({ home }) => home.liveClass);
       const known = select(({ im }) => im.rushAnswers);
       if (isStudent() || isMe({ id: creator })) put(ImActions.setIMRushAnswers(withTakers(known, rush_answers)));
     }),
-    40022: on([atStudentsClass], () => {
+    [EventCode.rushStopped]: on([atStudentsClass], () => {
       const { rushContent } = select(({ im }) => im);
       if (!isEmpty(rushContent)) put(ImActions.setIMRushContent({ ...rushContent, is_end: true }));
     }),
-    40019: on([isStudent, atStudentsClass], (content) => {
+    [EventCode.rushTaskBegun]: on([isStudent, atStudentsClass], (content) => {
       if (isToldAgain(content.rush_activity_id)) return;
       putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent(content));
     }),
-    40020: on([atStudentsClass], () => putAll(noRushTask(), noRushScore())),
-    40023: on([atStudentsClass], () => {
+    [EventCode.rushTaskClosed]: on([atStudentsClass], () => putAll(noRushTask(), noRushScore())),
+    [EventCode.rushTaskStopped]: on([atStudentsClass], () => {
       const { rushTaskContent } = select(({ im }) => im);
       if (!isEmpty(rushTaskContent)) put(ImActions.setIMRushTaskContent({ ...rushTaskContent, is_end: true }));
     }),
-    40024: on([isStudent, atStudentsClass], ({ rush_activity_id }) => {
+    [EventCode.rushTaskRestarted]: on([isStudent, atStudentsClass], ({ rush_activity_id }) => {
       const { rushTaskContent } = select(({ im }) => im);
       if (!rush_activity_id || rush_activity_id === rushTaskContent.rush_activity_id) return;
       putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent({ is_restart: true, rush_activity_id }));
     }),
 
-    40009: on([], () => {
+    [EventCode.checkInClosed]: on([], () => {
       if (atStudentsClass()) put(ImActions.setIMRegisterContent({}));
       void checkInClosed();
     }),
-    40010: on([byOthers, inClass], (_, { operator }) => toast_info(`${operator?.nickname ?? ''}切换了授课目录`)),
-    40011: on([inClass], ({ paper_id, sequence, type }) => {
+    [EventCode.folderSwitched]: on([byOthers, inClass], (_, { operator }) =>
+      toast_info(`${operator?.nickname ?? ''}切换了授课目录`),
+    ),
+    [EventCode.questionShown]: on([inClass], ({ paper_id, sequence, type }) => {
       const { courseware_type, resource_id } = select(({ im }) => im.playCourseware);
       if (courseware_type === NodeType.questions && isSameId(resource_id, paper_id))
         tellPage('ques_interact', { sequence, type });
     }),
-    40012: on([inClass], (content, { group }) => {
+    [EventCode.syncSwitched]: on([inClass], (content, { group }) => {
       put(ImActions.setIMSyncResContent(content));
       if (group?.id) void insist(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 1, needJoin: false }));
     }),
 
-    40013: on([isStudent], evaluated),
-    40021: on([isStudent], (content) => {
+    [EventCode.personRated]: on([isStudent], evaluated),
+    [EventCode.ratingChanged]: on([isStudent], (content) => {
       if (content.evaluate_type === RAISED_HAND) evaluated(content);
       else if (atStudentsClass() && content.pick_type) showPickScore(content);
       else if (atStudentsClass()) put(ImActions.setIMRushAnswerScoreContent(content));
     }),
 
-    40014: on([atRaisedHands], (content) => put(ImActions.setIMRaiseHand({ ...content, is_start: false }))),
-    40015: on([atRaisedHands], () =>
+    [EventCode.handsOpened]: on([atRaisedHands], (content) =>
+      put(ImActions.setIMRaiseHand({ ...content, is_start: false })),
+    ),
+    [EventCode.handsClosed]: on([atRaisedHands], () =>
       putAll(
         ImActions.setIMRaiseHand({ is_start: true }),
         ImActions.setIMRaiseHandSetting({}),
@@ -209,9 +216,11 @@ export const classroomEvents = () =>
         ImActions.setIMStudentSelectedHand({}),
       ),
     ),
-    40016: on([byOthers, atRaisedHands], (content) => put(ImActions.setIMRaiseHandSetting(content))),
-    40017: on([], handChanged),
-    40018: on([], (content) => {
+    [EventCode.handsSettingChanged]: on([byOthers, atRaisedHands], (content) =>
+      put(ImActions.setIMRaiseHandSetting(content)),
+    ),
+    [EventCode.handChanged]: on([], handChanged),
+    [EventCode.handPicked]: on([], (content) => {
       // The stars of whoever was picked before would hide it.
       if (isMe({ id: content.user_id }) && isShowing('courseStudentRaiseHand'))
         putAll(noScore(), ImActions.setIMStudentSelectedHand(content));

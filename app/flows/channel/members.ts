@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import type { Member } from '#/domain/records';
+import { EventCode, type Member } from '#/domain/records';
 import { getMemberRole } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { judgeInClassRoom, popToTop } from '#/session/navigation';
@@ -50,17 +50,17 @@ function roleChanged({ group, content }: EventBody) {
 /** Members come, go and change. */
 export const memberEvents = () =>
   eventFlow({
-    20004: ({ group }) => {
+    [EventCode.memberJoined]: ({ group }) => {
       if (group?.id && isMine({ group }) && isOpen(group.id)) updateGroupMembers(group.id);
     },
     // The user may come into a course.
-    10006: ({ content }) => {
+    [EventCode.applicationAnswered]: ({ content }) => {
       if (!judgeInClassRoom() && content?.verify === 1) put(HomeActions.getTeamCountNum());
     },
-    20005: dropMember,
-    20006: memberRemoved(false),
-    20007: roleChanged,
-    20011: ({ operator, group, content }) => {
+    [EventCode.memberLeft]: dropMember,
+    [EventCode.memberRemoved]: memberRemoved(false),
+    [EventCode.roleChanged]: roleChanged,
+    [EventCode.memberMuted]: ({ operator, group, content }) => {
       const member = !isMe(operator) && isOpen(group?.id) && memberOf(content?.id);
       if (member && content?.ban) changeMember(member, { ban: content.ban });
     },

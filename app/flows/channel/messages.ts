@@ -1,4 +1,5 @@
 import { AuthActions, HomeActions, MessageActions } from '#/actions';
+import { EventCode } from '#/domain/records';
 import { put } from '#/session/session';
 import { changeCourse } from '../course/openedCourse';
 import { eventFlow, isMe, isOpen } from './events';
@@ -12,15 +13,15 @@ const readVerdicts = () => put(MessageActions.getMsgPersonalNotices(UNREAD));
 /** What concerns the user's place in courses and at the school. */
 export const messageEvents = () =>
   eventFlow({
-    10002: ({ operator, group }) => {
+    [EventCode.courseDeleted]: ({ operator, group }) => {
       put(HomeActions.getTeamCountNum());
       if (isOpen(group?.id)) showOut(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
     },
-    10003: memberRemoved(true),
-    10004: readTodos,
-    10005: readTodos,
-    10006: readVerdicts,
-    50001: () => {
+    [EventCode.removedFromCourse]: memberRemoved(true),
+    [EventCode.invitation]: readTodos,
+    [EventCode.application]: readTodos,
+    [EventCode.applicationAnswered]: readVerdicts,
+    [EventCode.schoolAnswered]: () => {
       // Somebody whom a school lets in has a place there from now on.
       put(AuthActions.getUserInfo());
       readVerdicts();
@@ -30,7 +31,7 @@ export const messageEvents = () =>
 /** The settings of a course. */
 export const settingEvents = () =>
   eventFlow({
-    20016: ({ group, content }) => {
+    [EventCode.courseTimesChanged]: ({ group, content }) => {
       const { start_time, end_time } = content ?? {};
       changeCourse(group?.id, (course) => ({
         ...course,
@@ -38,7 +39,7 @@ export const settingEvents = () =>
         ...(end_time && { end_time }),
       }));
     },
-    20021: ({ operator }) => {
+    [EventCode.announcement]: ({ operator }) => {
       if (!isMe(operator)) put(MessageActions.getMsgCourseNotices(UNREAD));
     },
   });

@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import { EventCode } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { closeFrom, isShowing } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -38,32 +39,32 @@ function leave(event: EventBody, text: string) {
 /** Sub-groups of a course. Leaving one and posts in its discussions change nothing that shows. */
 export const subgroupEvents = () =>
   eventFlow({
-    30001: (event) => {
+    [EventCode.subgroupJoined]: (event) => {
       if (isMe(event.operator)) return;
       if (isOpenSubgroup(event)) refreshMembers(event);
       else refreshScheme(event);
     },
-    30003: (event) => {
+    [EventCode.subgroupLeft]: (event) => {
       const { operator, subgroup, content } = event;
       if (isMe(operator)) return;
       if (!isOpenSubgroup(event)) return refreshScheme(event);
       if (isMe(content)) leave(event, `你已被${operator?.nickname ?? ''}移出小组${subgroup?.name ?? ''}`);
       else refreshMembers(event);
     },
-    30004: (event) => {
+    [EventCode.subgroupDeleted]: (event) => {
       const { operator, subgroup } = event;
       if (isOpenSubgroup(event)) leave(event, `小组${subgroup?.name ?? ''}已被${operator?.nickname ?? ''}删除`);
       else refreshScheme(event);
     },
-    30005: ({ group }) => {
+    [EventCode.schemaDeleted]: ({ group }) => {
       if (group?.id && isOpen(group.id) && isShowing('courseGroup')) updateSubGroupSchemaList(group.id);
     },
-    30007: (event) => {
+    [EventCode.subgroupResourceAdded]: (event) => {
       const { id, group_id, subgroup_schemas_id } = openSubgroup();
       if (isOpenSubgroup(event) && id && group_id && subgroup_schemas_id)
         put(HomeActions.getResourceInSubgroup({ group_id, schema_id: subgroup_schemas_id, subgroup_id: id }));
     },
-    30008: (event) => {
+    [EventCode.subgroupTaskFinished]: (event) => {
       const { group_id } = event.subgroup ?? {};
       if (!isOpenSubgroup(event) || !group_id) return;
       updateGroupResources(group_id);

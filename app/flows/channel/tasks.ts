@@ -1,6 +1,6 @@
 import { HomeActions, MessageActions } from '#/actions';
 import { playingCourseware } from '#/domain/classroom';
-import type { Courseware, EventContent } from '#/domain/records';
+import { type Courseware, EventCode, type EventContent } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
@@ -67,34 +67,34 @@ function leaveRevoked({ group, content }: EventBody) {
 /** Tasks and resources of a course. */
 export const taskEvents = () =>
   eventFlow({
-    20008: (event) => {
+    [EventCode.taskPublished]: (event) => {
       if (!isMine(event)) return;
       if ((event.content?.task_type ?? 0) > TaskType.watching) lookAtClass(event);
       taskChanged(event);
     },
-    20009: (event) => {
+    [EventCode.taskRevoked]: (event) => {
       readTaskMessages();
       if (!isMine(event)) return;
       refreshPlayed(event);
       leaveRevoked(event);
       refreshCourse(event);
     },
-    20010: (event) => {
+    [EventCode.taskChanged]: (event) => {
       readTaskMessages();
       if (!isMine(event)) return;
       lookAtClass(event);
       taskChanged(event);
     },
-    20018: ({ group }) => {
+    [EventCode.visibilityChanged]: ({ group }) => {
       if (group?.id && isOpen(group.id)) updateGroupResources(group.id);
     },
-    20020: (event) => {
+    [EventCode.publicationCancelled]: (event) => {
       readTaskMessages();
       if (!isMine(event)) return;
       lookAtClass(event);
       refreshCourse(event);
     },
-    20022: ({ content }) => {
+    [EventCode.questionSetChanged]: ({ content }) => {
       const { paper_id } = currentNode();
       const { resource_id } = select(({ im }) => im.playCourseware);
       for (const shown of [paper_id, resource_id]) if (isSameId(shown, content?.paper_id)) refreshPage();

@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import { assistantsByKind, inOrder, withSwitched } from '#/domain/courseSettings';
-import type { EndSetting } from '#/domain/records';
+import { type EndSetting, EventCode } from '#/domain/records';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { put, select } from '#/session/session';
@@ -9,8 +9,26 @@ import { every, latest, tell } from '../flow';
 import { inTurn } from '../saving';
 
 /** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
-const FEED =
-  '20004,20005,20006,20007,20009,20012,20013,20014,20023,20024,20025,20026,20016,30001,30003,30004,30005,30007';
+const FEED = [
+  EventCode.memberJoined,
+  EventCode.memberLeft,
+  EventCode.memberRemoved,
+  EventCode.roleChanged,
+  EventCode.taskRevoked,
+  EventCode.postPinned,
+  EventCode.postCommended,
+  EventCode.postDeleted,
+  EventCode.postLiked,
+  EventCode.replyLiked,
+  EventCode.replyAnswered,
+  EventCode.postAnswered,
+  EventCode.courseTimesChanged,
+  EventCode.subgroupJoined,
+  EventCode.subgroupLeft,
+  EventCode.subgroupDeleted,
+  EventCode.schemaDeleted,
+  EventCode.subgroupResourceAdded,
+].join();
 
 const texts = () => [
   every(HomeActions.getCourseOutline, {

@@ -180,8 +180,8 @@ test('changes a name, a tag and the right to download', async () => {
 });
 
 describe('visibility', () => {
-  const show = (nodes: ResourceNode[], isFile = false) =>
-    put(HomeActions.setPublicResources({ group_id, nodes, toPublic: true, isFile }));
+  const show = (nodes: ResourceNode[], isFolder = false) =>
+    put(HomeActions.setPublicResources({ group_id, nodes, toPublic: true, isFolder }));
 
   test('reaches everything in a folder but its question sets', async () => {
     await enterCourse();
@@ -210,7 +210,7 @@ describe('visibility', () => {
 
 describe('deletion', () => {
   const remove = ({ id: node_id, type }: ResourceNode) =>
-    put(HomeActions.deleteGroupResource({ group_id, node_id, isFile: type === 1 }));
+    put(HomeActions.deleteGroupResource({ group_id, node_id, isFolder: type === 1 }));
 
   test('is refused for a folder that holds a published task', async () => {
     await enterCourse();

@@ -111,8 +111,8 @@ export const resourceFlows = () => [
         return HomeApi.delResource({ node_id, group_id });
       toast_fail('文件夹中存在已发布的资源，需要撤销所有已发布的任务才能删除');
     },
-    done: (_, { node_id, group_id, isFile }) => {
-      if (!isFile) {
+    done: (_, { node_id, group_id, isFolder }) => {
+      if (!isFolder) {
         tree.remove(node_id);
         return toast_success('删除成功');
       }
@@ -133,15 +133,15 @@ export const resourceFlows = () => [
   }),
 
   every(HomeActions.setPublicResources, {
-    ask: ({ nodes, group_id, toPublic, isFile }) => {
+    ask: ({ nodes, group_id, toPublic, isFolder }) => {
       const changed = nodes.filter(canBePublic);
-      if (isFile && !changed.length) return void toast_fail('所选资源均不支持学生可见功能');
+      if (isFolder && !changed.length) return void toast_fail('所选资源均不支持学生可见功能');
       const activity_node_ids = changed.map(({ id }) => id).join(',');
       return HomeApi.publicResources({ activity_node_ids, group_id, pub: toPublic ? YES : NO });
     },
-    done: (found, { nodes, toPublic, isFile }) => {
+    done: (found, { nodes, toPublic, isFolder }) => {
       if (isEmpty(found)) return tellOutdated();
-      toast_success(isFile && toPublic ? '文件夹设置学生可见成功' : '设置成功');
+      toast_success(isFolder && toPublic ? '文件夹设置学生可见成功' : '设置成功');
       tree.change(...nodes.filter(canBePublic).map(({ id }) => ({ id, public: toPublic ? YES : NO })));
     },
     otherwise: reload,

@@ -1,9 +1,8 @@
-import type { AnnouncementRecord, MessageItem, MessageRecord } from '#/domain/records';
+import { type AnnouncementRecord, EventCode, type MessageItem, type MessageRecord } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 import { getMemberRole, STUDENT } from '#/domain/roles';
 import { getApiPrefix } from '#/net/prefix';
 
-const ANNOUNCEMENT = 20021;
 const ACCEPTED = 1;
 const CLASS_GONE = 1;
 const DEFAULT_USER: number = require('#/assets/img/user/default.svg');
@@ -42,7 +41,7 @@ const taskNews =
 
 /** Tasks, and what waits for the user's verdict. */
 const taskWords: Words = {
-  10004: ({ operator, body, content }) => {
+  [EventCode.invitation]: ({ operator, body, content }) => {
     const be_join_role = content.be_join_role ?? STUDENT;
     return {
       content: `${operator} 邀请您参加课程 - 角色（${getMemberRole(be_join_role)}）`,
@@ -50,31 +49,33 @@ const taskWords: Words = {
       be_join_role,
     };
   },
-  10005: ({ operator, body, content }) => {
+  [EventCode.application]: ({ operator, body, content }) => {
     const { role = STUDENT } = body.operator ?? {};
     const place = role === STUDENT ? `班级《${content.class_name ?? ''}》` : `角色（${getMemberRole(role)}）`;
     return { content: `${operator} 申请加入课程 - ${place}`, class_id: content.class_id };
   },
-  10007: ({ content }) => ({ content: `答题记录被发回，请返回重新作答${content.node_name ?? ''}` }),
-  20008: taskNews('发布了任务'),
-  20009: taskNews('撤销了任务'),
-  20010: taskNews('修改了任务'),
-  20027: ({ content }) => ({
+  [EventCode.answersReturned]: ({ content }) => ({
+    content: `答题记录被发回，请返回重新作答${content.node_name ?? ''}`,
+  }),
+  [EventCode.taskPublished]: taskNews('发布了任务'),
+  [EventCode.taskRevoked]: taskNews('撤销了任务'),
+  [EventCode.taskChanged]: taskNews('修改了任务'),
+  [EventCode.peerMarkingFailed]: ({ content }) => ({
     content: `由于互评任务《${content.node_name ?? ''}》的实际提交人数小于两人，无法正常分配互评答卷。\n修改方式：（1）修改评阅截止时间让任务处于未完成状态；（2）修改完成后，再修改评阅方式。`,
   }),
-  10009: ({ content: { applayer, fromGroup, applayParams, applayId } }) => ({
+  [EventCode.cloneRequest]: ({ content: { applayer, fromGroup, applayParams, applayId } }) => ({
     title: '申请克隆课程',
     content: `【${applayer?.schoolShortName ?? ''}】-【${applayer?.nickname ?? ''}】申请克隆您的课程《${fromGroup?.name ?? ''}》,克隆内容包含${clonedParts(applayParams)}`,
     avatar: stored(applayer?.avatar),
     applyId: applayId,
   }),
-  10008: ({ operator, body }) => ({
+  [EventCode.friendRequest]: ({ operator, body }) => ({
     title: `${operator}的好友申请`,
     content: `${operator}想要加您为好友`,
     avatar: portraitOf(body.operator?.id),
     group_id: undefined,
   }),
-  10013: ({ operator, body, content }) => ({
+  [EventCode.mergeRequest]: ({ operator, body, content }) => ({
     title: '课程合并申请',
     content: `【${body.operator?.school_name ?? ''}】-【${operator}】申请合并您的课程《${content.be_merge_site_name ?? ''}》的课程成员，合并完成后您的课程将会被删除`,
     avatar: portraitOf(body.operator?.id),
@@ -85,7 +86,7 @@ const taskWords: Words = {
 };
 
 const schoolWords: Words = {
-  50001: ({ content: { check_status, apply_time, school_name } }) => {
+  [EventCode.schoolAnswered]: ({ content: { check_status, apply_time, school_name } }) => {
     const accepted = check_status === ACCEPTED;
     return {
       title: `申请加入学校${accepted ? '成功' : '失败'}`,
@@ -97,7 +98,7 @@ const schoolWords: Words = {
 /** Answers to what the user has asked for. */
 const personWords: Words = {
   ...schoolWords,
-  10006: ({ course, content: { is_refuse, refuse_type } }) => {
+  [EventCode.applicationAnswered]: ({ course, content: { is_refuse, refuse_type } }) => {
     if (!is_refuse)
       return { title: '申请加入课程成功', content: `你发起的加入${course}的申请被通过，已经加入该课程。` };
     const reason =
@@ -106,11 +107,11 @@ const personWords: Words = {
         : '的申请被拒绝，无法加入该课程。';
     return { title: '申请加入课程失败', content: `你发起的加入${course}${reason}` };
   },
-  50002: ({ operator, content }) => ({
+  [EventCode.feedbackAnswered]: ({ operator, content }) => ({
     title: `反馈回复：“${content.feedback_title ?? ''}”`,
     content: `管理员${operator}回复了您的反馈：${content.reply_content ?? ''}。`,
   }),
-  10010: ({ content: { verify, fromGroup, verifier } }) => {
+  [EventCode.cloneAnswered]: ({ content: { verify, fromGroup, verifier } }) => {
     const accepted = verify === ACCEPTED;
     const outcome = accepted
       ? '课程克隆申请已通过，系统已经开始进行课程克隆，克隆结果请在"克隆记录"中查看。'
@@ -121,12 +122,12 @@ const personWords: Words = {
       avatar: stored(verifier?.avatar),
     };
   },
-  10012: ({ operator, content: { activity_id, activity_name = '' } }) => ({
+  [EventCode.appraisalPublished]: ({ operator, content: { activity_id, activity_name = '' } }) => ({
     title: activity_name,
     content: `${operator}发布了评价活动《${activity_name}》`,
     activity_id,
   }),
-  10014: ({ body, content: { apply_status, be_merge_site_name = '（未知课程）' } }) => {
+  [EventCode.mergeAnswered]: ({ body, content: { apply_status, be_merge_site_name = '（未知课程）' } }) => {
     const accepted = apply_status === ACCEPTED;
     const outcome = accepted
       ? '课程合并申请已通过，系统已经开始进行课程合并，合并结果请在“合并记录”中查看。'
@@ -137,7 +138,10 @@ const personWords: Words = {
       avatar: portraitOf(body.operator?.id),
     };
   },
-  10015: ({ body, content: { apply_status, be_review_site_name = '（未知课程）', level = '' } }) => {
+  [EventCode.reviewAnswered]: ({
+    body,
+    content: { apply_status, be_review_site_name = '（未知课程）', level = '' },
+  }) => {
     // The review service writes its verdicts as texts.
     const passed = apply_status === '2';
     const outcome = passed
@@ -188,7 +192,7 @@ export const formatSysMessage = format(schoolWords, ({ group }) => ({
 export const formatCourseMessage = (message: AnnouncementRecord): MessageItem => ({
   id: message.msg_id ?? '',
   vernierId: message.id,
-  msgCode: ANNOUNCEMENT,
+  msgCode: EventCode.announcement,
   group_id: message.group_id,
   title: message.group_name,
   avatar: message.body?.msgBody?.group?.cover_img || coverOf(message.group_id),

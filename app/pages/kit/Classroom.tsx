@@ -6,6 +6,8 @@ import {
   BUTTON_TYPE,
   ClassButton,
   CustomImage,
+  DarkCard,
+  Desc,
   EmptyListView,
   PersonCard,
   RoundButton,
@@ -32,7 +34,7 @@ export function Classroom() {
   const [stars, setStars] = useState<number | null>(null);
   return (
     <>
-      <Section title="人 PersonCard · WordLine" style={styles.dark}>
+      <Section title="人 PersonCard · DarkCard · WordLine" style={styles.dark}>
         <PersonCard
           name="林小红"
           text={about}
@@ -47,6 +49,9 @@ export function Classroom() {
           text={about}
           mark={<AppIcon.class_raise_hand size={24} color={colors.MIDDLEGREEN} />}
         />
+        <DarkCard place="No.2" chosen>
+          <Desc text="第三组" style={styles.group} />
+        </DarkCard>
         <WordLine text="抢答中..." />
         <WordLine
           text="恭喜你，抢答成功"
@@ -79,5 +84,6 @@ export function Classroom() {
 const styles = StyleSheet.create({
   dark: { backgroundColor: colors.DARK },
   round: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-around' },
+  group: { padding: 12, color: colors.WHITE },
   picture: { width: 100, height: 80 },
 });

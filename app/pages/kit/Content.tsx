@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import {
+  AnswerView,
   AppIcon,
   Avatar,
   Badge,
@@ -14,6 +15,7 @@ import {
   EmptyView,
   FailedLine,
   FailedView,
+  HtmlView,
   IconButton,
   Label,
   LinkTag,
@@ -92,6 +94,13 @@ export function Content() {
         <FailedView subTitle="没有连上学校，请检查网络后重试" onRetry={retry} />
         <FailedLine text="部分数据加载失败" onRetry={retry} />
         <LoadingView />
+      </Section>
+      <Section title="答案 AnswerView" style={styles.clear}>
+        <AnswerView busy failed={false} retry={retry} />
+        <AnswerView busy={false} failed retry={retry} />
+      </Section>
+      <Section title="富文本 HtmlView">
+        <HtmlView html="<h3>第三周</h3><p>请先读<b>讲义</b>，再做<a href='https://example.com'>练习</a>。</p><ul><li>极限</li><li>连续</li></ul>" />
       </Section>
     </>
   );

@@ -14,6 +14,7 @@ import {
   CustomTabs,
   CustomTextArea,
   Desc,
+  EditBar,
   EditGrid,
   FormGrid,
   HEADER_TYPE,
@@ -134,7 +135,7 @@ export function Forms() {
           <Desc text="说明写在下面" />
         </SettingItem>
       </Section>
-      <Section title="表单块 FormGrid · EditGrid">
+      <Section title="表单块 FormGrid · EditGrid · EditBar">
         <FormGrid title="讨论主题" isRequired extra={<Desc text="0/50" />}>
           <CustomInput placeholder="请输入讨论主题" />
         </FormGrid>
@@ -143,6 +144,7 @@ export function Forms() {
             <Title title="改动以后才出现保存" />
           </View>
         </EditGrid>
+        <EditBar />
       </Section>
     </>
   );

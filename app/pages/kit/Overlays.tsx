@@ -5,9 +5,16 @@ import {
   Button,
   CustomDatePicker,
   type CustomDatePickerRef,
+  CustomInput,
   CustomKeyboardModal,
   type CustomKeyboardModalRef,
+  DialogBody,
+  DialogButton,
+  DialogButtons,
+  DialogCard,
+  DialogText,
   DrawerModal,
+  ModalCard,
   ScrollVerticalView,
   TimeCountdown,
   TimeMillCountdown,
@@ -29,6 +36,8 @@ export function Overlays() {
   const [result, setResult] = useState('');
   const [drawer, setDrawer] = useState<(typeof PLACES)[number]>();
   const [place, setPlace] = useState<(typeof PLACES)[number]>('left');
+  const [shown, setShown] = useState<'card' | 'form'>();
+  const close = () => setShown(undefined);
   const { width } = useAppSize();
 
   const open = (text: string, onPress: () => void) => (
@@ -64,6 +73,28 @@ export function Overlays() {
             showAlertDialog('请选择文件途径', '', [{ text: 'iCloud' }, { text: '相册' }, cancel()]),
           )}
         </Wrap>
+      </Section>
+      <Section title="对话框 DialogCard · ModalCard">
+        <Wrap>
+          {open('对话框', () => setShown('card'))}
+          {open('小表单', () => setShown('form'))}
+        </Wrap>
+        {shown === 'card' && (
+          <DialogCard title="分享课程" onClose={close}>
+            <DialogBody>
+              <DialogText text="课程号 26010001，同学可以用它找到课程。" />
+            </DialogBody>
+            <DialogButtons>
+              <DialogButton quiet text="取消" onPress={close} />
+              <DialogButton text="复制" onPress={close} />
+            </DialogButtons>
+          </DialogCard>
+        )}
+        {shown === 'form' && (
+          <ModalCard title="新建标签" onCancel={close} onSubmit={close}>
+            <CustomInput placeholder="请输入标签名称" autoFocus />
+          </ModalCard>
+        )}
       </Section>
       <Section title="提示 toast">
         <Wrap>

@@ -36,7 +36,7 @@ const discussion = { id: 'math-discussion', name: '为什么需要极限？', ty
 
 test('a question set counts as what the user works on, hears of the course, and marks its task as done', async () => {
   const { page } = await openAs('13800000011');
-  put(HomeActions.setTaskNotices([{ task_id: 'task-1', finish: 1 } as Task]));
+  put(HomeActions.setTaskNotices([{ id: 'task-1', finish: 1 } as Task]));
   goToGroupFileDesc({ ...homework, paper_id: 'quote-math-homework', task_id: 'task-1' }, 1);
   const { source, send } = await page();
   expect(source).toContain('/exam/info/student/course/null/quote-math-homework/math-homework/math?access_token=');

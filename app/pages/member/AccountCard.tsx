@@ -13,9 +13,8 @@ import {
   useSubmit,
 } from '#/components';
 import { MEMBER } from '#/domain/joining';
-import type { Role } from '#/domain/records';
+import type { FoundAccount, Role } from '#/domain/records';
 import { ASSISTANT, CREATOR, getMemberRole, STUDENT, TEACHER } from '#/domain/roles';
-import type { FoundAccount } from '#/domain/study';
 
 const OFFERED = [STUDENT, ASSISTANT, TEACHER];
 

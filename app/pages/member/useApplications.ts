@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { useLater, usePager } from '#/components';
 import { isFor } from '#/domain/applications';
-import { MessageCode } from '#/domain/messages';
 import { withPage } from '#/domain/pages';
-import type { Application } from '#/domain/records';
+import { type Application, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 
 /** Those who want to join a course, or one class of it, as far as they are loaded. */
@@ -11,7 +10,7 @@ export function useApplications(group_id: string, class_id: string | undefined) 
   const [all, setAll] = useState<Application[]>();
   const isMeant = isFor(class_id);
   const pager = usePager(
-    (page_index) => HomeApi.getGroupApply({ group_id, msg_codes: MessageCode.application, page_index, page_size: 20 }),
+    (page_index) => HomeApi.getGroupApply({ group_id, msg_codes: EventCode.application, page_index, page_size: 20 }),
     group_id,
     ({ list }, page) => {
       setAll((before) => (page === 1 ? list : withPage(before ?? [], list, ({ id }) => id)));

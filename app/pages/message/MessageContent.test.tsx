@@ -1,5 +1,5 @@
 import { HomeActions, ImActions, MessageActions } from '#/actions';
-import type { MessageItem } from '#/domain/records';
+import { EventCode, type MessageItem } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
@@ -107,7 +107,7 @@ test('what happens elsewhere shows in a list of all messages too', async () => {
   expect(screen.queryByText('已同意')).toBeNull();
   const [message] = select(({ message }) => message.msgTodoNotices);
   await school.change('events', message?.vernierId ?? '', { msgStatus: [{ status: 2 }] });
-  put(ImActions.textMessageReceive({ msgCode: 10004, msgBody: {} }));
+  put(ImActions.textMessageReceive({ msgCode: EventCode.invitation, msgBody: {} }));
   await screen.findByText('已同意');
 });
 

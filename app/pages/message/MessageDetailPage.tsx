@@ -6,7 +6,8 @@ import { MessageActions } from '#/actions';
 import { colors } from '#/assets/theme';
 import { BUTTON_SIZE, Button, Desc, Header, HeaderText, PageContainer, useSubmit } from '#/components';
 import { showDate } from '#/domain/dates';
-import { MessageCode, READ, UNREAD } from '#/domain/messages';
+import { READ, UNREAD } from '#/domain/messages';
+import { EventCode } from '#/domain/records';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
 import { currentScreen } from '#/session/navigation';
@@ -19,7 +20,7 @@ import { awaitsVerdict, Verdict } from './Verdict';
 
 const texts = 'message:sub_page.msgDetail';
 /** published or changed */
-const TASKS = [20008, 20010];
+const TASKS: number[] = [EventCode.taskPublished, EventCode.taskChanged];
 
 /** One message, with everything that can be done about it. */
 export default function MessageDetailPage({ route }: NativeStackScreenProps<Routes, 'msgDetail'>) {
@@ -42,7 +43,7 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
   }, [isNews, id]);
 
   const onDecided = () => {
-    if (msgCode !== MessageCode.merging) screen.close();
+    if (msgCode !== EventCode.mergeRequest) screen.close();
   };
   const deleting = useSubmit();
   const opening = useSubmit();
@@ -74,10 +75,10 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
         {!isSettled && awaitsVerdict(item) && (
           <Verdict item={item} msg_status={msg_status} onDecided={onDecided} {...button} />
         )}
-        {!isSettled && status === UNREAD && msgCode === MessageCode.application && (
+        {!isSettled && status === UNREAD && msgCode === EventCode.application && (
           <Button text={t(`${texts}.renderContent.btn4`)} {...leadTo(enterMemberAdd)} />
         )}
-        {msgCode === MessageCode.appraisal && (
+        {msgCode === EventCode.appraisalPublished && (
           <Button text={t(`${texts}.renderContent.btn5`)} {...leadTo(enterAppraise)} />
         )}
       </MessageText>

@@ -17,8 +17,8 @@ import {
 } from '#/components';
 import { AGREED } from '#/domain/applications';
 import { showDate } from '#/domain/dates';
-import { MessageCode, UNREAD } from '#/domain/messages';
-import type { MessageItem } from '#/domain/records';
+import { UNREAD } from '#/domain/messages';
+import { EventCode, type MessageItem } from '#/domain/records';
 import { t } from '#/i18n/t';
 import { deleteMessage, enterAppraise, enterGroup, enterMemberAdd, leadsToCourse } from './targets';
 import { awaitsVerdict, Verdict } from './Verdict';
@@ -88,10 +88,10 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
           {awaitsVerdict(item) && (
             <Verdict item={item} msg_status={msg_status} size={BUTTON_SIZE.SMALL} style={styles.button} />
           )}
-          {isUnread && item.msgCode === MessageCode.application && (
+          {isUnread && item.msgCode === EventCode.application && (
             <Link text={t(`${texts}.text1`)} onPress={() => void enterMemberAdd(item)} />
           )}
-          {item.msgCode === MessageCode.appraisal && (
+          {item.msgCode === EventCode.appraisalPublished && (
             <Link text={t(`${texts}.text3`)} onPress={() => void enterAppraise(item)} />
           )}
           {noticeType !== 'todo' && (

@@ -4,8 +4,7 @@ import { HomeActions, MessageActions } from '#/actions';
 import type { Sent } from '#/actions/action';
 import { BUTTON_TYPE, Button } from '#/components';
 import { AGREE, REFUSE } from '#/domain/applications';
-import { MessageCode } from '#/domain/messages';
-import type { MessageItem } from '#/domain/records';
+import { EventCode, type MessageItem } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { t } from '#/i18n/t';
 import { AssignClassModal, type AssignClassModalRef } from '#/parts/course/AssignClassModal';
@@ -18,11 +17,13 @@ type Entrant = { nickname: string; class_id?: string };
 
 /** What the user can agree to or refuse, by the code of the message. */
 const requests: Record<number, (item: MessageItem, answer: Answer, entrant: Entrant) => Sent> = {
-  [MessageCode.invitation]: ({ group_id = '', be_join_role: role = STUDENT }, answer, entrant) =>
+  [EventCode.invitation]: ({ group_id = '', be_join_role: role = STUDENT }, answer, entrant) =>
     HomeActions.verifyInvite({ group_id, role, isMsgCenter: true, ...answer, ...entrant }),
-  10008: ({ operator_id = '' }, answer) => MessageActions.verifyFriend({ friend_id: operator_id, ...answer }),
-  10009: ({ applyId = '' }, answer) => MessageActions.verifyCloneSite({ applay_id: applyId, ...answer }),
-  [MessageCode.merging]: ({ mainSiteId = '', beMergedSiteId = '' }, answer) =>
+  [EventCode.friendRequest]: ({ operator_id = '' }, answer) =>
+    MessageActions.verifyFriend({ friend_id: operator_id, ...answer }),
+  [EventCode.cloneRequest]: ({ applyId = '' }, answer) =>
+    MessageActions.verifyCloneSite({ applay_id: applyId, ...answer }),
+  [EventCode.mergeRequest]: ({ mainSiteId = '', beMergedSiteId = '' }, answer) =>
     MessageActions.mergeSiteVerify({ siteId: mainSiteId, mergeSiteId: beMergedSiteId, ...answer }),
 };
 
@@ -58,7 +59,7 @@ export function Verdict({ item, msg_status, onDecided = () => {}, ...look }: Ver
   };
   const agree = async () => {
     const { msgCode, group_id = '', be_join_role } = item;
-    if (msgCode !== MessageCode.invitation || be_join_role !== STUDENT) return decide(AGREE);
+    if (msgCode !== EventCode.invitation || be_join_role !== STUDENT) return decide(AGREE);
     const title = t('message:sub_page.msgContent.onAcceptPress.assign_modal.title');
     setSent(AGREE);
     await classes.current?.show({ title, group_id, name: nickname, data: item });

@@ -17,7 +17,7 @@ import {
 import { MOOC } from '#/domain/courses';
 import { showDate } from '#/domain/dates';
 import { type Order, sortedBy } from '#/domain/order';
-import type { ViewedResource } from '#/domain/study';
+import type { ViewedResource } from '#/domain/records';
 import { getResourcePath, nodeOf } from '#/domain/tree';
 import { tellGone } from '#/feedback/resources';
 import { goToGroupFileDesc } from '#/flows/openResource';

@@ -1,5 +1,5 @@
 import { HomeActions, ImActions } from '#/actions';
-import type { Course, EventContent } from '#/domain/records';
+import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { push } from '#/session/navigation';
 import { ask, put } from '#/session/session';
 import { heading, openAppInCourse, quiet, until } from '../../../test/app';
@@ -27,24 +27,24 @@ async function enter() {
 
 test('students see who is picked, and then the stars; the next pick begins without any', async () => {
   const { screen } = await enter();
-  hear(40003, { selectPerson: { id: '1005', nickname: '林小红' }, choice_type: 1, pick_type: 2 });
+  hear(EventCode.personPicked, { selectPerson: { id: '1005', nickname: '林小红' }, choice_type: 1, pick_type: 2 });
   await screen.findByText('林小红');
   expect(screen.queryByText('表现评星')).toBeNull();
-  hear(40013, { pick_type: 2, star: 4, random: 3, be_evaluator_class_name: '一班' });
+  hear(EventCode.personRated, { pick_type: 2, star: 4, random: 3, be_evaluator_class_name: '一班' });
   await screen.findByText('看来学习对你来说已经得心应手了，不错不错，继续保持呀~');
   expect(screen.getByText('一班')).toBeTruthy();
 
-  hear(40003, { selectPerson: { id: '1004', nickname: '陈小明' }, choice_type: 1, pick_type: 2 });
-  hear(40021, { pick_type: 2, star: 5, be_evaluator_user_id: '1005' });
+  hear(EventCode.personPicked, { selectPerson: { id: '1004', nickname: '陈小明' }, choice_type: 1, pick_type: 2 });
+  hear(EventCode.ratingChanged, { pick_type: 2, star: 5, be_evaluator_user_id: '1005' });
   await screen.findByText('陈小明');
   expect(screen.queryByText('表现评星')).toBeNull();
 
   const selectPerson = { id: 'assigned-1', nickname: '第01组', subgroup_schemas_name: '学习小组' };
-  hear(40003, { selectPerson, choice_type: 2, pick_type: 3 });
+  hear(EventCode.personPicked, { selectPerson, choice_type: 2, pick_type: 3 });
   await screen.findByText('学习小组-第01组');
   await screen.findByText('成员：陈小明');
   expect(screen.queryByText('表现评星')).toBeNull();
-  hear(40004, {});
+  hear(EventCode.pickClosed, {});
   await until(() => !screen.queryByText('学习小组-第01组'));
 });
 
@@ -52,7 +52,7 @@ test('students see the stars of a group that was called up, and may put them awa
   const { screen, user } = await enter();
   await ask(HomeActions.getGroupMembers({ group_id: 'math' }));
   const group = { subgroup_schemas_name: '学习小组', assign_to_name: '第02组', user_ids: ['1005', '1004', 'gone'] };
-  hear(40013, { pick_type: 4, choice_type: 2, star: 5, random: 1, ...group });
+  hear(EventCode.personRated, { pick_type: 4, choice_type: 2, star: 5, random: 1, ...group });
   await screen.findByText('学习小组-第02组');
   expect(screen.getByText('成员：陈小明,林小红')).toBeTruthy();
   await user.press(screen.getByTestId('outside'));

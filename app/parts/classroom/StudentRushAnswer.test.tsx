@@ -1,5 +1,5 @@
 import { ImActions } from '#/actions';
-import type { Course, EventContent } from '#/domain/records';
+import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../test/app';
@@ -27,7 +27,7 @@ async function takePart() {
 
 test('a student takes a place once, reads how it went and what the teacher thinks of it', async () => {
   const { screen, user } = await takePart();
-  hear(40005, rush);
+  hear(EventCode.rushBegun, rush);
   const button = await screen.findByRole('button', { name: '参与抢答' });
   await school.delay('studentRushAnswer', 100);
   await user.press(button);
@@ -37,11 +37,11 @@ test('a student takes a place once, reads how it went and what the teacher think
     { group_id: 'math', course_id: 'class-1', rush_id: 'rush-1', rush_type: 1 },
   ]);
 
-  hear(40007, { rush_answers: takers });
+  hear(EventCode.rushTaken, { rush_answers: takers });
   await screen.findByText('恭喜你，抢答成功');
   expect(screen.queryByText('参与抢答')).toBeNull();
   const rating = { star: 4, random: '2', be_evaluator_user_id: '1004', be_evaluator_nickname: '陈小明' };
-  hear(40013, { ...rating, evaluate_type: 3 });
+  hear(EventCode.personRated, { ...rating, evaluate_type: 3 });
   await screen.findByText('喜欢你的认真劲儿，继续深入学习吧，相信你会有更大的收获！');
   await user.press(screen.getByText('返回'));
   await screen.findByText('4星');
@@ -49,46 +49,46 @@ test('a student takes a place once, reads how it went and what the teacher think
 
 test('whoever was quick enough reads so, even if the list of the takers was missed', async () => {
   const { screen, user } = await takePart();
-  hear(40005, rush);
+  hear(EventCode.rushBegun, rush);
   await user.press(await screen.findByRole('button', { name: '参与抢答' }));
   await toast('恭喜你抢答成功');
-  hear(40022, {});
+  hear(EventCode.rushStopped, {});
   await screen.findByText('恭喜你，抢答成功');
 });
 
 test('a rush that is over stays over; the next one begins with all its places', async () => {
   const { screen } = await takePart();
-  hear(40007, { rush_answers: takers });
-  hear(40005, { ...rush, duration: 1 });
+  hear(EventCode.rushTaken, { rush_answers: takers });
+  hear(EventCode.rushBegun, { ...rush, duration: 1 });
   await screen.findByText('时间已到，抢答活动自动结束');
-  hear(40001, { node_id: 'math-quiz', courseware_type: 7, resource_id: 'quote-math-quiz' });
-  hear(40005, { ...rush, duration: 1 });
+  hear(EventCode.coursewarePlayed, { node_id: 'math-quiz', courseware_type: 7, resource_id: 'quote-math-quiz' });
+  hear(EventCode.rushBegun, { ...rush, duration: 1 });
   await quiet();
   expect(screen.queryByText('参与抢答')).toBeNull();
 
-  hear(40005, { ...rush, rush_id: 'rush-2' });
+  hear(EventCode.rushBegun, { ...rush, rush_id: 'rush-2' });
   await screen.findByText('参与抢答');
   expect(await until(() => screen.queryByText('0/1'))).toBeTruthy();
-  hear(40006, {});
-  hear(40005, { ...rush, rush_id: 'rush-2' });
+  hear(EventCode.rushClosed, {});
+  hear(EventCode.rushBegun, { ...rush, rush_id: 'rush-2' });
   await quiet();
   expect(screen.queryByText('参与抢答')).toBeNull();
 });
 
 test('a list of the takers that comes late opens no rush whose places are gone', async () => {
   const { screen } = await takePart();
-  hear(40005, { ...rush, count: 2 });
+  hear(EventCode.rushBegun, { ...rush, count: 2 });
   const others = ['1005', '1006'].map((user_id) => ({ user_id, username: user_id, rush_id: 'rush-1' }));
-  hear(40007, { rush_answers: others });
+  hear(EventCode.rushTaken, { rush_answers: others });
   await screen.findByText('名额已满，抢答活动自动结束');
-  hear(40007, { rush_answers: others.slice(0, 1) });
+  hear(EventCode.rushTaken, { rush_answers: others.slice(0, 1) });
   await quiet();
   expect(screen.queryByText('参与抢答')).toBeNull();
 
   // Nor does it take places in the next one.
-  hear(40005, { ...rush, rush_id: 'rush-2', count: 2 });
-  hear(40007, { rush_answers: [{ user_id: '1007', rush_id: 'rush-2' }] });
-  hear(40007, { rush_answers: others });
+  hear(EventCode.rushBegun, { ...rush, rush_id: 'rush-2', count: 2 });
+  hear(EventCode.rushTaken, { rush_answers: [{ user_id: '1007', rush_id: 'rush-2' }] });
+  hear(EventCode.rushTaken, { rush_answers: others });
   await screen.findByText('1/2');
   await screen.findByText('参与抢答');
 });

@@ -1,5 +1,5 @@
 import { ImActions } from '#/actions';
-import type { Course, EventContent } from '#/domain/records';
+import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { toast_cancel } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
@@ -31,7 +31,7 @@ async function begin(activity_time = 0) {
 
 test('a student takes the task that they tapped last, no more than allowed, and gives it back', async () => {
   const { screen, user, task } = await begin();
-  hear(40019, task);
+  hear(EventCode.rushTaskBegun, task);
   const [one, other] = await screen.findAllByRole('button', { name: '我要抢' });
   if (!one || !other) throw new Error('Two tasks were begun');
   await user.press(one);
@@ -48,16 +48,16 @@ test('a student takes the task that they tapped last, no more than allowed, and 
   await toast('取消成功，请继续抢');
   await screen.findByText('抢任务活动进行中...');
 
-  hear(40023, {});
+  hear(EventCode.rushTaskStopped, {});
   await screen.findByText('时间已到，抢任务活动自动结束');
-  hear(40019, task);
+  hear(EventCode.rushTaskBegun, task);
   await quiet();
   expect(screen.queryByText('我要抢')).toBeNull();
 });
 
 test('why the school refuses its themes is told once, however often they are asked for', async () => {
   const { screen, task } = await begin();
-  hear(40019, task);
+  hear(EventCode.rushTaskBegun, task);
   await screen.findAllByRole('button', { name: '我要抢' });
   await school.fail('rush_answer/themes', { body: { success: false, code: 1, message: 'no' }, times: 100 });
   await toast('no');
@@ -71,10 +71,10 @@ test('why the school refuses its themes is told once, however often they are ask
 test('one that is brought up again has only the time that is left', async () => {
   const { screen, task } = await begin(1);
   // Nobody has told this phone that the one before was closed.
-  hear(40019, { rush_activity_id: 'before' });
+  hear(EventCode.rushTaskBegun, { rush_activity_id: 'before' });
   await quiet();
   await school.delay('rush_answer/themes', 1000);
-  hear(40024, { rush_activity_id: task.rush_activity_id });
+  hear(EventCode.rushTaskRestarted, { rush_activity_id: task.rush_activity_id });
   await screen.findByText('已结束', {}, { timeout: 10_000 });
   expect(screen.queryByText('我要抢')).toBeNull();
 });

@@ -2,9 +2,8 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Desc, FailedView, IconButton, type Pager, Popover, ScrollSelectBar, Sheet, useAnswer } from '#/components';
-import type { Role } from '#/domain/records';
+import type { Knowledge, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import type { Knowledge } from '#/domain/study';
 import { HomeApi } from '#/net/api';
 import { knowledgePoints, tagsOf } from './knowledge';
 

@@ -117,7 +117,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
         HomeActions.deleteGroupResource({
           node_id: node.id,
           group_id,
-          isFile: node.type === NodeType.folder,
+          isFolder: node.type === NodeType.folder,
         }),
       ),
     ),
@@ -128,11 +128,11 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
       if (tag !== (node.tag ?? '')) put(HomeActions.updateResourceNodeInfo({ node, tag }));
     },
     setPublic: changing((node: ResourceNode, toPublic: boolean) => {
-      const isFile = node.type === NodeType.folder;
+      const isFolder = node.type === NodeType.folder;
       const tree = select(({ home }) => home.courseResources);
-      const nodes = isFile ? getAllSubResources(tree, node.id) : [node];
-      const send = () => put(HomeActions.setPublicResources({ nodes, group_id, toPublic, isFile }));
-      if (!isFile || !toPublic || !kind.confirmsFolders) return send();
+      const nodes = isFolder ? getAllSubResources(tree, node.id) : [node];
+      const send = () => put(HomeActions.setPublicResources({ nodes, group_id, toPublic, isFolder }));
+      if (!isFolder || !toPublic || !kind.confirmsFolders) return send();
       showAlertDialog('请确认：', folderNotice, [proceed('确认', send), cancel()]);
     }),
     setDownload: (node: ResourceNode, download: number) => put(HomeActions.setDownloadResource({ node, download })),

@@ -1,4 +1,4 @@
-import type { Knowledge } from '#/domain/study';
+import type { Knowledge } from '#/domain/records';
 
 const firstOfEach = (entries: Knowledge[], key: 'knowledge_id' | 'title') =>
   entries.filter((entry, index) => entries.findIndex((other) => other[key] === entry[key]) === index);

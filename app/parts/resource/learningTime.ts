@@ -1,7 +1,7 @@
 import { readDate, transTimeHm } from '#/domain/dates';
 import type { ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import type { LearnedTime } from '#/domain/study';
+import type { LearnedTime } from '#/domain/studyTimes';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';

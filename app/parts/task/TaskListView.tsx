@@ -21,8 +21,7 @@ export const TaskListView = ({ rows, filter, itemClick, showTaskArchive, pager, 
   <PagedList
     data={rows}
     narrowedBy={Object.values(filter).join()}
-    // `id` changes once the task's resource is known: a row that was being pressed would be gone.
-    keyExtractor={({ task_id, id }) => task_id ?? id}
+    keyExtractor={({ id }) => id}
     renderItem={({ item }) => (
       <TaskListItem item={item} state={getProcessState(item)} onPress={itemClick} showTaskArchive={showTaskArchive} />
     )}

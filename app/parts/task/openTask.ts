@@ -7,7 +7,7 @@ type Opening = Omit<Parameters<typeof openNode>[1], 'isSub'>;
 
 /** Opens the resource on which a task was published. It lies in the course, also when the task is for a sub-group. */
 export function openTask(task: Task & { subgroup_id?: string }, opening: Opening) {
-  const { id, node_id = id, task_id = id } = task;
+  const { id: task_id, node_id = '' } = task;
   return openNode({ ...task, id: node_id, task_id, published: 1 }, opening);
 }
 
@@ -16,7 +16,9 @@ type Place = { subgroup_id?: string; isMooc?: boolean };
 /** Students don't see how far the others are. */
 export function showTaskArchive(task: Task, role: Role, { subgroup_id, isMooc = false }: Place = {}) {
   if (role === STUDENT) return;
-  const title = `${task.name}-任务完成详情`;
-  if (isMooc) push('courseMoocTaskArchive', { item: task, title });
-  else push('courseTaskArchive', { item: task, subgroup_id, title });
+  const { id: task_id, name, group_id } = task;
+  const item = { name, group_id, task_id };
+  const title = `${name}-任务完成详情`;
+  if (isMooc) push('courseMoocTaskArchive', { item, title });
+  else push('courseTaskArchive', { item, subgroup_id, title });
 }

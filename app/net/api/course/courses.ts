@@ -1,7 +1,16 @@
 import type { CourseChange, NewCourse } from '#/actions/course/courses';
 import { flag, list, listIn, listOrNone, number, record, text } from '#/domain/read';
-import { Course, CourseConfig, CourseNotice, CourseOutline, CourseSite, EndSetting, type Role } from '#/domain/records';
-import { Announcement, CourseApplication } from '#/domain/study';
+import {
+  Announcement,
+  Course,
+  CourseApplication,
+  CourseConfig,
+  CourseNotice,
+  CourseOutline,
+  CourseSite,
+  EndSetting,
+  type Role,
+} from '#/domain/records';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');

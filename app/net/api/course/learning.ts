@@ -1,8 +1,8 @@
 import { RankedStudent } from '#/domain/ranking';
 import { list, listOrNone, number, record } from '#/domain/read';
-import type { Role } from '#/domain/records';
+import { RecommendedResource, type Role } from '#/domain/records';
 import { Reflection } from '#/domain/reflections';
-import { LearnedTime, RecommendedResource, StudentTime } from '#/domain/study';
+import { LearnedTime, StudentTime } from '#/domain/studyTimes';
 import { StudentGrade, TeachingFigures } from '#/domain/verdicts';
 import { service } from '../../endpoint';
 

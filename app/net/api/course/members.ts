@@ -1,6 +1,5 @@
 import { list, listOrNone, number, record, text } from '#/domain/read';
-import { Application, Member, type Role } from '#/domain/records';
-import { FoundAccount } from '#/domain/study';
+import { Application, FoundAccount, Member, type Role } from '#/domain/records';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');

@@ -1,6 +1,6 @@
+import { Paper } from '#/domain/questions';
 import { anything, first, list, listOrNone, number, record, text } from '#/domain/read';
-import { ResourceNode } from '#/domain/records';
-import { Knowledge, Paper, ResourceAccess, ViewedResource } from '#/domain/study';
+import { Knowledge, ResourceAccess, ResourceNode, ViewedResource } from '#/domain/records';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');

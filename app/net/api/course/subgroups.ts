@@ -1,6 +1,14 @@
 import { first, list, listOrNone, record, text } from '#/domain/read';
-import { Member, ResourceNode, type Role, Subgroup, SubgroupMember, SubgroupSchema, Task } from '#/domain/records';
-import { SharedResource } from '#/domain/study';
+import {
+  Member,
+  ResourceNode,
+  type Role,
+  SharedResource,
+  Subgroup,
+  SubgroupMember,
+  SubgroupSchema,
+  Task,
+} from '#/domain/records';
 import { type Fields, service } from '../../endpoint';
 import type { Discussion, NodeContent, Origin } from './resources';
 

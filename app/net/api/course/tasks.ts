@@ -1,6 +1,6 @@
+import { SharedAnswers } from '#/domain/questions';
 import { anything, list, listOrNone, number, record } from '#/domain/read';
-import { type Role, Task } from '#/domain/records';
-import { MoocTaskDetails, SharedAnswers, TaskDetails, TaskFinish } from '#/domain/study';
+import { MoocTaskDetails, type Role, Task, TaskDetails, TaskFinish } from '#/domain/records';
 import { type Fields, service } from '../../endpoint';
 
 const stat = service('statApi');

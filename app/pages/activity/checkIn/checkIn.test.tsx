@@ -1,5 +1,5 @@
 import { HomeActions, ImActions } from '#/actions';
-import type { Course, LiveClass } from '#/domain/records';
+import { type Course, EventCode, type LiveClass } from '#/domain/records';
 import { push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { heading, openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
@@ -78,7 +78,7 @@ test('the teacher ends a check-in from its screen and is back at the list, which
   // That the one before is closed may be told only now.
   put(HomeActions.setCurrentCourse(liveClass));
   const msgBody = { group: { id: 'math' }, content: { course_id: 'class-1' } };
-  put(ImActions.textMessageReceive({ msgCode: 40009, msgBody }));
+  put(ImActions.textMessageReceive({ msgCode: EventCode.checkInClosed, msgBody }));
   await quiet();
   expect(openScreens()).toBe('root,courseSign,courseSignRepair');
 });

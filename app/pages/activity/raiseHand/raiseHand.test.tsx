@@ -1,5 +1,5 @@
 import { HomeActions, ImActions } from '#/actions';
-import type { Course, EventContent, LiveClass } from '#/domain/records';
+import { type Course, EventCode, type EventContent, type LiveClass } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
@@ -71,15 +71,15 @@ describe('the teacher', () => {
       const listed = (await school.requests('raise_hand/list')).at(-1)?.query.raise_hand_id;
       return listed !== 'raise-1' && listed;
     });
-    hear(40014, { raise_hand_id });
-    hear(40017, { user_id: '1004', hand_status: 2, student_raise_hand_id: 'hand-3' } as EventContent);
+    hear(EventCode.handsOpened, { raise_hand_id });
+    hear(EventCode.handChanged, { user_id: '1004', hand_status: 2, student_raise_hand_id: 'hand-3' } as EventContent);
     await screen.findByText('正在举手（1人）');
   });
 
   test('leaves by the arrow, comes back and may begin anew', async () => {
     const { screen, open, press } = await stand(true);
     await screen.findByText('正在举手（1人）');
-    hear(40016, { is_open: 1 });
+    hear(EventCode.handsSettingChanged, { is_open: 1 });
     await press('返回');
     await press('确定');
     await until(() => openScreens() === 'root');
@@ -94,7 +94,7 @@ describe('the teacher', () => {
     await press('开始举手');
     await screen.findByText('正在举手（0人）');
     await quiet();
-    hear(40015);
+    hear(EventCode.handsClosed);
     await quiet();
     expect(screen.queryByText('开始举手')).toBeNull();
     const { raise_hand_id } = (await school.requests('raise_hand/list')).at(-1)?.query ?? {};
@@ -107,10 +107,10 @@ describe('the teacher', () => {
     const { screen } = await stand(true);
     await screen.findByText('正在举手（1人）');
     await school.change('raiseHands', 'raise-1', { status: 2 });
-    hear(40015);
+    hear(EventCode.handsClosed);
     await screen.findByText('开始举手');
     await school.change('raiseHands', 'raise-1', { status: 1 });
-    hear(40014, { raise_hand_id: 'raise-1' });
+    hear(EventCode.handsOpened, { raise_hand_id: 'raise-1' });
     await screen.findByText('正在举手（1人）');
   });
 });
@@ -126,9 +126,14 @@ describe('a student', () => {
     await press('我要举手');
     await toast('举手成功');
     await screen.findByText('取消举手');
-    hear(40018, { user_id: '1004' });
+    hear(EventCode.handPicked, { user_id: '1004' });
     await screen.findByText('您已被老师选中');
-    hear(40013, { evaluate_type: 4, star: 4, be_evaluator_user_id: '1005', be_evaluator_nickname: '林小红' });
+    hear(EventCode.personRated, {
+      evaluate_type: 4,
+      star: 4,
+      be_evaluator_user_id: '1005',
+      be_evaluator_nickname: '林小红',
+    });
     await screen.findByText('林小红');
     await press('重新举手');
     await screen.findByText('取消举手');
@@ -138,12 +143,12 @@ describe('a student', () => {
     const { screen, press } = await stand(false);
     await press('取消举手');
     await toast('取消举手成功');
-    hear(40016, { is_open: 1 });
+    hear(EventCode.handsSettingChanged, { is_open: 1 });
     await press('我要举手');
     await toast('课堂尚未开启举手功能');
-    hear(40018, { user_id: '1004' });
+    hear(EventCode.handPicked, { user_id: '1004' });
     await screen.findByText('您已被老师选中');
-    hear(40015);
+    hear(EventCode.handsClosed);
     await screen.findByText('教师未开启举手活动');
     expect(getRouter().name).toBe('courseStudentRaiseHand');
   });

@@ -1,5 +1,5 @@
 import { HomeActions, ImActions } from '#/actions';
-import type { Course, LiveClass } from '#/domain/records';
+import { type Course, EventCode, type LiveClass } from '#/domain/records';
 import { push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
@@ -29,7 +29,12 @@ test('a rush goes on where it was left, ends when its places are gone, and is ra
   await school.change('rushes', 'rush-1', { takers: ['1004', '1005'] });
   const answers = [taker, { ...taker, user_id: '1005', username: '林小红' }];
   for (const rush_answers of [answers, answers])
-    put(ImActions.textMessageReceive({ msgCode: 40007, msgBody: { content: { course_id: 'class-1', rush_answers } } }));
+    put(
+      ImActions.textMessageReceive({
+        msgCode: EventCode.rushTaken,
+        msgBody: { content: { course_id: 'class-1', rush_answers } },
+      }),
+    );
   await screen.findByText('No.2');
   await until(() => screen.queryAllByText(/^一班 s00/).length === 2);
   expect(await sent('stopRushAnswer')).toEqual([{ group_id: 'math', rush_id: 'rush-1' }]);
@@ -75,7 +80,7 @@ test('students who are faster than the answer to the teacher keep their place', 
   await until(async () => (await sent('openRushAnswer')).length);
   put(
     ImActions.textMessageReceive({
-      msgCode: 40007,
+      msgCode: EventCode.rushTaken,
       msgBody: { content: { course_id: 'class-1', rush_answers: [taker] } },
     }),
   );

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
 import { Header, PageContainer, PagedList, useAnswer } from '#/components';
+import type { SharedResource } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
-import type { SharedResource } from '#/domain/study';
 import { HomeApi } from '#/net/api';
 import { openNode } from '#/parts/resource/openNode';
 import { askToHide } from '#/parts/subgroup/askToHide';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Button, Desc, Title } from '#/components';
-import type { SharedResource } from '#/domain/study';
+import type { SharedResource } from '#/domain/records';
 import { FileIcon } from '#/parts/task/FileIcon';
 
 const SMALL = { height: 28, fontSize: sizes.SubtitleFont };

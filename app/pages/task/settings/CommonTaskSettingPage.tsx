@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { View } from 'react-native';
 import { Header, PageContainer, SelectRow, SettingItem, useAnswer } from '#/components';
-import type { TaskDetails } from '#/domain/study';
+import type { TaskDetails } from '#/domain/records';
 import { instant, judgeQuesAssignOriginHasCancel, newSettings } from '#/domain/taskSettings';
 import { commonPolicy } from '#/domain/taskSettingsRules';
 import { forClasses } from '#/domain/taskSettingsTargets';

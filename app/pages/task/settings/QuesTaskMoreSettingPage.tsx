@@ -5,7 +5,8 @@ import type { On } from '#/actions/action';
 import type { TaskSettings } from '#/actions/course/tasks';
 import { baseStyles, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, EditGrid, Header, IconButton, PageContainer, useAnswer, useSubmit } from '#/components';
-import type { Paper, TaskDetails } from '#/domain/study';
+import type { Paper } from '#/domain/questions';
+import type { TaskDetails } from '#/domain/records';
 import {
   Distribution,
   instant,
