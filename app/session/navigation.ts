@@ -29,6 +29,10 @@ export function push<Name extends RouteName>(...[name, params]: With<Name>) {
 }
 export const replace = <Name extends RouteName>(...[name, params]: With<Name>) =>
   ready()?.dispatch(StackActions.replace(name, params));
+/** As the phone's back key does: a screen with unsaved text asks first. */
+export const goBack = () => {
+  if (ready()?.canGoBack()) ready()?.dispatch(CommonActions.goBack());
+};
 export const pop = (count = 1) => {
   if (ready()?.canGoBack()) ready()?.dispatch(StackActions.pop(count));
 };

@@ -4,6 +4,7 @@ import { RememberedLogin, User } from '#/domain/records';
 import { SchoolRecord } from '#/domain/school';
 import { randomHex, seal, unseal } from '#/platform/cipher';
 import { storage } from '#/platform/storage';
+import { select } from './session';
 
 /** One random key per installation guards everything personal that the device keeps as a record. */
 const recordKey = () => storage.getOrMake('RECORD_KEY', () => randomHex(32));
@@ -24,6 +25,10 @@ function keptRecord<T extends object>(name: string, reader: Reader<T>) {
     remove: () => storage.remove(name),
   };
 }
+
+/** What the user has written and the school does not have yet. Nobody else who uses the device gets to see it. */
+export const keptDraft = <T extends object>(name: string, reader: Reader<T>) =>
+  keptRecord(`DRAFT:${select(({ auth }) => auth.user.id)}:${name}`, reader);
 
 export const keptSchool = keptRecord('SCHOOL_INFO', SchoolRecord);
 export const keptUser = keptRecord('LOGIN_AUTH', User);

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { pop } from '#/session/navigation';
+import { goBack } from '#/session/navigation';
 import { CustomPopover } from '../dialogs/Popover';
 import { IconButton } from './IconButton';
 
@@ -32,7 +32,7 @@ export function Header({
   titleIcon,
   LeftAction,
   showBackAction = true,
-  onBackPress = pop,
+  onBackPress = goBack,
   type = HEADER_TYPE.DEFAULT,
   style,
   children,

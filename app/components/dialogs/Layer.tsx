@@ -59,6 +59,9 @@ const subscribe = (listener: () => void) => {
 const inOrder = (layers: Shown[]) => LEVELS.flatMap((name) => layers.filter(({ level }) => level === name));
 const topModal = (layers: Shown[]) => layers.filter(({ level, gone }) => !gone && level !== 'toast').at(-1);
 
+/** Whether a dialog or sheet lies above the screen. */
+export const isCovered = () => Boolean(topModal(inOrder(shown)));
+
 /** Asks the dialog or sheet on top to close, as the back key does; false when there is none. */
 export function closeTopLayer() {
   const layer = topModal(inOrder(shown));

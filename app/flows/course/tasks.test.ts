@@ -28,7 +28,7 @@ async function keptTask(node_id: string) {
 test('loads what a student has to do, and for a teacher everything', async () => {
   const forStudent = await openAs('13800000011', 1);
   expect(forStudent.find(({ node_id }) => node_id === 'math-project')).toMatchObject({
-    task_id: 'task-math-project',
+    id: 'task-math-project',
     _formatKey: 'student',
     _taskTypeText: '作业',
     _assignTypeText: '小组合作',

@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { getRouter, pop, push } from '#/session/navigation';
+import { getRouter, pop, popToTop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
@@ -71,6 +71,25 @@ test('who leaves during the check makes no discussion, and stays where they are'
   await quiet();
   expect(openScreens()).toBe('root,course');
   expect(await created()).toEqual([]);
+});
+
+test('written text is dropped only once the user has agreed, but for whoever loses the course it closes at once', async () => {
+  const { screen, user } = await openForm();
+  const back = () => user.press(screen.getByRole('button', { name: '返回' }));
+  await back();
+  await until(() => openScreens() === 'root,course');
+  push('courseCreateDiscuss', inCourse);
+  await user.paste(await screen.findByPlaceholderText('请输入讨论主题'), '极限');
+  await back();
+  await user.press(await screen.findByRole('button', { name: '继续填写' }));
+  expect(openScreens()).toBe('root,course,courseCreateDiscuss');
+  await back();
+  await user.press(await screen.findByRole('button', { name: '离开' }));
+  await until(() => openScreens() === 'root,course');
+  push('courseCreateDiscuss', inCourse);
+  await user.paste(await screen.findByPlaceholderText('请输入讨论主题'), '极限');
+  popToTop();
+  await until(() => openScreens() === 'root');
 });
 
 test('a discussion of a sub-group runs for a week from now, unless told otherwise', async () => {

@@ -16,6 +16,7 @@ import {
   SettingItem,
   useForm,
   useSubmit,
+  useUnsaved,
 } from '#/components';
 import { MOOC } from '#/domain/courses';
 import { readDate, timeRangeByTargetTime } from '#/domain/dates';
@@ -48,6 +49,7 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
     endDate: timeRangeByTargetTime(WEEK_IN_MINUTES, Date.now()),
     open_anonymous_mode: false,
   });
+  useUnsaved(form.name !== '' || form.description !== '');
   const { busy, submit } = useSubmit();
   const datePicker = useRef<CustomDatePickerRef<Time>>(null);
 
