@@ -14,7 +14,10 @@ export type Trouble = {
   body?: unknown;
   drop?: boolean;
   unheard?: boolean;
+  /** so long the request is on its way */
   ms?: number;
+  /** and so long the answer, which tells of the school as it was before that */
+  answerMs?: number;
 };
 export type Received = {
   method: string;
@@ -38,6 +41,8 @@ export async function bodyOf({ req }: Context): Promise<unknown> {
   return (isForm ? req.parseBody() : req.json()).catch(() => undefined);
 }
 
+const wait = (ms = 0) => new Promise((resolve) => setTimeout(resolve, ms));
+
 /** Notes every request, and lets it run into the next trouble that was asked for its path. */
 const watch =
   (state: Controlled): MiddlewareHandler =>
@@ -51,7 +56,11 @@ const watch =
     if (!trouble) return next();
     trouble.times = (trouble.times ?? 1) - 1;
     if (trouble.times <= 0) state.troubles.splice(state.troubles.indexOf(trouble), 1);
-    await new Promise((resolve) => setTimeout(resolve, trouble.ms ?? 0));
+    await wait(trouble.ms);
+    if (trouble.answerMs) {
+      await next();
+      return void (await wait(trouble.answerMs));
+    }
     if (trouble.unheard) await next();
     if (trouble.drop || trouble.unheard)
       (env as { incoming: { socket: { destroy(): void } } }).incoming.socket.destroy();

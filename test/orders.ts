@@ -17,6 +17,8 @@ export function ordersTo(address: string) {
     /** The next requests to a path get this answer; `drop` cuts the line. */
     fail: (path: string, trouble: Omit<Trouble, 'path'>) => ask('fail', { path, ...trouble }),
     delay: (path: string, ms: number, times = 1) => ask('delay', { path, ms, times }),
+    /** The answer comes late, and tells of the school as it was before. */
+    holdBack: (path: string, ms: number, times = 1) => ask('delay', { path, answerMs: ms, times }),
     tokens: (account: string, state: 'expired' | 'revoked') => ask('tokens', { account, state }),
     change: (kind: string, id: string, fields: object) => ask('change', { kind, id, fields }),
     /** Lets somebody in who has applied to a school. */

@@ -6,7 +6,7 @@ import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
 import { put } from '#/session/session';
-import { call, every } from './flow';
+import { every, loads } from './flow';
 import { isNewNode, newNode, trees } from './tree';
 
 const tree = trees.document;
@@ -38,14 +38,15 @@ const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Scre
 
 /** The user's own documents, the shared ones that the user collected, and the tags. */
 export const documentFlows = () => [
-  every(HomeActions.getDocumentList, function* () {
-    const before = tree.nodes();
-    const answer = yield* call(tree.ask, HomeApi.documentsOperation);
-    const now = tree.nodes();
+  loads(HomeActions.getDocumentList, {
     // The user has left the disk: its documents would go on telling where the user works.
-    const isLeft = now !== before && !now.length;
-    if (answer?.success && !isLeft) tree.load(arrangeTree(answer.data, ({ created_at = '' }) => created_at));
-    return answer;
+    leaving: () => {
+      const before = tree.nodes();
+      return () => tree.nodes() !== before && !tree.nodes().length;
+    },
+    held: ({ home }) => home.documents,
+    ask: () => HomeApi.documentsOperation(),
+    done: (nodes) => tree.load(arrangeTree(nodes, ({ created_at = '' }) => created_at)),
   }),
   every(HomeActions.createDocument, {
     ask: ({ parent_id, node }) => {
@@ -138,7 +139,8 @@ export const documentFlows = () => [
     otherwise: reload,
   }),
 
-  every(HomeActions.getDocumentCollects, {
+  loads(HomeActions.getDocumentCollects, {
+    held: ({ home }) => home.documentCollects,
     ask: () => HomeApi.queryDocumentCollections(),
     done: (collected) => put(HomeActions.setDocumentCollects({ method: 'get', data: collected })),
   }),
@@ -161,7 +163,8 @@ export const documentFlows = () => [
     otherwise: reloadCollected,
   }),
 
-  every(HomeActions.getDocumentTags, {
+  loads(HomeActions.getDocumentTags, {
+    held: ({ home }) => home.documentTags,
     ask: () => HomeApi.queryDocumentTags(),
     done: (own) => put(HomeActions.setDocumentTags({ method: 'get', data: [...systemTags, ...own] })),
   }),

@@ -1,6 +1,8 @@
 import { HomeActions } from '#/actions';
-import { ask, put } from '#/session/session';
-import { startAs, until } from '../../test/app';
+import type { Course } from '#/domain/records';
+import { ask, put, select } from '#/session/session';
+import { quiet, startAs, until } from '../../test/app';
+import { school } from '../../test/school';
 
 test.each([
   ['before its request', { type: HomeActions.getCloudFileUrl.type, payload: undefined }],
@@ -16,4 +18,55 @@ test.each([
   put(HomeActions.getTeamStudentList({ time_flag: 1 }));
   await until(({ home }) => home.courseStuList.length);
   complain.mockRestore();
+});
+
+describe('what the store holds of the school', () => {
+  const group_id = 'math';
+  const load = () => HomeActions.getClassList({ group_id });
+  const names = () => select(({ home }) => home.courseClassList.map(({ class_name }) => class_name));
+  const requests = async () => (await school.requests('group/class/list')).length;
+  /** Another device changes a class; this one is only told. */
+  const rename = (class_name: string) => school.change('classes', 'math-1', { class_name });
+
+  beforeEach(async () => {
+    await startAs('13800000001');
+    put(HomeActions.setCurrentTeam({ id: group_id, role: 3 } as Course));
+  });
+
+  test('is asked for once more when it changed while an answer was on its way, however often that is told', async () => {
+    await school.holdBack('group/class/list', 300);
+    put(load());
+    await until(requests);
+    await rename('新班');
+    for (let times = 0; times < 5; times++) put(load());
+    await until(() => names().includes('新班'));
+    await quiet();
+    expect(await requests()).toBe(2);
+  });
+
+  test('keeps what the user has changed since the question', async () => {
+    await school.holdBack('group/class/list', 300);
+    const late = ask(load());
+    await until(requests);
+    await ask(HomeActions.createClass({ group_id, class_name: '晚班' }));
+    await late;
+    expect(names()).toContain('晚班');
+  });
+
+  test('comes even if the school answers nobody for a moment, but not for somebody who has left', async () => {
+    jest.spyOn(Math, 'random').mockReturnValue(0);
+    await school.fail('group/class/list', { status: 503, body: '<h1>503</h1>', times: 2 });
+    put(load());
+    await until(() => names().length);
+    expect(await requests()).toBe(3);
+  });
+
+  test('is one list, whatever was asked for before: the last question counts', async () => {
+    await school.delay('group/teacher/groups', 400);
+    const first = ask(HomeActions.getTeamTeacherList({ time_flag: 1 }));
+    const second = ask(HomeActions.getTeamTeacherList({ time_flag: 3 }));
+    expect(await first).toEqual(await second);
+    await quiet();
+    expect(select(({ home }) => home.teamTimeFlag)).toBe(3);
+  });
 });

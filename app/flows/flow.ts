@@ -4,21 +4,27 @@ import { HomeActions } from '#/actions';
 import type { Answer, On, Refused } from '#/actions/action';
 import { isSame } from '#/domain/json';
 import { toast_fail } from '#/feedback/toast';
-import { wait } from '#/platform/wait';
+import { quietly } from '#/net/request';
+import { aWhile, wait } from '#/platform/wait';
 import { currentScreen, type Screen } from '#/session/navigation';
-import { select } from '#/session/session';
+import { select, session } from '#/session/session';
+import type { RootState } from '#/state';
 
-/** A request as most flows make it: what to ask, and what to do with the answer. */
-type Request<P, Data> = {
+type Ends<P, Data> = {
   /** For data of the course that the payload names: dropped when another one is open by then, or none any more. */
   ofCourse?: P extends { group_id: string } ? boolean : never;
-  /** Sends the request; nothing returned means that none is needed. Whoever waits for the flow gets this answer. */
-  ask: (payload: P) => Promise<Answer<Data>> | undefined;
+  /** The same for what is no course: watches from the question on whether the user has left it. */
+  leaving?: (payload: P) => () => boolean;
   done?: (data: Data, payload: P, screen: Screen) => void;
   /** The user has seen the server's reason; this is for what else a refusal needs. */
   refused?: (refusal: Refused, payload: P, screen: Screen) => void;
   /** Refused, or without an answer and perhaps done all the same: loads anew what the user would still see of it. */
   otherwise?: (payload: P) => void;
+};
+/** A request as most flows make it: what to ask, and what to do with the answer. */
+type Request<P, Data> = Ends<P, Data> & {
+  /** Sends the request; nothing returned means that none is needed. Whoever waits for the flow gets this answer. */
+  ask: (payload: P) => Promise<Answer<Data>> | undefined;
 };
 
 /** For services whose requests say nothing of a refusal by themselves. */
@@ -39,35 +45,30 @@ export function* call<Args extends unknown[], R>(
 }
 export const pause = (time: number) => call(wait, time);
 
-/**
- * Asks for a list, and again if it was changed meanwhile: an answer from before would undo that. `version` tells of
- * changes, such as the number of rows; 0 while there is nothing to undo.
- */
-export async function askForList<Data>(
-  version: () => number,
-  request: () => Promise<Answer<Data>>,
-): Promise<Answer<Data>> {
-  const before = version();
-  const answer = await request();
-  return answer?.success && before && before !== version() ? askForList(version, request) : answer;
-}
-
 const openCourseId = () => select((state) => state.home.course.id);
 
-const steps = <P, Data>({ ofCourse, ask, done, refused, otherwise }: Request<P, Data>): Steps<P, Data> =>
+/** A request may come just before its course opens, or after it was left. */
+export function leavingCourse(payload: unknown) {
+  const { group_id } = payload as { group_id: string };
+  const before = openCourseId();
+  return () => {
+    const course = openCourseId();
+    return course ? course !== group_id : before !== undefined;
+  };
+}
+const stay = () => () => false;
+const watch = <P>({ ofCourse, leaving = ofCourse ? leavingCourse : stay }: Ends<P, never>, payload: P) =>
+  leaving(payload);
+
+const steps = <P, Data>(ends: Ends<P, Data>, ask: (payload: P) => Promise<Answer<Data>> | undefined): Steps<P, Data> =>
   function* (payload, screen) {
-    const before = openCourseId();
-    // A request may come just before its course opens, or after it was left.
-    const isLeft = () => {
-      const { group_id } = payload as { group_id: string };
-      const course = openCourseId();
-      return course ? course !== group_id : before !== undefined;
-    };
+    const { done, refused, otherwise } = ends;
+    const isLeft = watch(ends, payload);
     const asked = ask(payload);
     if (!asked) return;
     const answer = yield* call(() => asked);
     if (!answer?.success) otherwise?.(payload);
-    if (!answer || (ofCourse && isLeft())) return;
+    if (!answer || isLeft()) return;
     if (answer.success) done?.(answer.data, payload, screen);
     else refused?.(answer, payload, screen);
     return answer;
@@ -80,21 +81,22 @@ const settle = (asked: Asked[], answer: Answer) => {
   for (const { settle } of asked) settle?.(answer);
 };
 
+const guarded = <P, Data>({ type }: On<P>, run: Steps<P, Data>): Serve =>
+  function* ({ payload }) {
+    const screen = currentScreen();
+    try {
+      // `call`, not `yield*`: it also catches what a fork inside the steps throws.
+      return (yield effects.call(run, payload as P, screen)) as Answer;
+    } catch (error) {
+      // One flow that fails must not end the others.
+      console.error(type, error);
+    }
+  };
+
 const flow =
   (take: (type: string, serve: Serve) => effects.ForkEffect) =>
-  <P, Wanted, Data extends Wanted>(on: On<P, Wanted>, work: Request<P, Data> | Steps<P, Data>) => {
-    const run = typeof work === 'function' ? work : steps(work);
-    return take(on.type, function* ({ payload }) {
-      const screen = currentScreen();
-      try {
-        // `call`, not `yield*`: it also catches what a fork inside the steps throws.
-        return (yield effects.call(run, payload as P, screen)) as Answer;
-      } catch (error) {
-        // One flow that fails must not end the others.
-        console.error(on.type, error);
-      }
-    });
-  };
+  <P, Wanted, Data extends Wanted>(on: On<P, Wanted>, work: Request<P, Data> | Steps<P, Data>) =>
+    take(on.type, guarded(on, typeof work === 'function' ? work : steps(work, work.ask)));
 
 /** Serves every action of the type; several may be under way at once. */
 export const every = flow((type, serve) =>
@@ -143,3 +145,80 @@ export const leading = flow((type, serve) => {
     settle(asked, answer);
   });
 });
+
+type Load<P, Data> = Ends<P, Data> & {
+  ask: (payload: P) => Promise<Answer<Data>>;
+  /**
+   * What the store holds of it: an answer from before it was changed would undo the change, and is asked for anew. Left
+   * out where nothing else changes it.
+   */
+  held?: (state: RootState, payload: P) => unknown;
+  /** The store has room for one answer: a new question drops the one before. */
+  single?: boolean;
+};
+/** A question on its way. `next` want to know what has become of the answer since. */
+type Line = { question: string; asked: Asked[]; next: Asked[]; isOver: boolean };
+
+/** Where changes never end, an answer from before the last of them is better than none. */
+const MOST_TIMES = 3;
+async function askAnew<Data>(
+  version: () => unknown,
+  ask: () => Promise<Answer<Data>>,
+  isLeft: () => boolean,
+): Promise<Answer<Data>> {
+  for (let times = 1; ; times++) {
+    const before = version();
+    const answer = await ask();
+    if (!answer?.success || before === version() || times === MOST_TIMES || isLeft()) return answer;
+  }
+}
+
+/**
+ * Loads what the store holds of the school, so that it ends as the school has it, whatever comes first and whatever is
+ * lost. Each question has one request at a time. Whoever waits (`ask`) shares the answer that is on its way. Whoever only
+ * says that something has changed (`put`) has it asked once more after that, and again until an answer comes.
+ */
+export function loads<P, Wanted, Data extends Wanted>(
+  on: On<P, Wanted>,
+  { ask, held = () => undefined, single = false, ...ends }: Load<P, Data>,
+) {
+  const lines = new Map<string, Line>();
+  return effects.takeEvery(on.type, function* (action: Asked) {
+    const question = JSON.stringify(action.payload) ?? '';
+    const place = single ? '' : question;
+    const open = lines.get(place);
+    const isUnderWay = open !== undefined && !open.isOver;
+    if (isUnderWay && open.question === question) {
+      (action.settle ? open.asked : open.next).push(action);
+      return;
+    }
+    const hasLeft = watch(ends, action.payload as P);
+    let asked = isUnderWay ? [...open.asked, ...open.next, action] : [action];
+    let isRetry = false;
+    for (;;) {
+      const line: Line = { question, asked, next: [], isOver: false };
+      lines.set(place, line);
+      // Another question may have taken over whoever waits.
+      const isOvertaken = () => lines.get(place) !== line;
+      const isLeft = () => isOvertaken() || hasLeft();
+      const request = steps<P, Data>({ ...ends, leaving: () => isLeft }, (payload) => {
+        const send = () => ask(payload);
+        const version = () => select((state) => held(state, payload));
+        return askAnew(version, isRetry ? () => quietly(send) : send, isLeft);
+      });
+      const answer = yield* guarded(on, request)(action);
+      if (isOvertaken()) return;
+      line.isOver = true;
+      settle(line.asked, answer);
+      asked = line.next;
+      isRetry = false;
+      if (asked.length) continue;
+
+      asked = line.asked.filter(({ settle }) => !settle);
+      if (answer || !asked.length) return;
+      yield* pause(aWhile());
+      if (isLeft() || !session.isLogin) return;
+      isRetry = true;
+    }
+  });
+}

@@ -2,11 +2,9 @@ import { HomeActions } from '#/actions';
 import type { Change } from '#/actions/action';
 import type { DocumentNode, NewNode, ResourceNode } from '#/domain/records';
 import { arrangeTree, NodeType, nodeOf, regularFilename, rootOf, type TreeNode } from '#/domain/tree';
-import type { Answer } from '#/net/answer';
 import type { NodeContent } from '#/net/api/course/resources';
 import { put, select } from '#/session/session';
 import type { HomeState } from '#/state/home';
-import { askForList } from './flow';
 
 const DELETED = 2;
 
@@ -16,15 +14,9 @@ function storedTree<Node extends TreeNode>(
   read: (home: HomeState) => Node[],
 ) {
   const nodes = () => select(({ home }) => read(home));
-  let edits = 1;
-  function edit(change: Change<Node>) {
-    edits++;
-    put(set(change));
-  }
+  const edit = (change: Change<Node>) => put(set(change));
   return {
     nodes,
-    /** Asks for the whole tree. */
-    ask: <Data>(request: () => Promise<Answer<Data>>) => askForList(() => edits, request),
     load(loaded: Node[]) {
       // Nothing can be reached in a tree without its root.
       if (rootOf(loaded) || !loaded.length) put(set({ method: 'get', data: loaded }));

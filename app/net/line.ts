@@ -66,9 +66,27 @@ export function watchNetStatus(report: Report) {
 }
 
 const followers = new Set<() => void>();
-/** Calls back when the school answers again after it did not, or its events arrive again. */
+/** Answers and events mostly come back together: both are one return. A whole class returns in the same second. */
+const TOGETHER = 300;
+const SPREAD = 1500;
+let isReturning = false;
+function wakeSoon() {
+  if (isReturning) return;
+  isReturning = true;
+  setTimeout(
+    () => {
+      isReturning = false;
+      for (const handler of [...followers]) handler();
+    },
+    TOGETHER + Math.random() * SPREAD,
+  );
+}
+
+/** Calls back soon after the school answers again, or its events arrive again: once for both. */
 export function onLineBack(handler: () => void) {
-  const forget = watchNetStatus((now) => now === 'connected' && handler());
+  const forget = watchNetStatus((now) => {
+    if (now === 'connected') wakeSoon();
+  });
   followers.add(handler);
   return () => {
     forget();
@@ -76,9 +94,7 @@ export function onLineBack(handler: () => void) {
   };
 }
 /** Events come by a line of their own. What they told while it was broken is lost, even if the school answered. */
-export function eventsAreBack() {
-  for (const handler of [...followers]) handler();
-}
+export const eventsAreBack = wakeSoon;
 
 let isDoubted = false;
 /**

@@ -19,17 +19,23 @@ interface ImKit {
   /** Fails when the service doesn't let the user in, or can't be reached. */
   login(userID: string, userSig: string): Promise<void>;
   logout(): Promise<void>;
+  /** Where there is reason to doubt the line: it fails soon, unless the service gives a sign of life. */
+  check(): void;
   unInit(): void;
 }
 
 /** Networks may lose a line without a word: one that is silent for so long is gone. */
 const PULSE = 30_000;
+const PATIENCE = 4_000;
+
+const ALIVE = '{"pulse":true}';
 
 /** The service over a WebSocket. A kit of the service's maker can take its place, for it has the same operations. */
 class SocketKit implements ImKit {
   private handlers = new Map<ImEvent, Set<Handler>>();
   private line?: WebSocket;
   private pulse?: ReturnType<typeof setInterval>;
+  private heard = 0;
   private loggingIn?: { resolve: () => void; reject: (reason: Error) => void };
 
   init() {}
@@ -55,27 +61,37 @@ class SocketKit implements ImKit {
     this.handlers.clear();
   }
 
+  check() {
+    const { line, heard } = this;
+    // A line that still opens shows by itself whether it can.
+    if (line?.readyState !== WebSocket.OPEN) return;
+    line.send(ALIVE);
+    setTimeout(() => heard === this.heard && this.lose(line), PATIENCE);
+  }
+
+  private lose(line: WebSocket) {
+    if (line !== this.line) return;
+    this.close();
+    this.tell(EVENT.FAIL);
+  }
+
   private open(greeting: string) {
     const line = new WebSocket(settings.imService());
     this.line = line;
-    let heard = false;
-    const lost = () => {
-      if (line !== this.line) return;
-      this.close();
-      this.tell(EVENT.FAIL);
-    };
+    let before = this.heard;
+    const lost = () => this.lose(line);
     line.onopen = () => line.send(greeting);
     line.onerror = lost;
     line.onclose = lost;
     line.onmessage = ({ data }) => {
-      heard = true;
+      this.heard++;
       const { event, body } = JSON.parse(String(data)) as { event: ImEvent | 'pulse'; body?: unknown };
       if (event !== 'pulse') this.tell(event, body);
     };
     this.pulse = setInterval(() => {
-      if (!heard) return lost();
-      heard = false;
-      line.send('{"pulse":true}');
+      if (before === this.heard) return lost();
+      before = this.heard;
+      line.send(ALIVE);
     }, PULSE);
   }
 

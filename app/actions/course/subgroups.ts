@@ -18,7 +18,7 @@ export const subgroupActions = {
   setCurrentSubGroup: action<Partial<Subgroup>>('GROUP_SET_CURRENT_SUBGROUP'),
   querySubGroupSchemaList: action<{ group_id: string }, SubgroupSchema[]>('GROUP_QUERY_SUBGROUP_SCHEMA'),
   setSubgroupSchemaList: action<Change<SubgroupSchema>>('GROUP_SET_SUBGROUP_SCHEMA_LIST'),
-  querySubGroupList: action<{ schemas_ids: string[] }>('GROUP_QUERY_SUBGROUP_LIST'),
+  querySubGroupList: action<{ schema_id: string }, Subgroup[]>('GROUP_QUERY_SUBGROUP_LIST'),
   setSubGroupList: action<Keyed<Subgroup>>('GROUP_SET_SUBGROUP_LIST'),
   addSubgroupSchema: action<
     Pick<SubgroupSchema, 'title' | 'type' | 'group_id'> & {

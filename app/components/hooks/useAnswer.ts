@@ -3,12 +3,13 @@ import { needAnswer } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { quietly } from '#/net/request';
 import { whenIdle } from '#/platform/idle';
-import { askTwice } from '#/session/session';
+import { aWhile } from '#/platform/wait';
+import { useLater } from './useLater';
 import { useNewest } from './useNewest';
 import type { Pager } from './usePager';
-import { useReturn, useShowing } from './useReturn';
+import { type Concern, useReturn, useShowing } from './useReturn';
 
-type Options = {
+type Options = Concern & {
   /** for what others change: asks again when the user returns to the screen or to the app; "missed" where events tell */
   fresh?: boolean | 'missed';
   /** asks again every so many milliseconds, while the screen shows */
@@ -20,22 +21,25 @@ type Held<Data> = { wanted?: string; data?: Data; stage: Stage };
 /**
  * What a screen shows of an answer: `const { data, busy, failed, refresh } = useAnswer(HomeApi.groupClassList, { group_id })`.
  * Other fields start with nothing; without fields nobody is asked yet. Where the flow puts the answer into the store,
- * `() => ask(HomeActions.…)` takes the endpoint's place. `failed` differs from "nothing there"; it ends by itself when
- * the school answers again. What asks again by itself shows no sign of it, and leaves what stands when it fails.
+ * `() => ask(HomeActions.…)` takes the endpoint's place. `hears` names the events after which it is asked again. `failed`
+ * differs from "nothing there"; where no answer came it ends by itself, since the question is asked until one does. What asks again by itself shows no sign of it, and leaves what stands when it fails.
  */
 export function useAnswer<Fields, Data>(
   ask: (fields: Fields) => Promise<Answer<Data>>,
   fields: Fields | undefined,
-  { fresh = false, every }: Options = {},
+  { fresh = false, every, ...concern }: Options = {},
 ): Pager & { data?: Data } {
   const wanted = JSON.stringify(fields);
   const latest = useRef({ request: 0, isUnderWay: false });
   const wasRefused = useRef(false);
+  /** no answer has come to the last question */
+  const isLost = useRef(false);
   const [held, setHeld] = useState<Held<Data>>({ stage: 'asking' });
   const opening: Held<Data> = { wanted, stage: 'asking' };
   const current = (state: Held<Data>) => (state.wanted === wanted ? state : opening);
   const { data, stage } = current(held);
   const isShowing = useShowing();
+  const later = useLater();
 
   /** Without a `shown` stage nothing tells that something is on its way. */
   const load = useNewest(async (shown?: Stage) => {
@@ -51,10 +55,12 @@ export function useAnswer<Fields, Data>(
     // The user reads once why the school refuses, not every few moments.
     const send = () => (!shown && wasRefused.current ? quietly(() => ask(fields)) : ask(fields));
     // The screen has no other way to say that a pull came to nothing: what it shows stays.
-    const answer = await (shown === 'refreshing' ? needAnswer(send()) : shown ? send() : askTwice(send));
+    const answer = await (shown === 'refreshing' ? needAnswer(send()) : send());
     if (request !== latest.current.request) return;
     latest.current.isUnderWay = false;
     wasRefused.current = answer?.success === false;
+    isLost.current = !answer;
+    if (isLost.current) later(tryAgain, aWhile());
     if (answer?.success) return setHeld({ wanted, data: answer.data, stage: 'resting' });
     setHeld((before) => {
       const stands = !shown && current(before).stage === 'resting';
@@ -70,6 +76,10 @@ export function useAnswer<Fields, Data>(
       latest.current = { request: latest.current.request + 1, isUnderWay: false };
     };
   }, [wanted]);
+  const tryAgain = useNewest(() => {
+    // A covered screen asks when it shows again.
+    if (isLost.current && isShowing() && !latest.current.isUnderWay) void load();
+  });
   const poll = useNewest(() => {
     // An answer that takes longer than the interval must not be overtaken for ever.
     if (isShowing() && !latest.current.isUnderWay) void load();
@@ -81,8 +91,8 @@ export function useAnswer<Fields, Data>(
   useReturn((missed) => {
     // What was asked for while the school did not answer may never come.
     if (stage !== 'resting') void load('asking');
-    else if (fresh === true || (fresh && missed)) void load();
-  });
+    else if (fresh === true || isLost.current || (missed && (fresh || concern.hears))) void load();
+  }, concern);
 
   return {
     data,

@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import type { Answer } from '#/net/answer';
 import { whenIdle } from '#/platform/idle';
-import { askTwice } from '#/session/session';
+import { aWhile } from '#/platform/wait';
+import { useLater } from './useLater';
 import { useNewest } from './useNewest';
-import { useReturn } from './useReturn';
+import { type Concern, useReturn, useShowing } from './useReturn';
 
 /** How a list stands, and how it gets more. `PagedList` shows it. */
 export interface Pager {
@@ -21,25 +22,34 @@ export interface Pager {
 
 /**
  * Loads a list page by page: the first one when the screen opens, on `refresh` and whenever `filter` changes, the next
- * one on `next`. A page that could not be had is asked for again, at the latest when the school answers again. Answers
- * that a newer request has overtaken are dropped. With `shown`, the rows that show load anew when the user returns.
+ * one on `next`. A page that could not be had is asked for again, until it comes. Answers that a newer request has overtaken
+ * are dropped. With `shown`, the rows that show load anew when the user returns, and after the events that concern them.
  */
 export function usePager<Found>(
   ask: (page: number, size?: number) => Promise<Answer<Found>>,
   filter = '',
   show: (found: Found, page: number) => void = () => {},
-  shown?: { rows: number; size: number },
+  shown?: { rows: number; size: number } & Concern,
 ): Required<Pager> {
   /** `page` is the last one that came, `asked` the last one that was asked for. */
   const at = useRef({ page: 0, asked: 1, request: 0, busy: false });
+  /** no answer has come to the last question */
+  const isLost = useRef(false);
+  const isShowing = useShowing();
+  const later = useLater();
   const [state, setState] = useState<'opening' | 'refreshing' | 'adding' | 'failed' | 'resting'>('opening');
 
+  const settle = (answer: Answer<Found>) => {
+    at.current.busy = false;
+    isLost.current = !answer;
+    if (isLost.current) later(tryAgain, aWhile());
+  };
   const load = useNewest(async (page: number) => {
     const request = ++at.current.request;
     Object.assign(at.current, { asked: page, busy: true });
     const answer = await ask(page);
     if (request !== at.current.request) return;
-    at.current.busy = false;
+    settle(answer);
     setState(answer?.success ? 'resting' : 'failed');
     if (!answer?.success) return;
     at.current.page = page;
@@ -63,9 +73,9 @@ export function usePager<Found>(
     const pages = Math.max(1, Math.ceil(rows / size));
     const request = ++at.current.request;
     at.current.busy = true;
-    const answer = await askTwice(() => ask(1, pages * size));
+    const answer = await ask(1, pages * size);
     if (request !== at.current.request) return;
-    at.current.busy = false;
+    settle(answer);
     if (!answer?.success) return;
     at.current.page = pages;
     show(answer.data, 1);
@@ -79,6 +89,12 @@ export function usePager<Found>(
   useReturn(() => {
     // What was asked for while the school did not answer may never come.
     if (state !== 'resting') retry();
+    else if (shown) void renew(shown);
+  }, shown);
+  const tryAgain = useNewest(() => {
+    // A covered screen asks when it shows again.
+    if (!isLost.current || at.current.busy || !isShowing()) return;
+    if (state !== 'resting') void load(at.current.asked);
     else if (shown) void renew(shown);
   });
 

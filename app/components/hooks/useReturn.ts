@@ -1,5 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect } from 'react';
+import { onEvents } from '#/flows/channel/heard';
 import { onLineBack } from '#/net/line';
 import { isInFront, onForeground } from '#/platform/appState';
 import { onLateEnd } from '#/session/navigation';
@@ -11,16 +12,20 @@ export function useShowing() {
   return () => isInFront() && (navigation?.isFocused() ?? true);
 }
 
+/** The events that change what a screen shows: all of these kinds, or those of one course. */
+export type Concern = { hears?: readonly number[]; group_id?: string };
+
 /**
  * Calls back when what a screen shows may have aged: when the user returns to it or to the app, when the school answers
- * again, and when something ends well whose screen was left before. A covered screen waits until it shows. `missed` says
- * that events may have been missed meanwhile.
+ * again, when something ends well whose screen was left before, and after the events that concern it. A covered screen
+ * waits until it shows. `missed` says that there was more than the way back to it.
  */
-export function useReturn(handler: (missed: boolean) => void) {
+export function useReturn(handler: (missed: boolean) => void, { hears = [], group_id }: Concern = {}) {
   const navigation = useContext(NavigationContext);
   const isShowing = useShowing();
   const again = useNewest(handler);
   const showing = useNewest(isShowing);
+  const codes = hears.join();
   useEffect(() => {
     // A screen that opens is told of its focus too.
     let left = navigation?.isFocused() === false;
@@ -41,9 +46,10 @@ export function useReturn(handler: (missed: boolean) => void) {
       onForeground(wake),
       onLineBack(wake),
       onLateEnd(wake),
+      onEvents(codes.split(',').map(Number), wake, group_id),
     ];
     return () => {
       for (const forget of subscriptions) forget?.();
     };
-  }, [navigation, again, showing]);
+  }, [navigation, again, showing, codes, group_id]);
 }

@@ -10,7 +10,7 @@ import type { Headers } from '#/net/request';
 import { storage } from '#/platform/storage';
 import { keptLogin, keptUser } from '#/session/records';
 import { put, select, session } from '#/session/session';
-import { every, tell } from '../flow';
+import { every, loads, tell } from '../flow';
 
 /** Nobody is signed in yet: whatever token the device still holds stays out of it, and so does its sign-out. */
 const asNobody = { Authorization: 'Bearer null' };
@@ -84,7 +84,8 @@ async function userRecord(): Promise<Answer<User>> {
   return { success: true, data: joinUser(held, info, data) };
 }
 
-const getUserInfo = every(AuthActions.getUserInfo, {
+const getUserInfo = loads(AuthActions.getUserInfo, {
+  held: ({ auth }) => auth.user,
   ask: userRecord,
   done: (user) => {
     void keptUser.write({ ...user });

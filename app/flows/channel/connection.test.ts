@@ -81,6 +81,7 @@ test.each([
   expect(await hears('before')).toBe(true);
   if (what !== 'refused log-ins') await happens();
   expect(await hears('after')).toBe(true);
+  await until(() => missed.mock.calls.length);
   expect(missed).toHaveBeenCalledTimes(1);
   forget();
 });

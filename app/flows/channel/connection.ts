@@ -9,14 +9,13 @@ import { type ImEvent, TimSDK } from '#/platform/im';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
 import { put } from '#/session/session';
+import { BURST } from '../calmly';
 
 const usable = (info: ImSignature | undefined) => (info?.userID && info.userSig ? info : undefined);
 
 const RETRY = 3000;
 const MINUTE = 60_000;
 const LONGEST = 5 * MINUTE;
-/** In a large class events pour in. Those that come so soon after others wait for each other: the screens draw once for all. */
-const BURST = 250;
 
 /** One connection, from the start of the channel to its stop. */
 class Line {
@@ -149,6 +148,7 @@ class Line {
 
   /** The user or the network has come back: what waits for its time is tried now. */
   hurry() {
+    if (this.state === 'in') this.kit.check();
     if (this.state !== 'out' || !this.info) return;
     // Nothing may have come through until now, not even a request for a new signature.
     this.failures = 0;

@@ -1,5 +1,6 @@
 import { classroomEvents } from './classroom';
 import { connectionFlows } from './connection';
+import { screenEvents } from './heard';
 import { memberEvents } from './members';
 import { messageEvents, settingEvents } from './messages';
 import { subgroupEvents } from './subgroups';
@@ -14,4 +15,5 @@ export const channelFlows = () => [
   settingEvents(),
   subgroupEvents(),
   messageEvents(),
+  screenEvents(),
 ];

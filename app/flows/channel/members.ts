@@ -6,7 +6,7 @@ import { judgeInClassRoom, popToTop } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { changeCourse, dropCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isMine, isOpen, isSameId } from './events';
-import { updateGroupMembers, updateGroupResources } from './refetch';
+import { updateCourseCounts, updateGroupMembers, updateGroupResources } from './refetch';
 
 const memberOf = (user_id: string | undefined) =>
   select(({ home }) => home.courseMembers).find((member) => isSameId(member.user_id, user_id));
@@ -31,7 +31,7 @@ export const memberRemoved = (keepsOpenCourse: boolean) => (event: EventBody) =>
   if (isMe(operator)) return;
   if (!isMe(content)) return dropMember(event);
   const wasOpen = isOpen(group?.id);
-  put(HomeActions.getTeamCountNum());
+  updateCourseCounts();
   if (!wasOpen || !keepsOpenCourse) dropCourse(group?.id);
   if (wasOpen) showOut('您已被移出当前课程');
 };
@@ -55,7 +55,7 @@ export const memberEvents = () =>
     },
     // The user may come into a course.
     [EventCode.applicationAnswered]: ({ content }) => {
-      if (!judgeInClassRoom() && content?.verify === 1) put(HomeActions.getTeamCountNum());
+      if (!judgeInClassRoom() && content?.verify === 1) updateCourseCounts();
     },
     [EventCode.memberLeft]: dropMember,
     [EventCode.memberRemoved]: memberRemoved(false),

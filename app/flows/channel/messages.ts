@@ -1,30 +1,26 @@
-import { AuthActions, HomeActions, MessageActions } from '#/actions';
+import { AuthActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import { put } from '#/session/session';
 import { changeCourse } from '../course/openedCourse';
 import { eventFlow, isMe, isOpen } from './events';
 import { memberRemoved, showOut } from './members';
-
-/** The user's lists show unread messages only where they were asked to. */
-const UNREAD = { msg_status: 0 };
-const readTodos = () => put(MessageActions.getMsgTodoNotices(UNREAD));
-const readVerdicts = () => put(MessageActions.getMsgPersonalNotices(UNREAD));
+import { updateCourseCounts, updateCourseMessages, updatePersonalMessages, updateTodos } from './refetch';
 
 /** What concerns the user's place in courses and at the school. */
 export const messageEvents = () =>
   eventFlow({
     [EventCode.courseDeleted]: ({ operator, group }) => {
-      put(HomeActions.getTeamCountNum());
+      updateCourseCounts();
       if (isOpen(group?.id)) showOut(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
     },
     [EventCode.removedFromCourse]: memberRemoved(true),
-    [EventCode.invitation]: readTodos,
-    [EventCode.application]: readTodos,
-    [EventCode.applicationAnswered]: readVerdicts,
+    [EventCode.invitation]: updateTodos,
+    [EventCode.application]: updateTodos,
+    [EventCode.applicationAnswered]: updatePersonalMessages,
     [EventCode.schoolAnswered]: () => {
       // Somebody whom a school lets in has a place there from now on.
       put(AuthActions.getUserInfo());
-      readVerdicts();
+      updatePersonalMessages();
     },
   });
 
@@ -40,6 +36,6 @@ export const settingEvents = () =>
       }));
     },
     [EventCode.announcement]: ({ operator }) => {
-      if (!isMe(operator)) put(MessageActions.getMsgCourseNotices(UNREAD));
+      if (!isMe(operator)) updateCourseMessages();
     },
   });

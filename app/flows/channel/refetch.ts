@@ -1,30 +1,33 @@
-import { HomeActions } from '#/actions';
-import type { Sent } from '#/actions/action';
-import { insist, select } from '#/session/session';
+import { HomeActions, MessageActions } from '#/actions';
+import { UNREAD } from '#/domain/messages';
+import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
+import { calmly } from '../calmly';
 import { isOpen } from './events';
 
-const CALM = 200;
+type Told = { type: string };
 
-/**
- * Asks for a list again once events have been calm for a moment: of several calls only the last one counts, and none
- * once the course has closed.
- */
-function soon<Args extends unknown[]>(request: (...args: Args) => Sent<unknown, unknown>) {
-  let waiting: ReturnType<typeof setTimeout>;
+/** Says that something has changed, once events are calm. Each list that is meant waits for itself. */
+function soon<Args extends string[]>(change: (...args: Args) => Told | false) {
+  const lists = new Map<string, () => void>();
   return (...args: Args) => {
-    const course = select(({ home }) => home.course.id);
-    clearTimeout(waiting);
-    waiting = setTimeout(() => {
-      if (isOpen(course)) void insist(request(...args));
-    }, CALM);
+    const name = args.join();
+    const tell = calmly(() => {
+      const told = change(...args);
+      if (told) put(told);
+    });
+    if (!lists.has(name)) lists.set(name, tell);
+    lists.get(name)?.();
   };
 }
+/** The same for what belongs to a course: nobody needs it once that has closed. */
+const soonInCourse = (change: (group_id: string, id: string) => Told) =>
+  soon((group_id: string, id = '') => isOpen(group_id) && change(group_id, id));
 
-export const updateGroupMembers = soon((group_id: string) => HomeActions.getGroupMembers({ group_id }));
-export const updateGroupResources = soon((group_id: string) => HomeActions.getGroupResources({ group_id }));
-const updateCourseTasks = soon((group_id: string) => HomeActions.getTaskNotices({ group_id }));
-const updateSubgroupTasks = soon((group_id: string, subgroup_id: string) =>
+export const updateGroupMembers = soonInCourse((group_id) => HomeActions.getGroupMembers({ group_id }));
+export const updateGroupResources = soonInCourse((group_id) => HomeActions.getGroupResources({ group_id }));
+const updateCourseTasks = soonInCourse((group_id) => HomeActions.getTaskNotices({ group_id }));
+const updateSubgroupTasks = soonInCourse((group_id, subgroup_id) =>
   HomeActions.getSubgroupTasks({ group_id, subgroup_id, loginRole: select(userRoleSelector) }),
 );
 /** The tasks of the course, and those of the sub-group that is open. */
@@ -33,8 +36,17 @@ export function updateTaskNotices(group_id: string) {
   const { id } = select(({ home }) => home.currentSubGroup);
   if (id) updateSubgroupTasks(group_id, id);
 }
-export const updateMembersInSubgroup = soon((subgroup_id: string, group_id: string) =>
+export const updateMembersInSubgroup = soonInCourse((group_id, subgroup_id) =>
   HomeActions.getMembersInSubgroup({ subgroup_id, group_id }),
 );
-export const updateSubGroupList = soon((schema: string) => HomeActions.querySubGroupList({ schemas_ids: [schema] }));
-export const updateSubGroupSchemaList = soon((group_id: string) => HomeActions.querySubGroupSchemaList({ group_id }));
+export const updateSubGroupList = soonInCourse((_, schema_id) => HomeActions.querySubGroupList({ schema_id }));
+export const updateSubGroupSchemaList = soonInCourse((group_id) => HomeActions.querySubGroupSchemaList({ group_id }));
+
+export const updateCourseCounts = soon(() => HomeActions.getTeamCountNum());
+
+/** The user's lists show unread messages only where they were asked to. */
+const unread = { msg_status: UNREAD };
+export const updateTaskMessages = soon(() => MessageActions.getMsgTaskNotices(unread));
+export const updateCourseMessages = soon(() => MessageActions.getMsgCourseNotices(unread));
+export const updateTodos = soon(() => MessageActions.getMsgTodoNotices(unread));
+export const updatePersonalMessages = soon(() => MessageActions.getMsgPersonalNotices(unread));

@@ -21,11 +21,12 @@ function refreshScheme({ subgroup }: EventBody) {
   const { schemas_id, group_id } = subgroup ?? {};
   if (!schemas_id || !group_id || !isOpen(group_id) || !isShowing('courseGroup')) return;
   // Students see most schemes only once they are in one of their sub-groups.
-  if (select(({ home }) => home.subgroupSchemaList).some(({ id }) => id === schemas_id)) updateSubGroupList(schemas_id);
+  if (select(({ home }) => home.subgroupSchemaList).some(({ id }) => id === schemas_id))
+    updateSubGroupList(group_id, schemas_id);
   else updateSubGroupSchemaList(group_id);
 }
 function refreshMembers({ subgroup }: EventBody) {
-  if (subgroup?.id && subgroup.group_id) updateMembersInSubgroup(subgroup.id, subgroup.group_id);
+  if (subgroup?.id && subgroup.group_id) updateMembersInSubgroup(subgroup.group_id, subgroup.id);
 }
 
 /** Takes the user out of the sub-group, whatever was opened from it or asked there. */

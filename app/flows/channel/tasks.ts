@@ -1,4 +1,4 @@
-import { HomeActions, MessageActions } from '#/actions';
+import { HomeActions } from '#/actions';
 import { playingCourseware } from '#/domain/classroom';
 import { type Courseware, EventCode, type EventContent } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
@@ -9,11 +9,9 @@ import { closeFrom, isShowing } from '#/session/navigation';
 import { insist, put, select, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { type EventBody, eventFlow, isMine, isOpen, isSameId, takeAway } from './events';
-import { updateGroupResources, updateTaskNotices } from './refetch';
+import { updateGroupResources, updateTaskMessages, updateTaskNotices } from './refetch';
 
 const currentNode = () => select(({ home }) => home.courseCurrentNode);
-/** The school tells only members: whether the app has their lists of courses yet makes no difference. */
-const readTaskMessages = () => put(MessageActions.getMsgTaskNotices({ msg_status: 0 }));
 
 /** The live class, if it is one of this course. */
 function classOf({ group }: EventBody) {
@@ -64,7 +62,7 @@ function leaveRevoked({ group, content }: EventBody) {
   takeAway(() => closeFrom(isRevoked));
 }
 
-/** Tasks and resources of a course. */
+/** Tasks and resources of a course. The school tells only members of them: messages follow before the app has their lists. */
 export const taskEvents = () =>
   eventFlow({
     [EventCode.taskPublished]: (event) => {
@@ -73,14 +71,14 @@ export const taskEvents = () =>
       taskChanged(event);
     },
     [EventCode.taskRevoked]: (event) => {
-      readTaskMessages();
+      updateTaskMessages();
       if (!isMine(event)) return;
       refreshPlayed(event);
       leaveRevoked(event);
       refreshCourse(event);
     },
     [EventCode.taskChanged]: (event) => {
-      readTaskMessages();
+      updateTaskMessages();
       if (!isMine(event)) return;
       lookAtClass(event);
       taskChanged(event);
@@ -89,7 +87,7 @@ export const taskEvents = () =>
       if (group?.id && isOpen(group.id)) updateGroupResources(group.id);
     },
     [EventCode.publicationCancelled]: (event) => {
-      readTaskMessages();
+      updateTaskMessages();
       if (!isMine(event)) return;
       lookAtClass(event);
       refreshCourse(event);

@@ -11,19 +11,16 @@ import { toBuriedPoint } from '#/net/analytics';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { every } from '../flow';
+import { every, loads } from '../flow';
 import { openedCourse } from './openedCourse';
 
 const report = (point: typeof course_subclass_create_point, group_id: string, class_id: string) =>
   toBuriedPoint(point(group_id, class_id), { group: { id: group_id } });
 
 /** Tasks are given to classes as to the groups of a scheme, which the school keeps by itself. */
-async function reloadTargets(group_id: string) {
+function reloadTargets() {
   const schema_id = classSchemaId({ schemas: select(({ home }) => home.subgroupSchemaList), groups: [] });
-  if (!schema_id) return;
-  // Not by its action: that is lost while the groups of other schemes still load.
-  const groups = await HomeApi.querySubgroupGroup({ subgroup_schemas_id: schema_id });
-  if (groups?.success && openedCourse(group_id)) put(HomeActions.setSubGroupList({ id: schema_id, data: groups.data }));
+  if (schema_id) put(HomeActions.querySubGroupList({ schema_id }));
 }
 
 /** Whether classes have come or gone elsewhere since the groups that stand for them were loaded. */
@@ -39,12 +36,13 @@ const reloadClasses = ({ group_id }: { group_id: string }) => put(HomeActions.ge
 
 /** Teaching classes of a course. */
 export const classFlows = () => [
-  every(HomeActions.getClassList, {
+  loads(HomeActions.getClassList, {
     ofCourse: true,
+    held: ({ home }) => home.courseClassList,
     ask: ({ group_id }) => HomeApi.groupClassList({ group_id }),
-    done: (data, { group_id }) => {
+    done: (data) => {
       put(HomeActions.setClassList({ method: 'get', data }));
-      if (differFromTargets(data)) void reloadTargets(group_id);
+      if (differFromTargets(data)) reloadTargets();
     },
   }),
   every(HomeActions.createClass, {
@@ -58,7 +56,7 @@ export const classFlows = () => [
     },
     done: (data, { group_id }) => {
       toast_success('创建班级成功');
-      void reloadTargets(group_id);
+      reloadTargets();
       if (!data) return reloadClasses({ group_id });
       if (openedCourse(group_id)) put(HomeActions.setClassList({ method: 'add', data }));
       report(course_subclass_create_point, group_id, data.class_id);
@@ -69,7 +67,7 @@ export const classFlows = () => [
     ask: ({ group_id, class_id, class_name }) => HomeApi.updateClass({ group_id, class_id, class_name }),
     done: (changed, { group_id, class_id, class_name }) => {
       toast_success('更新班级成功');
-      void reloadTargets(group_id);
+      reloadTargets();
       const data = { class_id, class_name, ...changed };
       put(HomeActions.setClassList({ id: class_id, method: 'put', data }));
       report(course_subclass_update_point, group_id, class_id);
@@ -80,13 +78,13 @@ export const classFlows = () => [
     ask: ({ group_id, class_id }) => HomeApi.deleteClass({ group_id, class_id }),
     done: (_, { group_id, class_id }) => {
       toast_success('删除班级成功');
-      void reloadTargets(group_id);
+      reloadTargets();
       put(HomeActions.setClassList({ id: class_id, method: 'delete' }));
       report(course_subclass_delete_point, group_id, class_id);
     },
     otherwise: reloadClasses,
   }),
-  every(HomeActions.getClassMemberList, {
+  loads(HomeActions.getClassMemberList, {
     ofCourse: true,
     ask: ({ group_id, class_id }) => HomeApi.groupClassMember({ group_id, class_id }),
     done: (data, { class_id }) => put(HomeActions.setClassMemberList({ id: class_id, data })),

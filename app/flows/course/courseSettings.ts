@@ -5,7 +5,7 @@ import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { queryAssistants } from '../assistantCalls';
-import { every, latest, tell } from '../flow';
+import { every, loads, tell } from '../flow';
 import { inTurn } from '../saving';
 
 /** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
@@ -31,8 +31,9 @@ const FEED = [
 ].join();
 
 const texts = () => [
-  every(HomeActions.getCourseOutline, {
+  loads(HomeActions.getCourseOutline, {
     ofCourse: true,
+    held: ({ home }) => home.courseOutlines,
     ask: ({ group_id }) => HomeApi.queryOutlineByGroup({ group_id }),
     done: (entries) => put(HomeActions.setCourseOutline({ method: 'get', data: inOrder(entries) })),
   }),
@@ -50,8 +51,9 @@ const texts = () => [
     ask: ({ group_id, course_outline_id }) => HomeApi.publishOutline({ group_id, course_outline_id }),
     done: () => toast_success('发布成功'),
   }),
-  latest(HomeActions.getCourseNotices, {
+  loads(HomeActions.getCourseNotices, {
     ofCourse: true,
+    single: true,
     ask: ({ group_id, page_index = 1, page_size = 10 }) =>
       HomeApi.queryCourseTrends({ group_id, page_index, page_size, msg_codes: FEED }),
     done: ({ list }, { page_index = 1 }) => put(HomeActions.setCourseNotices({ page: page_index, data: list })),
@@ -64,8 +66,9 @@ const showEndSetting = (can_watch_module: number[], answer?: { end_setting?: End
 
 /** What students may still see once the course is over. */
 const end = () => [
-  every(HomeActions.getTeamFiledSetting, {
+  loads(HomeActions.getTeamFiledSetting, {
     ofCourse: true,
+    held: ({ home }) => home.teamFiledSetting,
     ask: ({ group_id }) => HomeApi.groupFiledSetting({ group_id }),
     done: (answer) => showEndSetting([], answer),
   }),
@@ -78,13 +81,14 @@ const end = () => [
 ];
 
 const assistants = () => [
-  every(HomeActions.getTeamIntelligenceSet, {
+  loads(HomeActions.getTeamIntelligenceSet, {
     ofCourse: true,
     ask: queryAssistants,
     done: (menus) => put(HomeActions.setTeamIntelligenceSet(menus ?? [])),
   }),
-  every(HomeActions.getTeamAdvanceManager, {
+  loads(HomeActions.getTeamAdvanceManager, {
     ofCourse: true,
+    held: ({ home }) => home.teamAdvanceManager,
     ask: ({ site_id }) => QMApi.querySiteStuStatusList({ siteId: site_id }),
     done: (menus) => {
       if (menus?.length) put(HomeActions.setTeamAdvanceManager(assistantsByKind(menus)));

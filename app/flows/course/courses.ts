@@ -6,7 +6,7 @@ import { confirm } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
-import { ask, insist, put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { every, leading } from '../flow';
 import { inTurn } from '../saving';
@@ -122,9 +122,9 @@ const changes = () => [
 const opening = every(HomeActions.initClassroomData, {
   ask: ({ group_id }) => {
     const tree = ask(HomeActions.getGroupResources({ group_id }));
-    void insist(HomeActions.querySubGroupSchemaList({ group_id }));
-    void insist(HomeActions.getGroupMembers({ group_id }));
-    void insist(HomeActions.getClassList({ group_id }));
+    put(HomeActions.querySubGroupSchemaList({ group_id }));
+    put(HomeActions.getGroupMembers({ group_id }));
+    put(HomeActions.getClassList({ group_id }));
     return tree;
   },
 });

@@ -11,7 +11,7 @@ import { isTest } from '#/net/prefix';
 import { put, select, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { getVideoRecordInfo, queryResourceInfo } from '../courseCalls';
-import { call, every } from '../flow';
+import { call, every, loads } from '../flow';
 
 const VIDEO = 1;
 const APP = 2;
@@ -67,11 +67,11 @@ const NOT_FOR_VISITORS = [3003117, 3003118, 3003342];
 /** What people study and watch, and how long. */
 export const learningFlows = () => [
   fork(learningRecorder),
-  every(HomeActions.stat, {
+  loads(HomeActions.stat, {
     ask: () => HomeApi.homeStat(),
     done: (stat) => put(HomeActions.setStat(stat)),
   }),
-  every(HomeActions.getStudyLearnLength, {
+  loads(HomeActions.getStudyLearnLength, {
     ofCourse: true,
     ask: ({ group_id, user_id }) => HomeApi.queryDurationByUser({ group_id, user_id, clientType: 0, unit: 2 }),
     done: (parts) =>

@@ -5,7 +5,7 @@ import { TEACHER } from '#/domain/roles';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { askForList, every } from '../flow';
+import { every, loads } from '../flow';
 import { changeCourse, openedCourse } from './openedCourse';
 
 /** People may be members of several courses: only the list of the one that they were changed in follows. */
@@ -19,18 +19,15 @@ function updateMember(group_id: string, id: string, change: Partial<Member>) {
 }
 
 export const memberFlows = () => [
-  every(HomeActions.getCourseConfig, {
+  loads(HomeActions.getCourseConfig, {
     ask: () => HomeApi.groupConfig(),
     done: (config) => put(HomeActions.setCourseConfig(config)),
   }),
-  every(HomeActions.getGroupMembers, {
+  loads(HomeActions.getGroupMembers, {
     ofCourse: true,
-    ask: ({ group_id }) =>
-      askForList(
-        () => select(({ home }) => home.courseMembers.length),
-        // The time keeps caches on the way from answering.
-        () => HomeApi.queryMembers({ group_id, random: Date.now() }),
-      ),
+    held: ({ home }) => home.courseMembers,
+    // The time keeps caches on the way from answering.
+    ask: ({ group_id }) => HomeApi.queryMembers({ group_id, random: Date.now() }),
     done: (data) => put(HomeActions.setGroupMembers({ method: 'get', data })),
   }),
   every(HomeActions.updateGroupMember, {

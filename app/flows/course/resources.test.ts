@@ -71,12 +71,12 @@ test('keeps a tree that was asked for just before its course opened', async () =
   await until(() => rootOf(tree()));
 });
 
-test('asks once for each of two loads that overlap', async () => {
+test('asks once for two who wait', async () => {
   await enterCourse();
   const before = (await school.requests('queryCourseResources')).length;
   await school.delay('queryCourseResources', 300);
   await Promise.all([1, 2].map(() => ask(HomeActions.getGroupResources({ group_id }))));
-  expect(await school.requests('queryCourseResources')).toHaveLength(before + 2);
+  expect(await school.requests('queryCourseResources')).toHaveLength(before + 1);
 });
 
 test('gives a second file of the same name a count', async () => {

@@ -14,10 +14,10 @@ import { HomeApi } from '#/net/api';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
 import { push } from '#/session/navigation';
-import { ask, insist, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { queryResourceInfo } from '../courseCalls';
-import { every } from '../flow';
+import { every, loads } from '../flow';
 import { arranged, isNewNode, newNode, trees } from '../tree';
 import { openedCourse } from './openedCourse';
 
@@ -52,13 +52,14 @@ async function reportDeletion(folder: string, group_id: string) {
   else toast_success('删除成功');
 }
 
-const reload = ({ group_id }: { group_id: string }) => void insist(HomeActions.getGroupResources({ group_id }));
+const reload = ({ group_id }: { group_id: string }) => put(HomeActions.getGroupResources({ group_id }));
 
 /** The resources of the open course. */
 export const resourceFlows = () => [
-  every(HomeActions.getGroupResources, {
+  loads(HomeActions.getGroupResources, {
     ofCourse: true,
-    ask: ({ group_id }) => tree.ask(() => HomeApi.queryCourseResources({ group_id })),
+    held: ({ home }) => home.courseResources,
+    ask: ({ group_id }) => HomeApi.queryCourseResources({ group_id }),
     done: (nodes) => {
       const loaded = arranged(nodes.map(shown));
       if (rootOf(loaded)) tree.load(loaded);

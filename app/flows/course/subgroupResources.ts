@@ -6,29 +6,31 @@ import { inFolder, NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { insist, put, select } from '#/session/session';
-import { every } from '../flow';
+import { put, select } from '#/session/session';
+import { every, leavingCourse, loads } from '../flow';
 import { arranged, isNewNode, newNode, trees } from '../tree';
 
 const tree = trees.subgroup;
 
-/** The user has gone on to another sub-group since the question was asked. */
-const hasLeft = (subgroup: string) => {
-  const open = select(({ home }) => home.currentSubGroup.id);
-  return open !== undefined && open !== subgroup;
+/** The user may have left the course, or gone on to another sub-group, since the question was asked. */
+const leaving = ({ group_id, subgroup_id }: { group_id: string; subgroup_id: string }) => {
+  const hasLeftCourse = leavingCourse({ group_id });
+  return () => {
+    const open = select(({ home }) => home.currentSubGroup.id);
+    return hasLeftCourse() || (open !== undefined && open !== subgroup_id);
+  };
 };
 
 const reload = ({ group_id, schema_id, subgroup_id }: Place) =>
-  void insist(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
+  put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
 
 /** The resources and tasks of the open sub-group. */
 export const subgroupResourceFlows = () => [
-  every(HomeActions.getResourceInSubgroup, {
-    ofCourse: true,
-    ask: (place) => tree.ask(() => HomeApi.querySubgroupNodes(placeOf(place))),
-    done: (nodes, { subgroup_id }) => {
-      if (!hasLeft(subgroup_id)) tree.load(arranged(nodes));
-    },
+  loads(HomeActions.getResourceInSubgroup, {
+    leaving,
+    held: ({ home }) => home.subgroupResources,
+    ask: (place) => HomeApi.querySubgroupNodes(placeOf(place)),
+    done: (nodes) => tree.load(arranged(nodes)),
   }),
 
   every(HomeActions.createSubResourceInSubgroup, {
@@ -89,12 +91,12 @@ export const subgroupResourceFlows = () => [
     otherwise: reload,
   }),
 
-  every(HomeActions.getSubgroupTasks, {
-    ofCourse: true,
+  loads(HomeActions.getSubgroupTasks, {
+    leaving,
+    held: ({ home }) => home.subgroupTasks,
     ask: ({ group_id, subgroup_id, loginRole }) =>
       HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role: loginRole }),
-    done: (tasks, { subgroup_id, loginRole }) => {
-      if (hasLeft(subgroup_id)) return;
+    done: (tasks, { loginRole }) => {
       const view = loginRole === STUDENT ? 'student' : 'teacher';
       put(HomeActions.setSubgroupTasks(tasks.map((task) => appendDataToTask(task, view))));
     },

@@ -36,7 +36,7 @@ test('of another course load at once, whatever the last one still loads', async 
     put(HomeActions.querySubGroupSchemaList({ group_id: id }));
   };
   await school.delay('querySubgroup', 300, 2);
-  put(HomeActions.querySubGroupList({ schemas_ids: ['assigned'] }));
+  put(HomeActions.querySubGroupList({ schema_id: 'assigned' }));
   open(group_id);
   open(group_id);
   open('mooc');
@@ -146,7 +146,7 @@ test('a group keeps its new name, though a list from before comes late', async (
   await openAs('13800000001', 3);
   const before = select(({ home }) => home.subgroupList.find(({ id }) => id === 'assigned')?.data);
   await school.fail('querySubgroupGroup', { ms: 500, body: { success: true, data: before } });
-  const late = ask(HomeActions.querySubGroupList({ schemas_ids: ['assigned'] }));
+  const late = ask(HomeActions.querySubGroupList({ schema_id: 'assigned' }));
   const subgroup = { group_id, subgroup_schemas_id: 'assigned', id: 'assigned-1' } as Subgroup;
   await ask(HomeActions.updateSubgroup({ subgroup, new_name: '先锋组' }));
   await late;
@@ -164,19 +164,4 @@ test('members are added one after another, whatever the school says about each, 
   for (const user_id of ['1004', '1005']) put(HomeActions.deleteMemberFromSubgroup({ ...place, user_id }));
   await toast('移除组员成功');
   await until(() => people('subgroupMembers', 'free-1')?.length === 0);
-});
-
-test('a load of groups goes on after a refusal, and ends when no answer comes', async () => {
-  await startAs('13800000001');
-  await school.fail('querySubgroupGroup', { body: { success: false, code: 50043, message: '' } });
-  put(HomeActions.querySubGroupList({ schemas_ids: ['assigned', 'free'] }));
-  await until(() => groups('free'));
-  expect(groups('assigned')).toBeUndefined();
-
-  await school.fail('querySubgroupGroup', { drop: true });
-  put(HomeActions.querySubGroupList({ schemas_ids: ['assigned', 'random'] }));
-  await until(async () => (await school.requests('querySubgroupGroup')).length === 3);
-  put(HomeActions.getMembersInSubgroup({ group_id, subgroup_id: 'assigned-1' }));
-  await until(() => people('subgroupMembers', 'assigned-1'));
-  expect(await school.requests('querySubgroupGroup')).toHaveLength(3);
 });

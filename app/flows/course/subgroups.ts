@@ -1,15 +1,14 @@
-import type { SagaIterator } from 'redux-saga';
 import { HomeActions } from '#/actions';
-import type { Answer, Refused } from '#/actions/action';
+import type { Keyed } from '#/actions/action';
 import { latestFirst } from '#/domain/order';
 import type { Subgroup } from '#/domain/records';
 import { byNumber, LOCKED, type Place, placeOf, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { insist, put, select } from '#/session/session';
+import { put, select } from '#/session/session';
 import { addSubgroup } from '../courseCalls';
-import { askForList, call, every, leading } from '../flow';
+import { call, every, leading, leavingCourse, loads } from '../flow';
 
 /** The scheme was locked meanwhile, perhaps by somebody else. */
 const lockRefusals = [50030, 50051];
@@ -17,26 +16,29 @@ const lockTexts: Partial<Record<number, string>> = { 1: '分组方案已解锁',
 
 /** With their groups: where the school refuses, somebody else may have locked a scheme, or deleted what was in it. */
 const reloadSchemas = (group_id: string) => put(HomeActions.querySubGroupSchemaList({ group_id }));
-const reloadSubgroups = (schema_id: string) => put(HomeActions.querySubGroupList({ schemas_ids: [schema_id] }));
-/** How often groups were changed here: an older list that comes after that is asked for again. */
-let edits = 1;
-/** What is known shows at once: the reload is lost while the groups of other schemes still load. */
+const reloadSubgroups = (schema_id: string) => put(HomeActions.querySubGroupList({ schema_id }));
+const entriesOf = <Entry>(lists: Keyed<Entry>[], id: string) => lists.find((list) => list.id === id)?.data;
+
+/** What is known shows at once. */
 function changeSubgroups(schema_id: string, change: (groups: Subgroup[]) => Subgroup[]) {
-  edits++;
-  const known = select(({ home }) => home.subgroupList).find(({ id }) => id === schema_id);
-  if (known) put(HomeActions.setSubGroupList({ id: schema_id, data: change(known.data) }));
+  const known = entriesOf(
+    select(({ home }) => home.subgroupList),
+    schema_id,
+  );
+  if (known) put(HomeActions.setSubGroupList({ id: schema_id, data: change(known) }));
   reloadSubgroups(schema_id);
 }
 
 /** Schemes: the ways in which a course is divided. Each change counts, also where the one before is still under way. */
 const schemaFlows = () => [
-  leading(HomeActions.querySubGroupSchemaList, {
+  loads(HomeActions.querySubGroupSchemaList, {
     ofCourse: true,
+    held: ({ home }) => home.subgroupSchemaList,
     ask: ({ group_id }) => HomeApi.querySubgroupSchema({ group_id }),
     done: (all) => {
       const schemas = visibleSchemas(all);
       put(HomeActions.setSubgroupSchemaList({ method: 'get', data: [...schemas].sort(latestFirst('created_at')) }));
-      if (schemas.length) void insist(HomeActions.querySubGroupList({ schemas_ids: schemas.map(({ id }) => id) }));
+      for (const { id } of schemas) reloadSubgroups(id);
     },
   }),
   leading(HomeActions.addSubgroupSchema, {
@@ -86,27 +88,23 @@ const schemaFlows = () => [
 ];
 
 const subgroupListFlows = () => [
-  leading(HomeActions.querySubGroupList, function* ({ schemas_ids }): SagaIterator<Answer> {
-    let refused: Refused | undefined;
-    for (const id of schemas_ids) {
-      const answer = yield* call(() =>
-        askForList(
-          () => edits,
-          () => HomeApi.querySubgroupGroup({ subgroup_schemas_id: id }),
-        ),
-      );
-      if (!answer) return undefined;
-      if (answer.success) put(HomeActions.setSubGroupList({ id, data: answer.data }));
-      else refused = answer;
-    }
-    return refused ?? { success: true, data: undefined };
+  loads(HomeActions.querySubGroupList, {
+    leaving: () => leavingCourse({ group_id: select(({ home }) => home.course.id) }),
+    held: ({ home }, { schema_id }) => entriesOf(home.subgroupList, schema_id),
+    ask: ({ schema_id }) => HomeApi.querySubgroupGroup({ subgroup_schemas_id: schema_id }),
+    done: (data, { schema_id: id }) => put(HomeActions.setSubGroupList({ id, data })),
   }),
   leading(HomeActions.addSubgroup, {
     ask: (subgroup) => {
       const { subgroup_schemas_id } = subgroup;
       if (!subgroup_schemas_id) return;
-      const known = select(({ home }) => home.subgroupList).find(({ id }) => id === subgroup_schemas_id);
-      return addSubgroup(subgroup, known?.data);
+      return addSubgroup(
+        subgroup,
+        entriesOf(
+          select(({ home }) => home.subgroupList),
+          subgroup_schemas_id,
+        ),
+      );
     },
     done: (made, { subgroup_schemas_id, group_name = '' }) => {
       changeSubgroups(subgroup_schemas_id, (groups) => (made ? [...groups, made] : groups));
@@ -143,12 +141,13 @@ const reloadMembers = ({ group_id, subgroup_id }: Place) =>
   put(HomeActions.getMembersInSubgroup({ group_id, subgroup_id }));
 
 const subgroupMemberFlows = () => [
-  leading(HomeActions.getMembersInSubgroup, {
+  loads(HomeActions.getMembersInSubgroup, {
     ofCourse: true,
+    held: ({ home }, { subgroup_id }) => entriesOf(home.subgroupMembers, subgroup_id),
     ask: ({ group_id, subgroup_id }) => HomeApi.querySubgroupMembers({ subgroup_groups_id: subgroup_id, group_id }),
     done: (data, { subgroup_id }) => put(HomeActions.setMembersInSubgroup({ id: subgroup_id, data })),
   }),
-  leading(HomeActions.getMembersNotInSubgroup, {
+  loads(HomeActions.getMembersNotInSubgroup, {
     ofCourse: true,
     ask: ({ group_id, subgroup_schemas_id }) =>
       HomeApi.queryMembsersNotInSubgroupSchema({ group_id, subgroup_schemas_id }),
@@ -168,7 +167,11 @@ const subgroupMemberFlows = () => [
   every(HomeActions.deleteMemberFromSubgroup, {
     ask: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
     done: (_, { schema_id, subgroup_id, user_id }) => {
-      const all = select(({ home }) => home.subgroupMembers).find(({ id }) => id === subgroup_id)?.data ?? [];
+      const all =
+        entriesOf(
+          select(({ home }) => home.subgroupMembers),
+          subgroup_id,
+        ) ?? [];
       const data = all.filter((member) => member.user_id !== user_id);
       put(HomeActions.setMembersInSubgroup({ id: subgroup_id, data }));
       reloadSubgroups(schema_id);

@@ -9,14 +9,14 @@ import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
-import { insist, put, select } from '#/session/session';
+import { put, select } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { userRoleSelector } from '#/state/selectors';
-import { call, every } from '../flow';
+import { every, loads } from '../flow';
 
 const MARKS_NOT_ASSIGNED = 3;
 
-const reloadResources = (group_id: string) => void insist(HomeActions.getGroupResources({ group_id }));
+const reloadResources = (group_id: string) => put(HomeActions.getGroupResources({ group_id }));
 
 type Change = { data: TaskSettings };
 const changed = () => toast_success('修改成功!');
@@ -59,8 +59,9 @@ function playAgain() {
 
 /** Tasks: those of a course, those that wait for the user, and everything a teacher does with one. */
 export const taskFlows = () => [
-  every(HomeActions.getTaskNotices, {
+  loads(HomeActions.getTaskNotices, {
     ofCourse: true,
+    held: ({ home }) => home.taskNotices,
     ask: ({ group_id }) => HomeApi.queryTaskNotices({ group_id, role: select(userRoleSelector) }),
     done: ({ student_tasks, teacher_tasks }) =>
       put(
@@ -71,16 +72,18 @@ export const taskFlows = () => [
       ),
   }),
 
-  every(HomeActions.getUnDealTasks, function* () {
-    const marksNothing = select(({ auth }) => auth.user.isRealStudent);
-    const toMark = marksNothing ? undefined : yield* call(HomeApi.taskUnCheck);
-    const toFinish = yield* call(HomeApi.taskUnFinish);
-    // A list that could not be had stays as it is: it must not look as if nothing were to do.
-    const held = select(({ home }) => home.homeUnDealTasks);
-    const unCheck = toMark?.success ? tasksToMark(toMark.data) : held.unCheck;
-    const unFinish = toFinish?.success ? tasksToFinish(toFinish.data) : held.unFinish;
-    put(HomeActions.setUnDealTasks({ unCheck: marksNothing ? [] : unCheck, unFinish }));
-    return marksNothing || toMark?.success ? toFinish : toMark;
+  loads(HomeActions.getUnDealTasks, {
+    ask: async () => {
+      const marksNothing = select(({ auth }) => auth.user.isRealStudent);
+      const toMark = marksNothing ? undefined : await HomeApi.taskUnCheck();
+      const toFinish = await HomeApi.taskUnFinish();
+      // A list that could not be had stays as it is: it must not look as if nothing were to do.
+      const held = select(({ home }) => home.homeUnDealTasks);
+      const unCheck = toMark?.success ? tasksToMark(toMark.data) : held.unCheck;
+      const unFinish = toFinish?.success ? tasksToFinish(toFinish.data) : held.unFinish;
+      put(HomeActions.setUnDealTasks({ unCheck: marksNothing ? [] : unCheck, unFinish }));
+      return marksNothing || toMark?.success ? toFinish : toMark;
+    },
   }),
 
   every(HomeActions.publishTasks, {

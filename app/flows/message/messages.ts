@@ -7,14 +7,15 @@ import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { MessageApi } from '#/net/api';
 import { askTwice, put, select } from '#/session/session';
-import { call, every, latest, pause, tell } from '../flow';
+import { calmly } from '../calmly';
+import { every, loads, tell } from '../flow';
 import { todoAnswered } from '../todo';
 import { kinds } from './kinds';
 
 const PAGE_SIZE = 20;
 const names = Object.keys(kinds) as MessageKind[];
 
-const countUnread = () => put(MessageActions.getMsgUnReadCount());
+const countUnread = calmly(() => put(MessageActions.getMsgUnReadCount()));
 
 /** What the open list of a kind shows; the others count unread messages only. */
 const filterOf = (kind: MessageKind) => {
@@ -27,7 +28,12 @@ export const renewMessages = (kind: MessageKind) => put(kinds[kind].load({ msg_s
 /** One page of a kind. Answers for another filter than the open list's bring its counter only. */
 const pageFlow = (kind: MessageKind) => {
   const { load, list, show, count, query } = kinds[kind];
-  return every(load, {
+  return loads(load, {
+    leaving: () => {
+      const before = filterOf(kind);
+      return () => filterOf(kind) !== before;
+    },
+    held: ({ message }) => message[list],
     ask: ({ msg_status, last_msg_id, page_size = PAGE_SIZE }) => query({ page_size, msg_status, last_msg_id }),
     done: (page, { msg_status = null, last_msg_id: after, page_size = PAGE_SIZE }) => {
       const { [list]: held } = select(({ message }) => message);
@@ -38,6 +44,12 @@ const pageFlow = (kind: MessageKind) => {
     },
   });
 };
+
+/** Whatever is told may have become a message: open lists look for it. */
+const renewOpenLists = calmly(() => {
+  const { filters } = select(({ message }) => message);
+  for (const kind of names) if (filters[kind] !== undefined) renewMessages(kind);
+});
 
 /** Shows in a kind's list what has become of some of its messages, and counts the kind anew. */
 function settle(kind: MessageKind, isMeant: (message: MessageItem) => boolean, status: MessageStatus) {
@@ -94,18 +106,11 @@ const answerFlows = () => [
 /** The message centre: pages and counters of five kinds, and what becomes of single messages. */
 export const messageFlows = () => [
   ...names.map(pageFlow),
-  // Whatever is told may have become a message: open lists look for it.
-  latest(ImActions.textMessageReceive, function* () {
-    yield* pause(100);
-    const { filters } = select(({ message }) => message);
-    for (const kind of names) if (filters[kind] !== undefined) renewMessages(kind);
-  }),
+  every(ImActions.textMessageReceive, () => void renewOpenLists()),
   // The counters of the kinds are known only once all of them were loaded: the total is always the school's own.
-  latest(MessageActions.getMsgUnReadCount, function* () {
-    yield* pause(100);
-    const answer = yield* call(MessageApi.msgUnReadCount);
-    if (answer?.success) put(MessageActions.setMsgCount({ msg_total_count: answer.data.un_read_count }));
-    return answer;
+  loads(MessageActions.getMsgUnReadCount, {
+    ask: () => MessageApi.msgUnReadCount(),
+    done: ({ un_read_count }) => put(MessageActions.setMsgCount({ msg_total_count: un_read_count })),
   }),
   every(MessageActions.updateMsgStatus, {
     // What was answered would else ask for an answer again.

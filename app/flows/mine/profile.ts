@@ -5,7 +5,7 @@ import { QMApi, SystemApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { forgetName, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
-import { every, leading, tell } from '../flow';
+import { every, leading, loads, tell } from '../flow';
 
 const updateUser = (changed: Partial<User>) =>
   put(AuthActions.setUser({ ...select((state) => state.auth.user), ...changed }));
@@ -76,7 +76,8 @@ export const profileFlows = () => [
     refused: tell,
   }),
 
-  every(SystemActions.getAuthStore, {
+  loads(SystemActions.getAuthStore, {
+    held: ({ mine }) => mine.authStore,
     ask: () => SystemApi.authStore(),
     done: ({ auth }) => put(SystemActions.setAuthStore(auth)),
   }),

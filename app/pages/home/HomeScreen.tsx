@@ -5,6 +5,7 @@ import { useAtRest } from '#/components';
 import { refreshAuthToken } from '#/flows/mine/account';
 import { onLineBack } from '#/net/line';
 import { onForeground } from '#/platform/appState';
+import { onNetwork } from '#/platform/network';
 import { ask, put, select, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { ReviewSpace } from './ReviewSpace';
@@ -18,11 +19,10 @@ import { TeachingSpace } from './TeachingSpace';
 const askForNotice = async () =>
   Boolean(select(({ mine }) => mine.checkVersionInfo.version_code) || (await ask(SystemActions.systemNotice())));
 
-/** Messages that came while the app was away were told to nobody. */
-async function returnToApp() {
-  await refreshAuthToken();
+/** Messages that came while nothing could be heard were told to nobody. */
+const countMessages = () => {
   if (session.isLogin) put(MessageActions.getMsgUnReadCount());
-}
+};
 
 /** The home tab shows the space in which the user chose to work. */
 export default function HomeScreen() {
@@ -30,32 +30,44 @@ export default function HomeScreen() {
   const atRest = useAtRest();
   const isNoticeDue = useRef(true);
   /** Brings up to date what the whole app knows of the user. */
+  const lookForNotice = useCallback(async () => {
+    if (!isNoticeDue.current || !session.isLogin) return;
+    isNoticeDue.current = false;
+    isNoticeDue.current = !(await askForNotice());
+  }, []);
   const refresh = useCallback(() => {
     atRest(async () => {
       const answer = await ask(AuthActions.getUserInfo());
       if (!session.isLogin) return;
-      // One answer that does not come may not cost the others.
+      // One answer that does not come may not cost the others; it is asked for until it does.
+      if (!answer) put(AuthActions.getUserInfo());
       put(SystemActions.getAuthStore());
       put(HomeActions.getCourseConfig());
-      put(MessageActions.getMsgUnReadCount());
-      if (!answer || !isNoticeDue.current) return;
-      isNoticeDue.current = false;
-      isNoticeDue.current = !(await askForNotice());
+      countMessages();
+      if (answer) void lookForNotice();
     });
-  }, [atRest]);
+  }, [atRest, lookForNotice]);
   useEffect(refresh, [refresh]);
   // Whichever screen shows by then: this one lies below them all.
-  useEffect(() => onForeground(() => void returnToApp()), []);
-  useEffect(() => onLineBack(refresh), [refresh]);
-  // Also while other screens cover this one: what has no line by then gets one at once.
   useEffect(() => {
     const listen = () => put(ImActions.startListener());
-    listen();
-    const ends = [onForeground(listen), onLineBack(listen)];
+    const ends = [
+      onForeground(() => {
+        listen();
+        void refreshAuthToken().then(countMessages);
+      }),
+      // Whatever was lost with the network before, what has no line by now gets one at once.
+      onNetwork(listen),
+      onLineBack(() => {
+        listen();
+        countMessages();
+        void lookForNotice();
+      }),
+    ];
     return () => {
       for (const end of ends) end();
     };
-  }, []);
+  }, [lookForNotice]);
 
   // The space of another school has other courses.
   if (type === 'supervision') return <SupervisionSpace key={schoolId} onRefresh={refresh} />;

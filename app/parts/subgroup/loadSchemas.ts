@@ -7,5 +7,8 @@ export async function loadSchemas(course: { group_id: string }) {
   const answer = await ask(HomeActions.querySubGroupSchemaList(course));
   if (!answer?.success) return answer;
   // Their groups load by now: this waits for them, too.
-  return ask(HomeActions.querySubGroupList({ schemas_ids: visibleSchemas(answer.data).map(({ id }) => id) }));
+  const groups = await Promise.all(
+    visibleSchemas(answer.data).map(({ id }) => ask(HomeActions.querySubGroupList({ schema_id: id }))),
+  );
+  return groups.every((found) => found?.success) ? answer : groups.find((found) => !found?.success);
 }

@@ -7,7 +7,7 @@ import { school } from '../../../../test/school';
 
 async function open(phone: string, role: number) {
   const { screen, press } = await openAppInCourse(phone, { id: 'math', role });
-  await ask(HomeActions.querySubGroupList({ schemas_ids: ['assigned'] }));
+  await ask(HomeActions.querySubGroupList({ schema_id: 'assigned' }));
   push('courseGroupShare');
   await screen.findByText('学习小组/第01组/小组分工');
   return { screen, press };
