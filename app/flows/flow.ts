@@ -183,7 +183,7 @@ export function loads<P, Wanted, Data extends Wanted>(
   { ask, held = () => undefined, single = false, ...ends }: Load<P, Data>,
 ) {
   const lines = new Map<string, Line>();
-  return effects.takeEvery(on.type, function* (action: Asked) {
+  const load = function* (action: Asked): SagaIterator<void> {
     const question = JSON.stringify(action.payload) ?? '';
     const place = single ? '' : question;
     const open = lines.get(place);
@@ -220,5 +220,10 @@ export function loads<P, Wanted, Data extends Wanted>(
       if (isLeft() || !session.isLogin) return;
       isRetry = true;
     }
+  };
+  return effects.fork(function* () {
+    // Nothing is under way when the flows start anew.
+    lines.clear();
+    yield effects.takeEvery(on.type, load);
   });
 }

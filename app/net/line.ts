@@ -1,3 +1,4 @@
+import { onForeground } from '#/platform/appState';
 import { isReachable, onNetwork } from '#/platform/network';
 import { settings } from '#/platform/settings';
 import { wait } from '#/platform/wait';
@@ -66,8 +67,9 @@ export function watchNetStatus(report: Report) {
 }
 
 const followers = new Set<() => void>();
-/** Answers and events mostly come back together: both are one return. A whole class returns in the same second. */
+/** Who takes the phone out of the pocket gets network, answers and events one by one: it is one return. */
 const TOGETHER = 300;
+/** A whole class returns at the same moment. */
 const SPREAD = 1500;
 let isReturning = false;
 function wakeSoon() {
@@ -82,14 +84,20 @@ function wakeSoon() {
   );
 }
 
-/** Calls back soon after the school answers again, or its events arrive again: once for both. */
+/**
+ * Calls back when events may have been missed: soon after the user returns to the app, the school answers again, or its
+ * events arrive again, and once for all that.
+ */
 export function onLineBack(handler: () => void) {
-  const forget = watchNetStatus((now) => {
-    if (now === 'connected') wakeSoon();
-  });
+  const subscriptions = [
+    watchNetStatus((now) => {
+      if (now === 'connected') wakeSoon();
+    }),
+    onForeground(wakeSoon),
+  ];
   followers.add(handler);
   return () => {
-    forget();
+    for (const forget of subscriptions) forget();
     followers.delete(handler);
   };
 }

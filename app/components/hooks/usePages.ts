@@ -2,10 +2,11 @@ import { useState } from 'react';
 import { withPage } from '#/domain/pages';
 import type { Answer } from '#/net/answer';
 import { type Pager, usePager } from './usePager';
+import type { Concern } from './useReturn';
 
 type Page<Entry> = { records: Entry[]; total?: number };
 type Held<Entry> = { rows: Entry[]; total?: number /** by which the rows were looked for */; filter: string };
-type Options<Entry> = { size: number; idOf: (entry: Entry) => string; filter?: string };
+type Options<Entry> = Concern & { size: number; idOf: (entry: Entry) => string; filter?: string };
 
 /**
  * A list that only its screen shows, as far as it was loaded. Whoever returns to it sees what has become of it, and
@@ -13,7 +14,7 @@ type Options<Entry> = { size: number; idOf: (entry: Entry) => string; filter?: s
  */
 export function usePages<Entry>(
   ask: (page: number, size: number) => Promise<Answer<Page<Entry>>>,
-  { size, idOf, filter = '' }: Options<Entry>,
+  { size, idOf, filter = '', ...concern }: Options<Entry>,
 ): Held<Entry> & { pager: Pager } {
   const [held, setHeld] = useState<Held<Entry>>({ rows: [], filter });
   const pager = usePager(
@@ -26,7 +27,7 @@ export function usePages<Entry>(
           : // A later page that is empty does not tell how many there are.
             { ...before, rows: withPage(before.rows, records, idOf), total: total || before.total },
       ),
-    { rows: held.rows.length, size },
+    { rows: held.rows.length, size, ...concern },
   );
   const isWhole = held.total !== undefined && held.rows.length >= held.total;
   return { ...held, pager: isWhole ? { ...pager, next: undefined } : pager };

@@ -2,7 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect } from 'react';
 import { onEvents } from '#/flows/channel/heard';
 import { onLineBack } from '#/net/line';
-import { isInFront, onForeground } from '#/platform/appState';
+import { isInFront } from '#/platform/appState';
 import { onLateEnd } from '#/session/navigation';
 import { useNewest } from './useNewest';
 
@@ -43,10 +43,9 @@ export function useReturn(handler: (missed: boolean) => void, { hears = [], grou
         left = false;
         missed = false;
       }),
-      onForeground(wake),
       onLineBack(wake),
       onLateEnd(wake),
-      onEvents(codes.split(',').map(Number), wake, group_id),
+      codes ? onEvents(codes.split(',').map(Number), wake, group_id) : undefined,
     ];
     return () => {
       for (const forget of subscriptions) forget?.();

@@ -72,6 +72,26 @@ export const EventCode = {
   feedbackAnswered: 50002,
 } as const;
 
+/** Events of a course by what they change: who is in it, what there is to do, and who works with whom. */
+export const PEOPLE_EVENTS = [
+  EventCode.memberJoined,
+  EventCode.memberLeft,
+  EventCode.memberRemoved,
+  EventCode.roleChanged,
+];
+export const TASK_EVENTS = [
+  EventCode.taskPublished,
+  EventCode.taskRevoked,
+  EventCode.taskChanged,
+  EventCode.publicationCancelled,
+];
+export const SUBGROUP_EVENTS = [
+  EventCode.subgroupJoined,
+  EventCode.subgroupLeft,
+  EventCode.subgroupDeleted,
+  EventCode.schemaDeleted,
+];
+
 /** The event's own data. Each kind brings a few of these fields. */
 export const EventContent = record(
   {},

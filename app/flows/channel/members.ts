@@ -1,19 +1,33 @@
 import { HomeActions } from '#/actions';
-import { EventCode, type Member } from '#/domain/records';
-import { getMemberRole } from '#/domain/roles';
+import { EventCode, type Member, type Role } from '#/domain/records';
+import { getMemberRole, judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
-import { judgeInClassRoom, popToTop } from '#/session/navigation';
+import { closeClass, judgeInClassRoom, popToTop } from '#/session/navigation';
 import { put, select } from '#/session/session';
+import { groupsSelector } from '#/state/selectors';
 import { changeCourse, dropCourse } from '../course/openedCourse';
-import { type EventBody, eventFlow, isMe, isMine, isOpen, isSameId } from './events';
-import { updateCourseCounts, updateGroupMembers, updateGroupResources } from './refetch';
+import { type EventBody, eventFlow, isMe, isMine, isOpen, isSameId, takeAway } from './events';
+import {
+  updateCourse,
+  updateCourseCounts,
+  updateCourseLists,
+  updateGroupMembers,
+  updateGroupResources,
+  updateTaskNotices,
+  updateTodos,
+} from './refetch';
 
 const memberOf = (user_id: string | undefined) =>
   select(({ home }) => home.courseMembers).find((member) => isSameId(member.user_id, user_id));
 const changeMember = (member: Member, change: Partial<Member>) =>
   put(HomeActions.setGroupMembers({ id: member.user_id, method: 'put', data: { ...member, ...change } }));
 
+/** Whoever decides who comes in. */
+const teaches = (group_id: string) =>
+  select(groupsSelector).some(({ id, role }) => id === group_id && judgeRoleHasCourseOperationWeight(role));
+
 function dropMember({ group, content }: EventBody) {
+  if (group?.id) updateCourse(group.id);
   const member = isOpen(group?.id) && memberOf(content?.id);
   if (member) put(HomeActions.setGroupMembers({ id: member.user_id, method: 'delete' }));
 }
@@ -40,18 +54,37 @@ function roleChanged({ group, content }: EventBody) {
   const role = content?.new_role;
   // A role that nobody knows must not give any rights.
   if (!role || !getMemberRole(role) || !group?.id) return;
-  if (isMe(content)) changeCourse(group.id, (course) => ({ ...course, role }));
+  updateCourse(group.id);
+  if (isMe(content)) ownRoleChanged(group.id, role);
   const member = isOpen(group.id) && memberOf(content.id);
   if (!member) return;
   changeMember(member, { role });
   updateGroupResources(group.id);
+}
+/** Students and staff see other courses, tasks and classes. */
+function ownRoleChanged(group_id: string, role: Role) {
+  const before = select(({ home }) => home.course.role);
+  changeCourse(group_id, (course) => ({ ...course, role }));
+  updateCourseLists();
+  if (!isOpen(group_id)) return;
+  updateGroupResources(group_id);
+  updateTaskNotices(group_id);
+  if ((before === STUDENT) === (role === STUDENT)) return;
+  // The screen of a class is that of the role in which it was entered.
+  takeAway(closeClass);
+  toast_info(`您的身份已变更为${getMemberRole(role)}`);
 }
 
 /** Members come, go and change. */
 export const memberEvents = () =>
   eventFlow({
     [EventCode.memberJoined]: ({ group }) => {
-      if (group?.id && isMine({ group }) && isOpen(group.id)) updateGroupMembers(group.id);
+      if (!group?.id || !isMine({ group })) return;
+      // Somebody else who teaches has let them in.
+      if (teaches(group.id)) updateTodos();
+      if (!isOpen(group.id)) return;
+      updateGroupMembers(group.id);
+      updateCourse(group.id);
     },
     // The user may come into a course.
     [EventCode.applicationAnswered]: ({ content }) => {

@@ -3,6 +3,7 @@ import { UNREAD } from '#/domain/messages';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { calmly } from '../calmly';
+import { reloadCourse, reloadLists } from '../course/courses';
 import { isOpen } from './events';
 
 type Told = { type: string };
@@ -42,7 +43,17 @@ export const updateMembersInSubgroup = soonInCourse((group_id, subgroup_id) =>
 export const updateSubGroupList = soonInCourse((_, schema_id) => HomeActions.querySubGroupList({ schema_id }));
 export const updateSubGroupSchemaList = soonInCourse((group_id) => HomeActions.querySubGroupSchemaList({ group_id }));
 
+/** Its teachers and the number of its members. */
+export const updateCourse = soon((group_id: string) => {
+  void reloadCourse(group_id);
+  return false;
+});
 export const updateCourseCounts = soon(() => HomeActions.getTeamCountNum());
+/** The courses that the user studies and teaches: one may have gone over from one list to the other. */
+export const updateCourseLists = soon(() => {
+  reloadLists();
+  return HomeActions.getTeamCountNum();
+});
 
 /** The user's lists show unread messages only where they were asked to. */
 const unread = { msg_status: UNREAD };

@@ -1,8 +1,9 @@
 import { HomeActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
 import { closeFrom, isShowing } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { askTwice, put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
 import {
@@ -29,6 +30,15 @@ function refreshMembers({ subgroup }: EventBody) {
   if (subgroup?.id && subgroup.group_id) updateMembersInSubgroup(subgroup.group_id, subgroup.id);
 }
 
+/** The user has other tasks in another sub-group, and sees other schemes. */
+function placeChanged({ subgroup }: EventBody) {
+  const { group_id } = subgroup ?? {};
+  if (!group_id) return;
+  updateGroupResources(group_id);
+  updateTaskNotices(group_id);
+  updateSubGroupSchemaList(group_id);
+}
+
 /** Takes the user out of the sub-group, whatever was opened from it or asked there. */
 function leave(event: EventBody, text: string) {
   const { home } = select((state) => state);
@@ -37,16 +47,28 @@ function leave(event: EventBody, text: string) {
   toast_info(`${text} - 来自课程<${course?.name ?? ''}>`);
 }
 
+/** The event doesn't tell which scheme it was: the course's list does. */
+async function leaveDeletedSchema(event: EventBody) {
+  const { operator, group, content } = event;
+  const answer = await askTwice(() => HomeApi.querySubgroupSchema({ group_id: group?.id ?? '' }));
+  const { id, group_id, subgroup_schemas_id } = openSubgroup();
+  if (!answer?.success || !id || answer.data.some((schema) => schema.id === subgroup_schemas_id)) return;
+  const text = `分组方案${content?.schemas_name ?? ''}已被${operator?.nickname ?? ''}删除`;
+  leave({ ...event, subgroup: { id, group_id } }, text);
+}
+
 /** Sub-groups of a course. Leaving one and posts in its discussions change nothing that shows. */
 export const subgroupEvents = () =>
   eventFlow({
     [EventCode.subgroupJoined]: (event) => {
+      if (isMe(event.content)) placeChanged(event);
       if (isMe(event.operator)) return;
       if (isOpenSubgroup(event)) refreshMembers(event);
       else refreshScheme(event);
     },
     [EventCode.subgroupLeft]: (event) => {
       const { operator, subgroup, content } = event;
+      if (isMe(content)) placeChanged(event);
       if (isMe(operator)) return;
       if (!isOpenSubgroup(event)) return refreshScheme(event);
       if (isMe(content)) leave(event, `你已被${operator?.nickname ?? ''}移出小组${subgroup?.name ?? ''}`);
@@ -57,8 +79,13 @@ export const subgroupEvents = () =>
       if (isOpenSubgroup(event)) leave(event, `小组${subgroup?.name ?? ''}已被${operator?.nickname ?? ''}删除`);
       else refreshScheme(event);
     },
-    [EventCode.schemaDeleted]: ({ group }) => {
-      if (group?.id && isOpen(group.id) && isShowing('courseGroup')) updateSubGroupSchemaList(group.id);
+    [EventCode.schemaDeleted]: (event) => {
+      const { group } = event;
+      if (!group?.id || !isOpen(group.id)) return;
+      updateSubGroupSchemaList(group.id);
+      updateGroupResources(group.id);
+      updateTaskNotices(group.id);
+      if (openSubgroup().id) void leaveDeletedSchema(event);
     },
     [EventCode.subgroupResourceAdded]: (event) => {
       const { id, group_id, subgroup_schemas_id } = openSubgroup();

@@ -9,7 +9,7 @@ import { every, loads, tell } from '../flow';
 import { inTurn } from '../saving';
 
 /** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
-const FEED = [
+export const FEED_EVENTS = [
   EventCode.memberJoined,
   EventCode.memberLeft,
   EventCode.memberRemoved,
@@ -28,7 +28,7 @@ const FEED = [
   EventCode.subgroupDeleted,
   EventCode.schemaDeleted,
   EventCode.subgroupResourceAdded,
-].join();
+];
 
 const texts = () => [
   loads(HomeActions.getCourseOutline, {
@@ -55,7 +55,7 @@ const texts = () => [
     ofCourse: true,
     single: true,
     ask: ({ group_id, page_index = 1, page_size = 10 }) =>
-      HomeApi.queryCourseTrends({ group_id, page_index, page_size, msg_codes: FEED }),
+      HomeApi.queryCourseTrends({ group_id, page_index, page_size, msg_codes: FEED_EVENTS.join() }),
     done: ({ list }, { page_index = 1 }) => put(HomeActions.setCourseNotices({ page: page_index, data: list })),
   }),
 ];

@@ -6,7 +6,7 @@ import { confirm } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
+import { ask, put, select, want } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { every, leading } from '../flow';
 import { inTurn } from '../saving';
@@ -22,7 +22,7 @@ const offerCourse = (item: Course) =>
     '确认',
   );
 
-function reloadLists() {
+export function reloadLists() {
   const time_flag = select(({ home }) => home.teamTimeFlag);
   put(HomeActions.getTeamTeacherList({ time_flag }));
   put(HomeActions.getTeamStudentList({ time_flag }));
@@ -76,8 +76,8 @@ const comings = () => [
   }),
 ];
 
-/** For answers that accept a change, but don't tell what the course is like now. */
-async function reloadCourse(group_id: string) {
+/** What a course is like now, where no answer has told. */
+export async function reloadCourse(group_id: string) {
   const answer = await HomeApi.queryGroup({ group_id });
   if (answer?.success) changeCourse(group_id, (course) => withPeople(answer.data, course));
 }
@@ -122,9 +122,9 @@ const changes = () => [
 const opening = every(HomeActions.initClassroomData, {
   ask: ({ group_id }) => {
     const tree = ask(HomeActions.getGroupResources({ group_id }));
-    put(HomeActions.querySubGroupSchemaList({ group_id }));
-    put(HomeActions.getGroupMembers({ group_id }));
-    put(HomeActions.getClassList({ group_id }));
+    void want(HomeActions.querySubGroupSchemaList({ group_id }));
+    void want(HomeActions.getGroupMembers({ group_id }));
+    void want(HomeActions.getClassList({ group_id }));
     return tree;
   },
 });

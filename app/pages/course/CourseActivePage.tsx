@@ -1,18 +1,24 @@
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { Header, PageContainer, usePager } from '#/components';
+import { FEED_EVENTS } from '#/flows/course/courseSettings';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { CourseActiveList } from './CourseActiveList';
+
+const PAGE_SIZE = 20;
 
 /** What happened in the open course. */
 export default function CourseActivePage() {
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const sections = useSelector(({ home }: RootState) => home.courseNotices);
   const userInfo = useSelector(({ auth }: RootState) => auth.user);
+  const rows = sections.reduce((sum, { data }) => sum + data.length, 0);
   const pager = usePager(
-    (page_index) => ask(HomeActions.getCourseNotices({ group_id, page_index, page_size: 20 })),
+    (page_index, page_size = PAGE_SIZE) => ask(HomeActions.getCourseNotices({ group_id, page_index, page_size })),
     group_id,
+    undefined,
+    { rows, size: PAGE_SIZE, group_id, hears: FEED_EVENTS },
   );
   return (
     <PageContainer>

@@ -2,6 +2,7 @@ import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
 import { Header, IconButton, PageContainer, PagedList, Row, usePages } from '#/components';
 import { showDate } from '#/domain/dates';
+import { EventCode } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { withData } from '#/net/answer';
@@ -24,7 +25,7 @@ export default function CourseNoticePage() {
         records: found.data,
         total: found.count,
       })),
-    { size: 10, idOf: ({ id }) => id, filter: group_id },
+    { size: 10, idOf: ({ id }) => id, filter: group_id, group_id, hears: [EventCode.announcement] },
   );
 
   return (

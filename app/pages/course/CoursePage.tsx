@@ -7,7 +7,7 @@ import { Header, IconButton, PageContainer, useAnswer, useNewest, usePager } fro
 import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
 import { course_creator_point, course_join_point } from '#/domain/points';
-import type { Course } from '#/domain/records';
+import { type Course, PEOPLE_EVENTS } from '#/domain/records';
 import { showMenu } from '#/feedback/dialog';
 import { CourseListView } from '#/parts/course/CourseListView';
 import { courseParams } from '#/parts/course/showCourse';
@@ -69,7 +69,7 @@ export default function CoursePage() {
     (pageNum, pageSize = PAGE_SIZE) => ask(load({ pageNum, pageSize, time_flag })),
     view,
     undefined,
-    { rows: courses.length, size: PAGE_SIZE },
+    { rows: courses.length, size: PAGE_SIZE, hears: mine ? PEOPLE_EVENTS : [] },
   );
   const { refresh: recount } = useAnswer(() => ask(HomeActions.getTeamCountNum()), mine ? { view } : undefined, {
     fresh: true,

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -75,6 +75,12 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
   const { id: group_id = '', key = '' } = course;
   const disabled = !mayChange;
   const [form, into, setForm] = useForm(formOf(course));
+  // Somebody else may move the course.
+  const { start_time, end_time } = useSelector(({ home }: RootState) => home.course);
+  useEffect(() => {
+    const { startDate, endDate } = formOf({ start_time, end_time });
+    setForm((held) => ({ ...held, startDate, endDate }));
+  }, [start_time, end_time, setForm]);
   const { school, term } = usePlaces(form.schoolId);
   const name = useRef(form.siteName);
 

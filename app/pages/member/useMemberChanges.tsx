@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { useSubmit } from '#/components';
@@ -26,6 +26,13 @@ export function useMemberChanges(member: Member, name: string) {
   const [role, setRole] = useState(member.role ?? STUDENT);
   const [isMuted, setMuted] = useState(member.ban !== MAY_SPEAK);
   const [place, setPlace] = useState<Place>({ class_id: member.class_id ?? '', class_name: member.class_name ?? '' });
+  // Others change people, too.
+  const known = useSelector(({ home }: RootState) => home.courseMembers.find(({ user_id }) => user_id === member_id));
+  useEffect(() => {
+    if (!known) return;
+    setRole(known.role ?? STUDENT);
+    setMuted(known.ban !== MAY_SPEAK);
+  }, [known]);
   const classes = useRef<AssignClassModalRef<Purpose>>(null);
   const loadClasses = useClasses();
   const { busy, submit } = useSubmit();

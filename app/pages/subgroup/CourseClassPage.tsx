@@ -16,7 +16,7 @@ import {
   useSubmit,
 } from '#/components';
 import { CLASS_NAME, classNameProblem, inOneLine } from '#/domain/classes';
-import type { TeachingClass } from '#/domain/records';
+import { PEOPLE_EVENTS, type TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirm } from '#/feedback/dialog';
@@ -42,7 +42,15 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const group_id = course.id ?? '';
-  const pager = useAnswer((fields) => ask(HomeActions.getClassList(fields)), { group_id }, { fresh: true });
+  const pager = useAnswer(
+    (fields) => ask(HomeActions.getClassList(fields)),
+    { group_id },
+    {
+      fresh: true,
+      group_id,
+      hears: PEOPLE_EVENTS,
+    },
+  );
   const [creating, setCreating] = useState(false);
   const renaming = useRef<UpdateTitleModalRef<TeachingClass>>(null);
   const syncing = useSubmit();

@@ -17,7 +17,7 @@ import {
   useSubmit,
 } from '#/components';
 import { findMembers } from '#/domain/members';
-import type { Member } from '#/domain/records';
+import { type Member, PEOPLE_EVENTS, SUBGROUP_EVENTS } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
@@ -46,7 +46,11 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
   const schema = useSelector(({ home }: RootState) => home.subgroupSchemaList.find(({ id }) => id === item.id)) ?? item;
   const course = useSelector(({ home }: RootState) => home.course);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
-  const roster = useAnswer(loadRoster, { group_id, subgroup_schemas_id });
+  const roster = useAnswer(
+    loadRoster,
+    { group_id, subgroup_schemas_id },
+    { group_id, hears: [...SUBGROUP_EVENTS, ...PEOPLE_EVENTS] },
+  );
   const [tab, setTab] = useState('');
   const [text, setText] = useState('');
   const [isChoosing, setChoosing] = useState(false);

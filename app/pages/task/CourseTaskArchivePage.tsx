@@ -14,6 +14,7 @@ import {
   SearchBar,
   useAnswer,
 } from '#/components';
+import { EventCode, PEOPLE_EVENTS, TASK_EVENTS } from '#/domain/records';
 import { buildArchiveRows, finishedIn, narrowArchive, unfinishedIn } from '#/domain/taskArchive';
 import { TaskSummary } from '#/parts/task/TaskSummary';
 import { push } from '#/session/navigation';
@@ -24,6 +25,8 @@ import { CompletionRow } from './CompletionRow';
 import { loadArchive } from './loadArchive';
 
 const TO_GROUPS = 2;
+/** Nobody tells that a single student has finished. */
+const POLL = 30_000;
 const states = ['全部', '未完成', '已完成'].map((label, value) => ({ label, value }));
 
 /** Who has finished a task, and who has not. */
@@ -31,7 +34,11 @@ export default function CourseTaskArchivePage({ route }: NativeStackScreenProps<
   const { item, subgroup_id } = route.params;
   const { group_id = '', task_id = '' } = item;
   const role = useSelector(userRoleSelector);
-  const { data: task, ...pager } = useAnswer(loadArchive, { group_id, task_id, subgroup_id, role });
+  const { data: task, ...pager } = useAnswer(
+    loadArchive,
+    { group_id, task_id, subgroup_id, role },
+    { every: POLL, group_id, hears: [...PEOPLE_EVENTS, ...TASK_EVENTS, EventCode.subgroupTaskFinished] },
+  );
 
   const members = useSelector(({ home }: RootState) => home.courseMembers);
   const classes = useSelector(({ home }: RootState) => home.courseClassList);

@@ -18,7 +18,7 @@ import {
 } from '#/components';
 import { MOOC } from '#/domain/courses';
 import { showDate } from '#/domain/dates';
-import type { Task } from '#/domain/records';
+import { SUBGROUP_EVENTS, TASK_EVENTS, type Task } from '#/domain/records';
 import { type RemindSection, remindSections } from '#/domain/reminders';
 import { STUDENT } from '#/domain/roles';
 import { needAnswer } from '#/feedback/toast';
@@ -38,7 +38,14 @@ const texts = 'home:renderContent.TeachingSpace.sub_page.courseTaskRemind';
 export default function TaskRemindPage() {
   const marks = !useSelector(({ auth }: RootState) => auth.user.isRealStudent);
   const waiting = useSelector(homeStatSelector);
-  const { data, ...pager } = useAnswer(() => ask(HomeActions.getUnDealTasks()), {}, { fresh: true });
+  const { data, ...pager } = useAnswer(
+    () => ask(HomeActions.getUnDealTasks()),
+    {},
+    {
+      fresh: true,
+      hears: [...TASK_EVENTS, ...SUBGROUP_EVENTS],
+    },
+  );
   const [filterIndex, setFilterIndex] = useState(0);
   const [targetDate, setTargetDate] = useState<Date>();
   const picker = useRef<CustomDatePickerRef>(null);

@@ -19,7 +19,7 @@ import {
   useAnswer,
   useSubmit,
 } from '#/components';
-import type { RaisedHand } from '#/domain/records';
+import { EventCode, type RaisedHand } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
@@ -61,7 +61,8 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const hands = useAnswer(
     (fields) => ask(HomeActions.getRaiseHandList(fields)),
     raise_hand_id ? { group_id, raise_hand_id } : undefined,
-    { fresh: 'missed' },
+    // Somebody else may pick and rate, too.
+    { fresh: 'missed', group_id, hears: [EventCode.handPicked, EventCode.personRated, EventCode.ratingChanged] },
   );
 
   const start = async () => {

@@ -4,12 +4,14 @@ import { HomeActions } from '#/actions';
 import { useAnswer, useNewest } from '#/components';
 import { courseScale, getCourseScaleRemind, hasEnded } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
-import { STUDENT } from '#/domain/roles';
+import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { changeCourse } from '#/flows/course/openedCourse';
 import { getGroupInfoBySiteId } from '#/flows/courseCalls';
 import type { Answer } from '#/net/answer';
-import { ask, insist, put, select } from '#/session/session';
+import { onLineBack } from '#/net/line';
+import { isInClass } from '#/session/navigation';
+import { ask, insist, put, select, want } from '#/session/session';
 import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
 import { type Entry, useOpenCourse } from './useOpenCourse';
@@ -38,10 +40,22 @@ async function load(
   const setting = ask(HomeActions.getTeamFiledSetting({ group_id }));
   if (isOver && hasClasses) put(HomeActions.getGroupMembers({ group_id }));
   if (hasClasses) void insist(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
-  void insist(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
-  void insist(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
+  void want(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
+  void want(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   const isClosed = role === STUDENT && hasEnded(course);
   return !isClosed || (await setting)?.success ? tree : undefined;
+}
+
+/** Asks again for what events may have changed while none arrived. All screens of the course live from it. */
+function renew({ group_id, role, isOver, hasClasses }: Home) {
+  if (!isOver) put(HomeActions.getGroupResources({ group_id }));
+  if (!hasClasses) return;
+  // A live class asks for itself.
+  if (!isInClass()) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  if (!judgeRoleHasCourseOperationWeight(role)) return;
+  put(HomeActions.getGroupMembers({ group_id }));
+  put(HomeActions.getClassList({ group_id }));
+  put(HomeActions.querySubGroupSchemaList({ group_id }));
 }
 
 /** Nobody tells people from outside the course when a class begins: they have to look. */
@@ -83,11 +97,16 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
     if (isOver && isOpen) remind();
   }, [isOver, isOpen, remind]);
 
+  const home: Home = { group_id, site_id, role, isOver, hasClasses };
   const content = useAnswer(
-    async (home: Home) => (!entry || (await enter(entry)) ? load(home, course) : undefined),
-    isOpen ? { group_id, site_id, role, isOver, hasClasses } : undefined,
-    { fresh: 'missed' },
+    async (asked: Home) => (!entry || (await enter(entry)) ? load(asked, course) : undefined),
+    isOpen ? home : undefined,
   );
+  // Also while other screens cover the home.
+  const wake = useNewest(() => {
+    if (isOpen && content.data) renew(home);
+  });
+  useEffect(() => onLineBack(wake), [wake]);
   const refresh = useNewest(() => {
     if (entry) void lookForClass(course);
     content.refresh();
