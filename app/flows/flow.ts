@@ -74,8 +74,11 @@ const steps = <P, Data>(ends: Ends<P, Data>, ask: (payload: P) => Promise<Answer
     return answer;
   };
 
-/** An action as it reaches its flow; `settle` is there when somebody waits for the answer. */
-type Asked = { type: string; payload: unknown; settle?: (answer: Answer) => void };
+/**
+ * An action as it reaches its flow; `settle` is there when somebody waits for the answer, `shares` where one that is on
+ * its way will do.
+ */
+type Asked = { type: string; payload: unknown; settle?: (answer: Answer) => void; shares?: boolean };
 type Serve = (action: Asked) => SagaIterator<Answer>;
 const settle = (asked: Asked[], answer: Answer) => {
   for (const { settle } of asked) settle?.(answer);
@@ -176,7 +179,8 @@ async function askAnew<Data>(
 /**
  * Loads what the store holds of the school, so that it ends as the school has it, whatever comes first and whatever is
  * lost. Each question has one request at a time. Whoever waits (`ask`) shares the answer that is on its way. Whoever only
- * says that something has changed (`put`) has it asked once more after that, and again until an answer comes.
+ * says that something has changed (`put`) has it asked once more after that, and again until an answer comes. Who misses
+ * something (`want`) shares the answer, and has it asked until one comes.
  */
 export function loads<P, Wanted, Data extends Wanted>(
   on: On<P, Wanted>,
@@ -189,7 +193,7 @@ export function loads<P, Wanted, Data extends Wanted>(
     const open = lines.get(place);
     const isUnderWay = open !== undefined && !open.isOver;
     if (isUnderWay && open.question === question) {
-      (action.settle ? open.asked : open.next).push(action);
+      (action.settle || action.shares ? open.asked : open.next).push(action);
       return;
     }
     const hasLeft = watch(ends, action.payload as P);

@@ -40,10 +40,8 @@ export const ask = <Data>(action: Sent<unknown, Data>) =>
 
 /** For what no screen shows to be missing: asks once more where no answer came. */
 export const askTwice = async <Data>(send: () => Promise<Answer<Data>>) => (await send()) ?? send();
-/** For what the store lacks: shares an answer that is on its way, and has it asked for until one comes. */
-export async function want(action: Sent<unknown, unknown>) {
-  if (!(await ask(action))) put(action);
-}
+/** For what the store may lack: shares an answer that is on its way, and has it asked for until one comes. */
+export const want = (action: Sent<unknown, unknown>) => put({ ...action, shares: true } as Action);
 /** The same for what a flow asks. */
 export const insist = <Data>(action: Sent<unknown, Data>) => askTwice(() => ask(action));
 

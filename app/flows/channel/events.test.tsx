@@ -31,7 +31,7 @@ async function start() {
 async function open(role = 1) {
   put(HomeActions.setTeamStudentList([{ ...course, role }, other]));
   push('courseDetail', { item: course });
-  await until(({ home }) => home.course.id);
+  await until(({ home }) => home.course.id && home.courseMembers.length);
   await quiet();
   put(HomeActions.setGroupMembers({ method: 'get', data: [member('1004'), member('1005')] }));
 }

@@ -122,9 +122,9 @@ const changes = () => [
 const opening = every(HomeActions.initClassroomData, {
   ask: ({ group_id }) => {
     const tree = ask(HomeActions.getGroupResources({ group_id }));
-    void want(HomeActions.querySubGroupSchemaList({ group_id }));
-    void want(HomeActions.getGroupMembers({ group_id }));
-    void want(HomeActions.getClassList({ group_id }));
+    want(HomeActions.querySubGroupSchemaList({ group_id }));
+    want(HomeActions.getGroupMembers({ group_id }));
+    want(HomeActions.getClassList({ group_id }));
     return tree;
   },
 });

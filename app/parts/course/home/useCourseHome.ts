@@ -40,8 +40,8 @@ async function load(
   const setting = ask(HomeActions.getTeamFiledSetting({ group_id }));
   if (isOver && hasClasses) put(HomeActions.getGroupMembers({ group_id }));
   if (hasClasses) void insist(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
-  void want(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
-  void want(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
+  want(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
+  want(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   const isClosed = role === STUDENT && hasEnded(course);
   return !isClosed || (await setting)?.success ? tree : undefined;
 }
