@@ -16,7 +16,7 @@ const subgroup = { id: 'assigned-1', schemas_id: 'assigned', group_id: 'math', n
 const hear = (msgCode: number, msgBody: EventBody = {}) =>
   put(ImActions.textMessageReceive({ msgCode, msgBody: { operator: teacher, group, ...msgBody } }));
 
-const course = { id: 'math', name: '高等数学', role: 1, start_time: '2026-09-01' } as Course;
+const course = { id: 'math', site_id: 'site-math', name: '高等数学', role: 1, start_time: '2026-09-01' } as Course;
 const other = { ...course, id: 'physics', name: '大学物理' };
 const member = (user_id: string) => ({ user_id, role: 1, ban: -1 }) as Member;
 /** Somebody at the app who studies two courses. Nothing else is asked of the school any more. */
