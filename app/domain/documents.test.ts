@@ -3,9 +3,9 @@ import {
   documentResourceFilter,
   documentViews,
   getDocumentResourceByTag,
-  isLockedFor,
   latestDocuments,
   liveDocuments,
+  locksAround,
   sharedDocuments,
   shareExpiry,
   trashedDocuments,
@@ -94,12 +94,15 @@ test.each([
 });
 
 test.each([
-  ['what the disk holds, whatever the list still says', { id: 'top', is_locked: false }, true],
-  ['not what was unlocked there', { id: 'early', is_locked: true, creator: 'me' }, false],
-  ['what is mine, while the disk is not there', { id: 'else', is_locked: true, creator: 'me' }, true],
-  ['not what others have locked for themselves', { id: 'else', is_locked: true, creator: 'you' }, false],
-])('the reading password guards %s', (_, document, isLocked) => {
-  expect(isLockedFor('me', disk, document)).toBe(isLocked);
+  ['what the disk holds, whatever the list still says', { id: 'top', is_locked: false }, false, 'top'],
+  ['not what was unlocked there', { id: 'early', is_locked: true }, false, ''],
+  ['what the disk does not hold', { id: 'else', name: 'else', is_locked: true }, false, 'else'],
+  ['all that lies in a locked folder, at any depth', { id: 'deep' }, false, 'folder'],
+  ['nothing twice on the way through it', { id: 'deep' }, true, ''],
+  ['what has a lock of its own there', { id: 'top' }, true, 'top'],
+])('the reading password guards %s', (_, document, isInside, locks) => {
+  const locked = disk.map((kept) => (kept.id === 'folder' ? { ...kept, is_locked: true } : kept));
+  expect(names(locksAround(locked, document, isInside))).toBe(locks);
 });
 
 const ended = '2026-09-30 12:00:00';

@@ -3,7 +3,7 @@ import { hasPreview } from './files';
 import { latestFirst, type Order, sortedBy } from './order';
 import type { DocumentNode, DocumentTag, SharedDocument } from './records';
 import type { Entry } from './resourceMenu';
-import { below, NodeType, nodeOf, oncePerTree, rootOf } from './tree';
+import { below, NodeType, nodeOf, oncePerTree, rootOf, upFrom } from './tree';
 
 const { folder, note, mindMap, questions } = NodeType;
 
@@ -33,12 +33,13 @@ export const withoutTrashed = oncePerTree((nodes: AnyDocument[]) => nodes.filter
 export const isOwnDocument = (user: string | undefined, disk: DocumentNode[], { id, creator = user }: AnyDocument) =>
   nodeOf(disk, id) !== undefined || creator === user;
 /**
- * Whether the user has to give the reading password first, which opens nobody else's documents. The disk knows best: it
- * also holds what was given it already.
+ * What the user has to give the reading password for before a document of theirs opens: itself, and the folders around
+ * it unless they were opened to get there. The disk knows best: it also holds what was given the password already.
  */
-export function isLockedFor(user: string | undefined, disk: DocumentNode[], node: AnyDocument) {
-  const own = nodeOf(disk, node.id);
-  return own ? own.is_locked === true : node.is_locked === true && node.creator === user;
+export function locksAround(disk: DocumentNode[], node: AnyDocument, isInside: boolean): AnyDocument[] {
+  const path = upFrom(disk, node.id);
+  const guards = path.length ? path : [node];
+  return (isInside ? guards.slice(0, 1) : guards).filter(({ is_locked }) => is_locked);
 }
 
 const systemTags: Partial<Record<string, Test>> = {
@@ -147,6 +148,8 @@ type DocumentView = {
   /** how the list can be sorted; without it, it stays as it is */
   sort?: { time: string; by: TimeField; first: number; reloads: boolean };
   hasSearch?: boolean;
+  /** they lie in a folder that the user has opened */
+  isInside?: boolean;
   /** whom the end of a share keeps from opening it */
   closes?: 'others' | 'everybody';
 };
@@ -155,9 +158,9 @@ const kept = { isOwn: true, unlocks: true };
 const searched = { ...kept, hasSearch: true, sort: byCreation };
 const views = {
   /** the disk itself and its folders */
-  disk: { ...searched, line: created, menu: own },
+  disk: { ...searched, line: created, menu: own, isInside: true },
   /** a folder among one's shares */
-  sharedFolder: { ...searched, line: ends, menu: sharing, closes: 'others' },
+  sharedFolder: { ...searched, line: ends, menu: sharing, isInside: true, closes: 'others' },
   shares: {
     ...searched,
     line: ends,
@@ -190,6 +193,7 @@ const views = {
   },
   /** what somebody else shares */
   visit: {
+    isInside: true,
     line: (node) => validity(node, '有效时间: 永久分享'),
     menu: (node, isCollected) => (isFolder(node) ? [] : [collecting(isCollected)]),
   },

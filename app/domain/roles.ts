@@ -31,6 +31,8 @@ const among =
   (role: MaybeRole) =>
     role !== undefined && roles.includes(role);
 
+/** Visitors have no role in a course, or one of their own. */
+export const isVisitor = (role: MaybeRole) => !role || role === VISITOR;
 /** May only look. */
 export const judgeRoleIsPreviewWeight = among(SUPERVISOR, VISITOR, REVIEWER);
 /** Is no member of the course. */

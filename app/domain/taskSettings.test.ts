@@ -15,6 +15,7 @@ import {
 import {
   changeSetting,
   commonPolicy,
+  inOrder,
   moocPolicy,
   type Outcome,
   pickTime,
@@ -309,7 +310,7 @@ describe('a new time', () => {
     ['question', period, 'endDate', soon(59), { refused: '答题截止时间必须大于当前时间' }, published()],
     ['question', period, 'endDate', soon(60), { change: { endDate: soon(60) } }],
 
-    ['question', marked, 'endDate', at(15), { change: { endDate: at(15), markEndTime: at(15) } }],
+    ['question', marked, 'endDate', at(15), { change: { endDate: at(15) } }],
     ['question', marked, 'endDate', at(15), { refused: '答题截止时间不能大于互评截止时间!' }, published()],
 
     ['question', { ...period, endDate: '' }, 'intervalDate', at(9), { refused: '请先选择答题截止时间!' }],
@@ -343,6 +344,69 @@ describe('a new time', () => {
     expect(change).toEqual({ endDate: at(10) });
     expect(notice).toMatch(/^修改提交截止时间会保留.*\n.*【重新发起自评\/互评】。$/);
   });
+});
+
+const afterMonth = { ...period, endDate: endOf(31) };
+type Order = [
+  about: string,
+  policy: Policy,
+  before: Partial<QuesTaskSettings>,
+  change: SavedSettings,
+  after: SavedSettings,
+];
+test.each<Order>([
+  [
+    'an end that was set before students were to mark',
+    'question',
+    afterMonth,
+    { markMode: 4, markEndTime: at(14), intervalDate: at(14) },
+    { markEndTime: endOf(36), intervalDate: endOf(36) },
+  ],
+  ['… or after that', 'question', marked, { endDate: at(31) }, { markEndTime: endOf(36), intervalDate: endOf(36) }],
+  ['an end that leaves only hours', 'question', marked, { endDate: at(13, 9) }, { markEndTime: endOf(18) }],
+  ['an end that leaves a day', 'question', marked, { endDate: at(13) }, { markEndTime: at(14) }],
+  ['hours, where the teacher wants it so', 'question', marked, { markEndTime: at(9, 2) }, { markEndTime: at(9, 2) }],
+  [
+    '… and changes something else',
+    'question',
+    { ...marked, markEndTime: at(9, 2) },
+    { markCount: 3 },
+    { markEndTime: at(9, 2) },
+  ],
+  [
+    'results that were to come out before',
+    'question',
+    { ...marked, intervalDate: at(15) },
+    { markEndTime: at(20) },
+    { intervalDate: at(20) },
+  ],
+  [
+    'results that come out later still',
+    'question',
+    { ...marked, intervalDate: at(25) },
+    { markEndTime: at(20) },
+    { intervalDate: at(25) },
+  ],
+  [
+    'in a hurry marks stay in order, unseen',
+    'quick',
+    marked,
+    { endDate: at(20), intervalDate: at(21) },
+    { markEndTime: endOf(25), intervalDate: at(21) },
+  ],
+  [
+    '… and results wait once they show again',
+    'question',
+    { ...marked, intervalDate: at(10) },
+    {},
+    { intervalDate: at(14) },
+  ],
+  ['marks of teachers follow nobody', 'question', period, { endDate: at(31) }, { markEndTime: questions.markEndTime }],
+  ['nor do they in a MOOC', 'mooc', period, { endDate: at(31) }, { intervalDate: questions.intervalDate }],
+])('a new task has time for marks: %s', (_, policy, before, change, after) => {
+  const settings = inOrder(policies[policy], { ...questions, ...before }, change);
+  expect(settings).toMatchObject({ ...change, ...after });
+  expect(missingSetting(settings, 'all')).toBeUndefined();
 });
 
 describe('what has changed', () => {
@@ -384,6 +448,8 @@ test.each([
   ['all', { taskDistributeType: 4 }, '任务分配给班级时，班级不能为空!'],
   ['basic', { taskDistributeType: 4 }, undefined],
   ['all', { markEndTime: '' }, undefined],
+  ['all', { markMode: 4, markEndTime: endOf(9) }, '互评截止时间不能早于答题截止时间!'],
+  ['mark', { markMode: 4, markEndTime: endOf(9) }, undefined],
 ] as const)('before %s is sent, %o: %s', (scope, settings, problem) => {
   expect(missingSetting({ ...questions, ...settings }, scope)).toBe(problem);
 });
@@ -397,6 +463,7 @@ test('schemes are offered before their groups are there; the newest one is chose
   expect(getDefaultSubgroupSchemasId(half)).toBe('');
   expect(getDefaultSubgroupSchemasId({ ...grouping, schemas: grouping.schemas.slice(1) })).toBe('classes');
   expect(forClasses(grouping, ['k2', 'elsewhere'])).toMatchObject({
+    finishType: 1,
     subgroupSchemasId: 'classes',
     selectGroups: ['k2'],
   });

@@ -79,9 +79,12 @@ export function instant(date?: DateLike) {
   return read?.isValid() ? read.toISOString() : '';
 }
 
-const MARKING = 12 * 24 * 60;
+const DAY = 24 * 60;
 /** Students get time for their marks after the task itself. */
-export const markEndAfter = (start: DateLike) => instant(timeRangeByTargetTime(MARKING, start));
+export const markEndAfter = (start: DateLike) => instant(timeRangeByTargetTime(12 * DAY, start));
+/** When marks are due that leave students days for them: as planned, unless the answers come too late for that. */
+export const marksDue = (planned: string, end: DateLike) =>
+  planned >= instant(readDate(end).add(1, 'day')) ? planned : instant(timeRangeByTargetTime(5 * DAY, end));
 
 /** What a type of task begins with. */
 export function defaultsOf(taskType: number, now: number) {
@@ -164,6 +167,12 @@ const markNames: Partial<Record<number, string>> = { [MarkMode.self]: '自评', 
 /** What students do once a task is over; else the task itself. */
 export const lastPhase = (markMode: number) => markNames[markMode] ?? '答题';
 
+/** Why students could not mark all that is answered. */
+export const marksTooEarly = ({ markMode, markEndTime, endDate }: QuesTaskSettings) =>
+  isMarkedByStudents(markMode) && markEndTime <= endDate
+    ? `${lastPhase(markMode)}截止时间不能早于答题截止时间!`
+    : undefined;
+
 const nobody: Partial<Record<number, string>> = {
   [Distribution.persons]: '任务分配给个人时，成员不能为空!',
   [Distribution.groups]: '任务分配给小组时，分组不能为空!',
@@ -180,8 +189,8 @@ const missing: Record<Section, (settings: QuesTaskSettings) => string | undefine
   assign: (settings) => (chosenTargets(settings).length ? undefined : nobody[settings.taskDistributeType]),
 };
 
-/** What has still to be chosen before a task, or a section of it, can be sent. */
+/** What has still to be chosen, or chosen anew, before a task can be sent, or a section of a published one. */
 export const missingSetting = (settings: QuesTaskSettings, scope: Section | 'all') =>
   scope === 'all'
-    ? (missing.basic(settings) ?? missing.mark(settings) ?? missing.assign(settings))
+    ? (missing.basic(settings) ?? missing.mark(settings) ?? marksTooEarly(settings) ?? missing.assign(settings))
     : missing[scope](settings);

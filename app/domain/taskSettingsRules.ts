@@ -7,6 +7,8 @@ import {
   lastPhase,
   MarkMode,
   markEndAfter,
+  marksDue,
+  marksTooEarly,
   type QuesTaskSettings,
   Review,
   type SavedSettings,
@@ -182,11 +184,7 @@ const questionTimes: TimeRule[] = [
     (settings) => settings.intervalDate <= lastEnd(settings),
     ({ markMode }) => `定时公布时间必须大于${lastPhase(markMode)}截止时间!`,
   ),
-  refuse(
-    'markEndTime',
-    ({ markEndTime, endDate }) => markEndTime <= endDate,
-    ({ markMode }) => `${lastPhase(markMode)}截止时间不能早于答题截止时间!`,
-  ),
+  (chosen, settings) => (chosen === 'markEndTime' ? marksTooEarly(settings) : undefined),
 ];
 
 /** How one kind of task is set. */
@@ -219,12 +217,9 @@ export const changeSetting = <Key extends keyof QuesTaskSettings>(
 const later = (a: string, b: string) => (a > b ? a : b);
 
 /** Another end may move what comes after it. */
-function moveEnd(
-  { endDate, markEndTime, intervalDate, markMode, reviewType }: QuesTaskSettings,
-  isPublished: boolean,
-): Outcome {
+function moveEnd({ endDate, intervalDate, markMode, reviewType }: QuesTaskSettings, isPublished: boolean): Outcome {
   if (isMarkedByStudents(markMode)) {
-    if (!isPublished) return { change: { endDate, markEndTime: later(markEndTime, endDate) } };
+    if (!isPublished) return { change: { endDate } };
     const notice =
       '修改提交截止时间会保留自评/互评的批改记录，如果有新的提交记录，需要教师手动批改。\n如果想让这些学生参与到自评/互评中，可以在提交记录页面【重新发起自评/互评】。';
     return { change: { endDate }, notice };
@@ -252,4 +247,17 @@ export function pickTime(
   if (field !== 'endDate') return { change: { [field]: time } };
   const { together, ...moved } = moveEnd(settings, at.isPublished);
   return keepsResults ? moved : { ...moved, together };
+}
+
+/**
+ * The settings of a new task after a change. Students have days for their marks once all is answered, whichever time was
+ * set first, and the results wait for them.
+ */
+export function inOrder({ unseen }: Policy, before: QuesTaskSettings, change: SavedSettings = {}): QuesTaskSettings {
+  const settings = { ...before, ...change };
+  const { markMode, endDate, intervalDate } = settings;
+  if (!isMarkedByStudents(markMode)) return settings;
+  if (markMode !== before.markMode || endDate !== before.endDate)
+    settings.markEndTime = marksDue(settings.markEndTime, endDate);
+  return { ...settings, intervalDate: later(intervalDate, lastEnd({ ...settings, ...unseen })) };
 }

@@ -1,6 +1,6 @@
 import type { Member, Subgroup, SubgroupSchema, TaskDetails } from './records';
 import { STUDENT } from './roles';
-import { Distribution, type QuesTaskSettings } from './taskSettings';
+import { Distribution, Finish, type QuesTaskSettings } from './taskSettings';
 
 /** How the open course is divided, as far as it has been loaded: a scheme may still lack its groups. */
 export type Grouping = { schemas: SubgroupSchema[]; groups: { id: string; data: Subgroup[] }[] };
@@ -36,6 +36,7 @@ export function forClasses(grouping: Grouping, class_ids: string[] = []) {
   const classes = schema && groupsIn(grouping, schema);
   return {
     taskDistributeType: Distribution.classes,
+    finishType: Finish.alone,
     // What has yet to load may find out that some are no more: see `withScheme`.
     subgroupSchemasId: classes ? schema.id : '',
     selectGroups: classes ? classes.map(({ id }) => id).filter((id) => class_ids.includes(id)) : class_ids,

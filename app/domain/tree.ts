@@ -95,13 +95,18 @@ export function withoutNode<Node extends TreeNode>(tree: Node[], id: string) {
   return tree.filter((node) => !gone.has(node.id));
 }
 
+/** A node and the folders around it, nearest first, without the root. */
+export function upFrom<Node extends TreeNode>(tree: Node[], id?: string) {
+  const path = new Set<Node>();
+  for (let node = nodeOf(tree, id); node && !isRoot(node) && !path.has(node); node = nodeOf(tree, node.parent_id))
+    path.add(node);
+  return [...path];
+}
+
 /** Where a folder is: the names from the top down, each after a slash. The root is a lone slash. */
 export function getResourcePath(tree: TreeNode[], folder?: string) {
-  const path = new Set<TreeNode>();
-  for (let node = nodeOf(tree, folder); node && !isRoot(node) && !path.has(node); node = nodeOf(tree, node.parent_id))
-    path.add(node);
-  const names = Array.from(path, ({ name = '' }) => name).reverse();
-  return `/${names.join('/')}`;
+  const names = upFrom(tree, folder).map(({ name = '' }) => name);
+  return `/${names.reverse().join('/')}`;
 }
 
 /** A name that no sibling bears: where the wanted one is taken, a count goes before its ending. */

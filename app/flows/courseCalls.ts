@@ -1,20 +1,29 @@
-import { courseOfSite } from '#/domain/courses';
+import { asListed, courseOfSite } from '#/domain/courses';
 import { nowAs } from '#/domain/dates';
 import type { Role, Subgroup } from '#/domain/records';
-import { ADMINISTRATOR, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
+import { ADMINISTRATOR, isVisitor, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
 import { byNumber } from '#/domain/subgroups';
 import { tellForbidden, tellGone } from '#/feedback/resources';
 import { toast_success } from '#/feedback/toast';
 import { type Answer, madeOnce, withData } from '#/net/answer';
 import { HomeApi, MessageApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
+import { changeCourse } from './course/openedCourse';
 
 /**
  * What screens ask for around a course, where a plain call of the endpoint doesn't do. Each of these gives an answer as
  * endpoints do: accepted, refused or, undefined, none.
  */
 
-/* Courses of which the user is no member */
+/* Courses that may be in none of the user's lists */
+
+/** A course as it is now, with the role that the user has in it. Their own lists may be older: they learn it too. */
+export const queryCourse = ({ group_id }: { group_id: string }) =>
+  withData(HomeApi.queryGroup({ group_id }), (found) => {
+    const course = asListed({ ...found, name: found.site_name || found.name });
+    if (!isVisitor(course.role)) changeCourse(course.id, (listed) => ({ ...listed, ...course }));
+    return course;
+  });
 
 export const getGroupInfoBySiteId = ({ site_id }: { site_id: string }) =>
   withData(HomeApi.groupBySiteId({ site_id }), (site) => courseOfSite(site_id, site));

@@ -1,7 +1,7 @@
-import { isFolder, isLockedFor, isOwnDocument, isTrashed } from '#/domain/documents';
+import { type AnyDocument, isFolder, isOwnDocument, isTrashed, locksAround } from '#/domain/documents';
 import { hasPreview } from '#/domain/files';
 import type { SharedDocument } from '#/domain/records';
-import { NodeType } from '#/domain/tree';
+import { NodeType, nodeOf, rootOf } from '#/domain/tree';
 import { tellNoViewer } from '#/feedback/resources';
 import { needAnswer, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
@@ -70,6 +70,21 @@ const asShared = (item: OpenableDocument) => ({
 export const goToDocumentDesc = (item: OpenableDocument) =>
   openers[item.type ?? 0]?.(isOwnDocument(userId(), disk(), item) ? item : asShared(item));
 
+/**
+ * What the user has to give the reading password for before these documents open. It opens nobody else's. Nothing comes
+ * back where the folders around them could not be had.
+ */
+export async function locksOn(nodes: AnyDocument[], isInside = false) {
+  const own = nodes.filter(({ id, creator }) => nodeOf(disk(), id) || creator === userId());
+  let tree = disk();
+  if (own.length && !isInside && !rootOf(tree)) {
+    const answer = await needAnswer(HomeApi.documentsOperation());
+    if (!answer?.success) return;
+    tree = answer.data;
+  }
+  return own.flatMap((node) => locksAround(tree, node, isInside));
+}
+
 /** All that lies in a shared folder, at any depth; nothing comes back without an answer. */
 async function insideOf(item: OpenableDocument) {
   if (!isFolder(item)) return [];
@@ -80,7 +95,9 @@ async function insideOf(item: OpenableDocument) {
 /** Opens a document or folder that is shared. */
 export async function openShared(shared: OpenableDocument) {
   const item = asShared(shared);
-  const isLocked = isLockedFor(userId(), disk(), item);
+  const locks = await locksOn([item]);
+  if (!locks) return;
+  const isLocked = locks.length > 0;
   if (!isLocked && !isFolder(item)) return goToDocumentDesc(item);
   const inside = await insideOf(item);
   if (!inside) return;

@@ -93,6 +93,18 @@ test.each<[string, Fields, { type: string }, Fields]>([
     { courseVisitList: [{ id: 'a' }, b] },
   ],
   [
+    'what shows already comes once, though something new has moved it to the next page',
+    { courseVisitList: inOrder('a', 'b') },
+    Home.setTeamVisitList({ page: 2, data: inOrder('b', 'c') as never }),
+    { courseVisitList: inOrder('a', 'b', 'c') },
+  ],
+  [
+    '… also in the feed',
+    { courseNotices: [{ key: '2026-09-02', data: [notice('2026-09-02 08:00:00')] }] },
+    Home.setCourseNotices({ page: 2, data: [notice('2026-09-02 08:00:00'), notice('2026-09-02 07:00:00')] as never }),
+    { courseNotices: [{ key: '2026-09-02', data: [notice('2026-09-02 08:00:00'), notice('2026-09-02 07:00:00')] }] },
+  ],
+  [
     'the first page starts over',
     { courseVisitList: inOrder('a') },
     Home.setTeamVisitList({ page: 1, data: [b] as never }),

@@ -2,6 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Keyed, Page } from '#/actions/action';
 import { readDate } from '#/domain/dates';
 import type { DialogRecord, ToastRecord } from '#/domain/dialog';
+import { withPage } from '#/domain/pages';
 import type {
   AdvanceManager,
   AiMenu,
@@ -145,9 +146,11 @@ const initial: HomeState = {
   documentTags: [],
 };
 
+/** Nothing but what it tells is sure to tell one entry of the feed from another. */
+const noticeId = ({ createdAt, body }: CourseNotice) => JSON.stringify([createdAt, body]);
 /** Sorts notices into their days, in the order in which the days come up. */
-function addNotices(days: NoticeDay[], notices: CourseNotice[]) {
-  const byDay = new Map(days.map(({ key, data }) => [key, data]));
+function inDays(notices: CourseNotice[]): NoticeDay[] {
+  const byDay = new Map<string, CourseNotice[]>();
   for (const notice of notices) {
     const day = readDate(notice.createdAt).format('YYYY-MM-DD');
     byDay.set(day, [...(byDay.get(day) ?? []), notice]);
@@ -189,7 +192,15 @@ export const home = slice(initial, (on) => {
   on(HomeActions.setCourseOutline, list<CourseOutline>()('courseOutlines', 'id', { add: ignore, remove: ignore }));
   on(HomeActions.setCourseNotices, (state, { page, data }: Page<CourseNotice>) => ({
     ...state,
-    courseNotices: addNotices(page === 1 ? [] : state.courseNotices, data),
+    courseNotices: inDays(
+      page === 1
+        ? data
+        : withPage(
+            state.courseNotices.flatMap((day) => day.data),
+            data,
+            noticeId,
+          ),
+    ),
   }));
 
   on(HomeActions.setGroupResources, list<ResourceNode>()('courseResources', 'id', tree));

@@ -1,4 +1,5 @@
 import type { Change, Keyed, On, Page } from '#/actions/action';
+import { withPage } from '#/domain/pages';
 import { type TreeNode, withoutNode } from '#/domain/tree';
 
 type Next<State, Payload> = (state: State, payload: Payload) => State;
@@ -89,7 +90,10 @@ export const keyed =
 /** A list that grows page by page; the first page starts it over. */
 export const paged =
   <Field extends string>(field: Field) =>
-  <Entry, State extends Holding<Field, Entry[]>>(state: State, { page, data }: Page<Entry>): State => ({
+  <Entry extends { id: string }, State extends Holding<Field, Entry[]>>(
+    state: State,
+    { page, data }: Page<Entry>,
+  ): State => ({
     ...state,
-    [field]: page === 1 ? [...data] : [...state[field], ...data],
+    [field]: page === 1 ? [...data] : withPage<Entry>(state[field], data, ({ id }) => id),
   });

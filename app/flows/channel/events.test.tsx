@@ -198,6 +198,13 @@ describe('a revoked task', () => {
   });
 });
 
+test.each([20008, 20009, 20010])('what becomes of a task (%i) raises the badge of the messages', async (code) => {
+  await start();
+  const before = await count('message/im/task_notice');
+  hear(code);
+  await until(async () => (await count('message/im/task_notice')) > before);
+});
+
 test.each([
   { what: 'another task', code: 20008, content: { task_type: 2 }, looks: 1 },
   { what: 'something to watch', code: 20008, content: { task_type: 1 }, looks: 0 },

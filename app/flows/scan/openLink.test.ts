@@ -50,6 +50,12 @@ test("one's own locked document stands in a list, which asks for the password", 
   expect(documents).toMatchObject([{ id: 'doc-list', parent_id: (item as { id: string }).id, is_locked: true }]);
 });
 
+test("a link opens no document out of a locked folder of one's own", async () => {
+  await school.change('documents', 'doc-open', { is_locked: true });
+  const { pushed } = await scan(TEACHER, 'mynote/sharing/doc-open-notes');
+  expect(await pushed()).toMatchObject({ route: 'shareDocumentFolder', documents: [{ id: 'doc-open-notes' }] });
+});
+
 test('a resource opens in the role that the user has in its course, and with that course', async () => {
   const { pushed } = await scan(ASSISTANT, 'mycourse/math/resource/math-root/math-quiz');
   const item = { id: 'math-quiz', paper_id: 'quote-math-quiz' };

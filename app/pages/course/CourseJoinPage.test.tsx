@@ -67,6 +67,14 @@ test('an archived course says so, even if it is locked too', async () => {
   await toast('课程已归档');
 });
 
+test('who finds a course of their own gets in', async () => {
+  const { screen, user, find } = await openSearch('13800000011');
+  await find('100001');
+  await user.press(await screen.findByText('高等数学'));
+  await toast('你已经是课程成员了~');
+  await until(() => getRouter().name === 'courseDetail');
+});
+
 test('an assistant applies with a class too, once, and the screen closes', async () => {
   const { screen, user, apply } = await openSearch('13800000041');
   await apply('100004', '人工智能导论');

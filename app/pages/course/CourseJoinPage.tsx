@@ -3,13 +3,13 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
 import { Desc, EmptyView, Header, IconButton, PageContainer, PagedList, SearchBar, useAnswer } from '#/components';
-import { joinProblem } from '#/domain/joining';
+import { joinProblem, MEMBER } from '#/domain/joining';
 import type { Course } from '#/domain/records';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { openScanner } from '#/parts/course/showCourse';
+import { enterOwnCourse, openScanner } from '#/parts/course/showCourse';
 import { useJoinCourse } from '#/parts/course/useJoinCourse';
 import type { RootState } from '#/state';
 import { JoinListItem } from './JoinListItem';
@@ -29,6 +29,7 @@ export default function CourseJoinPage() {
 
   const onJoinCourse = (course: Course) => {
     Keyboard.dismiss();
+    if (course.member_staus === MEMBER) void enterOwnCourse(course.id);
     const problem = joinProblem(course, userId);
     if (problem) return toast_fail(problem);
     if (!judgeGroupIsEnd(course)) join(course);

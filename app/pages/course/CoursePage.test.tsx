@@ -1,4 +1,5 @@
 import { fireEvent } from '@testing-library/react-native';
+import { HomeApi } from '#/net/api';
 import { getRouter, pop } from '#/session/navigation';
 import { select } from '#/session/session';
 import { openApp, quiet, startAs, toast, until } from '../../../test/app';
@@ -85,6 +86,15 @@ test('who comes back from a visited course finds the list anew, and as long as b
   expect((await school.requests('group/myVisited')).at(-1)?.query).toEqual({ page_num: '1', page_size: '20' });
   await quiet();
   expect(select(({ home }) => home.courseVisitList)).toHaveLength(14);
+});
+
+test('a course of their own opens for its people, also among those that they visited', async () => {
+  const { screen, user, choose } = await openCourses('13800000011');
+  await HomeApi.groupVisit({ group_id: 'math', role_type: 'normal' });
+  await choose('访问的课');
+  await user.press(await screen.findByText('高等数学'));
+  await until(() => getRouter().name === 'courseDetail');
+  expect(select(({ home }) => home.course.role)).toBe(1);
 });
 
 test('who comes back to the end of a list sees what has changed there', async () => {

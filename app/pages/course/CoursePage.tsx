@@ -10,7 +10,7 @@ import { course_creator_point, course_join_point } from '#/domain/points';
 import { type Course, PEOPLE_EVENTS } from '#/domain/records';
 import { showMenu } from '#/feedback/dialog';
 import { CourseListView } from '#/parts/course/CourseListView';
-import { courseParams } from '#/parts/course/showCourse';
+import { visitCourse } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
 import { ask, insist } from '#/session/session';
 import type { RootState } from '#/state';
@@ -100,8 +100,8 @@ export default function CoursePage() {
           { text: '创建课程', run: createCourse },
           { text: '加入课程', run: joinCourse },
         ]);
-  const visitCourse = (course: Course) => {
-    if (checkPublic(course)) push('courseVisitDetail', courseParams(course));
+  const enterCourse = (course: Course) => {
+    if (checkPublic(course)) visitCourse(course);
   };
 
   return (
@@ -138,7 +138,7 @@ export default function CoursePage() {
           pager={{ ...pager, refresh, next: undefined }}
         />
       )}
-      {!mine && <CourseListView key={view} rows={courses} enterCourse={visitCourse} pager={pager} />}
+      {!mine && <CourseListView key={view} rows={courses} enterCourse={enterCourse} pager={pager} />}
     </PageContainer>
   );
 }

@@ -5,7 +5,6 @@ import {
   type DocumentAction,
   documentViews,
   isFolder,
-  isLockedFor,
   isOverFor,
   shareExpiry,
   type ViewName,
@@ -14,14 +13,14 @@ import { nameRules } from '#/feedback/checks';
 import { confirm } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import { goToDocumentDesc } from '#/flows/openDocument';
-import { trees } from '#/flows/tree';
 import { withReadingKey } from '#/parts/account/readingKey';
-import { SetPasswordModal, type SetPasswordModalRef } from '#/parts/account/SetPasswordModal';
 import { copyFrom, showNodeMenu } from '#/parts/resource/nodeSteps';
 import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
 import { push } from '#/session/navigation';
+import type { OpenableDocument } from '#/session/routes';
 import { put, select } from '#/session/session';
 import { SharedModal } from './SharedModal';
+import { useReadingPassword } from './useReadingPassword';
 
 const checkName = nameRules({ subject: '文档名称', max: 255, within: '中' });
 const userId = () => select(({ auth }) => auth.user.id);
@@ -40,9 +39,9 @@ type DocumentActionsProps = {
 
 /** What can be done with the documents of a list, and what is asked before it is. */
 export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
-  const { menu, closes } = documentViews[view];
+  const { menu, closes, isInside } = documentViews[view];
   const names = useRef<RenameModalRef<AnyDocument>>(null);
-  const passwords = useRef<SetPasswordModalRef>(null);
+  const password = useReadingPassword();
   const [shared, setShared] = useState<AnyDocument>();
 
   const isClosed = (node: AnyDocument) =>
@@ -52,24 +51,18 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
     else if (isClosed(node)) toast_fail('分享已过期，无法进行预览');
     else goToDocumentDesc(node);
   };
-  const askFor = (title: string, onChange: () => void) =>
-    void withReadingKey((digest) => passwords.current?.show({ title, placeholder: '密码', digest, onChange }));
+  const unlocked = (node: OpenableDocument, go: () => void) =>
+    // Nobody came through its folders to what a link shares.
+    void password.unlocked([node], go, isInside && node.id !== node.root_node_id);
   const open = (node: AnyDocument) => {
-    if (isFolder(node) && !onFolder) return;
-    const disk = select(({ home }) => home.documents);
-    if (!isLockedFor(userId(), disk, node)) return show(node);
-    askFor('请输入阅读密码', () => {
-      // The school is not told: the lock is back when the disk loads anew.
-      trees.document.change({ id: node.id, is_locked: false });
-      show(node);
-    });
+    if (!isFolder(node) || onFolder) unlocked(node, () => show(node));
   };
   const unlock = ({ id: node_id }: AnyDocument) =>
-    askFor('取消阅读密码', () => put(HomeActions.lockDocument({ node_id, is_locked: false })));
+    password.askFor('取消阅读密码', () => put(HomeActions.lockDocument({ node_id, is_locked: false })));
   const lock = ({ id: node_id }: AnyDocument) =>
     void withReadingKey((digest) => {
       if (digest) return put(HomeActions.lockDocument({ node_id, is_locked: true }));
-      passwords.current?.show({
+      password.modal.current?.show({
         title: '阅读密码',
         placeholder: '密码',
         digest,
@@ -110,7 +103,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
   useImperativeHandle(ref, () => ({
     open,
     unlock,
-    showMenu: (node) => showNodeMenu(node, menu(node, Boolean(collectionOf(node))), steps),
+    showMenu: (node) => unlocked(node, () => showNodeMenu(node, menu(node, Boolean(collectionOf(node))), steps)),
   }));
 
   return (
@@ -122,7 +115,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
           if (name !== old) put(HomeActions.updateDocument({ node_id, name }));
         }}
       />
-      <SetPasswordModal ref={passwords} />
+      {password.dialog}
       {shared && <SharedModal node={shared} closesWithShare={view === 'shares'} onClose={() => setShared(undefined)} />}
     </>
   );

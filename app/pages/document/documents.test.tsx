@@ -103,6 +103,41 @@ test("the user's own locked document asks for the password in every list", async
   expect(await count('ta_node/nodes/lock')).toBe(0);
 });
 
+test('a locked folder asks once for all that lies in it, wherever that is found', async () => {
+  await school.change('accounts', '1001', { node_key: md5(READING) });
+  await school.change('documents', 'doc-open', { is_locked: true });
+  const updated_at = new Date().toISOString();
+  for (const id of ['doc-open-notes', 'doc-open-slides']) await school.change('documents', id, { updated_at });
+  const { press, type, showTab } = await open();
+  const give = async () => {
+    await type('请输入密码', READING);
+    await press('确定');
+  };
+  await press('公开课资料');
+  await give();
+  await at('documentFolder');
+  await until(() => document('doc-open')?.is_locked);
+  await press('评课记录');
+  await at('courseNoteWeb');
+  pop(2);
+
+  await showTab('最新');
+  await press('评课记录');
+  await give();
+  await at('courseNoteWeb');
+  pop();
+  await press('极限的概念.pptx');
+  await at('officeWeb');
+  pop();
+
+  await showTab('标签');
+  await press('笔记');
+  await until(() => document('doc-open')?.is_locked);
+  await press('评课记录 更多');
+  await screen.findByText('请输入阅读密码');
+  expect(screen.queryByText('文档复制')).toBeNull();
+});
+
 test('without the account nothing tells which password is right, so nothing opens', async () => {
   await school.change('documents', 'doc-note', { is_locked: true });
   const { press } = await open();

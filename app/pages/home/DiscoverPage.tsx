@@ -1,8 +1,8 @@
 import { type ReactElement, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { BUTTON_TYPE, Button, CustomTabs, Header, PageContainer, PagedList, type Pager, usePager } from '#/components';
-import { type DiscoverCourse, transFormCourse } from '#/domain/discover';
+import { BUTTON_TYPE, Button, CustomTabs, Header, PageContainer, PagedList, type Pager, usePages } from '#/components';
+import { type DiscoverCourse, type DiscoverRecord, transFormCourse } from '#/domain/discover';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import { push } from '#/session/navigation';
@@ -14,23 +14,15 @@ const texts = 'home:renderContent.TeachingSpace.sub_page.courseDiscover';
 const PAGE_SIZE = 8;
 const enterCourse = (item: DiscoverCourse) => push('courseVisitDetail', { item, isDiscover: true });
 
-/** The total is unknown until the first page has come. */
-type Found = { rows: DiscoverCourse[]; total?: number };
-
 /** A list of the platform for the user's schools, as far as it has been loaded. */
 function useDiscovered(ask: typeof QMApi.getDiscoverList) {
   const schools = useSelector((state: RootState) => state.auth.user.schools);
   const schoolIds = (schools ?? []).flatMap(({ schoolId }) => schoolId ?? []);
-  const [found, setFound] = useState<Found>({ rows: [] });
-  const pager = usePager(
-    (pageNum) => ask({ pageNum, pageSize: PAGE_SIZE, schoolIds }),
-    schoolIds.join(),
-    ({ records, total }, page) => {
-      const rows = records.map(transFormCourse);
-      setFound((before) => ({ rows: page === 1 ? rows : [...before.rows, ...rows], total: total ?? before.total }));
-    },
-  );
-  return { ...found, pager };
+  return usePages((pageNum, pageSize) => ask({ pageNum, pageSize, schoolIds }), {
+    size: PAGE_SIZE,
+    idOf: ({ siteId }) => siteId,
+    filter: schoolIds.join(),
+  });
 }
 
 /** Courses of the platform: what others like, and the latest ones. The web has all the others. */
@@ -69,13 +61,13 @@ export default function DiscoverPage() {
   );
 }
 
-type DiscoverListViewProps = { rows: DiscoverCourse[]; pager: Partial<Pager>; footer?: ReactElement | false };
+type DiscoverListViewProps = { rows: DiscoverRecord[]; pager: Partial<Pager>; footer?: ReactElement | false };
 
 const DiscoverListView = ({ rows, pager, footer }: DiscoverListViewProps) => (
   <PagedList
     data={rows}
     keyExtractor={({ siteId }) => siteId}
-    renderItem={({ item }) => <DiscoverListItem item={item} onPress={enterCourse} />}
+    renderItem={({ item }) => <DiscoverListItem item={transFormCourse(item)} onPress={enterCourse} />}
     pager={pager}
     {...(footer && { ListFooterComponent: footer })}
   />

@@ -65,7 +65,8 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
           {isOfCourse ? (
             <CustomPressable
               role="link"
-              hitSlop={{ top: 12, bottom: 10 }}
+              // What lies below belongs to the message.
+              hitSlop={{ top: 10 }}
               style={styles.heading}
               onPress={() => void enterGroup(item)}
             >

@@ -34,6 +34,6 @@ const styles = StyleSheet.create({
   card: { gap: 12, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
   time: { textAlign: 'center' },
   box: { gap: 8, padding: 12, borderRadius: sizes.SmallRadius, backgroundColor: colors.BG },
-  link: { color: colors.BLUE },
+  link: { alignSelf: 'flex-start', color: colors.BLUE },
   note: { marginTop: 2 },
 });

@@ -1,15 +1,13 @@
 import { MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
-import { asListed } from '#/domain/courses';
 import { course_tool_item_point } from '#/domain/points';
 import type { Course, MessageItem } from '#/domain/records';
-import { VISITOR } from '#/domain/roles';
+import { isVisitor } from '#/domain/roles';
 import { confirm } from '#/feedback/dialog';
 import { needAnswer } from '#/feedback/toast';
-import { changeCourse } from '#/flows/course/openedCourse';
+import { queryCourse } from '#/flows/courseCalls';
 import { t } from '#/i18n/t';
-import { HomeApi } from '#/net/api';
-import { courseParams, showCourse } from '#/parts/course/showCourse';
+import { showCourse, visitCourse } from '#/parts/course/showCourse';
 import { currentScreen, push } from '#/session/navigation';
 import { ask } from '#/session/session';
 
@@ -23,13 +21,10 @@ export const leadsToCourse = (kind: MessageKind, { group_id }: MessageItem) =>
  */
 const withCourse = (open: (course: Course, item: MessageItem) => void) => async (item: MessageItem) => {
   const screen = currentScreen();
-  const answer = await needAnswer(HomeApi.queryGroup({ group_id: item.group_id ?? '' }));
+  const answer = await needAnswer(queryCourse({ group_id: item.group_id ?? '' }));
   if (!answer?.success || !screen.isOnTop()) return;
-  const { site_name, name, role } = answer.data;
-  const course = asListed({ ...answer.data, name: site_name || name });
-  if (!role || role === VISITOR) return push('courseVisitDetail', courseParams(course));
-  // The user's lists may be older.
-  changeCourse(course.id, (listed) => ({ ...listed, ...course }));
+  const { data: course } = answer;
+  if (isVisitor(course.role)) return visitCourse(course);
   open(course, item);
 };
 

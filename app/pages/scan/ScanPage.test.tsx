@@ -84,6 +84,11 @@ test('a question about a course can be put away; the next one leads into it', as
   await until(() => openScreens() === 'root');
 });
 
+test('the code of a course leads its own people into it, even if it takes in nobody', async () => {
+  const { hold } = await openScanner('13800000011');
+  await hold(joining('math', 3), () => openScreens() === 'root,scan,courseDetail');
+});
+
 test('a code that is read at once is not read again while the user answers', async () => {
   let waits: (() => void)[] = [];
   const { screen, press, hold } = await openScanner('13800000041', (time) => {

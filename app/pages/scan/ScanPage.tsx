@@ -13,6 +13,7 @@ import { scanFromAlbum, tellUnreadable } from '#/flows/scan/album';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { openScanned } from '#/flows/scan/openLink';
 import { QMApi } from '#/net/api';
+import { enterOwnCourse } from '#/parts/course/showCourse';
 import { useJoinCourse } from '#/parts/course/useJoinCourse';
 import { currentScreen, push } from '#/session/navigation';
 
@@ -45,7 +46,10 @@ export default function ScanPage() {
     if (await checkInByScan(code)) screen.close();
     else refreshScanStatus();
   };
-  const joinCourse = (id: string, { join_type = 0, lock }: ScannedCode) => {
+  const joinCourse = async (id: string, { join_type = 0, lock }: ScannedCode) => {
+    const screen = currentScreen();
+    if (await enterOwnCourse(id)) return refreshScanStatus();
+    if (!screen.isOnTop()) return;
     const problem =
       (join_type === JOIN_TYPES.forbidden && '禁止加入') ||
       (lock === LOCKED && '课程已锁定') ||
@@ -64,7 +68,7 @@ export default function ScanPage() {
   const identifyCourseScan = (code: ScannedCode) => {
     const { qrtype, register_id, group_id, key } = code;
     if (qrtype === 'SIGNIN' && register_id) return void startSign(code);
-    if (qrtype === 'JOIN_GROUP' && group_id) return joinCourse(group_id, code);
+    if (qrtype === 'JOIN_GROUP' && group_id) return void joinCourse(group_id, code);
     if (qrtype === 'LOGIN_BY_SCAN' && key) return void scanLogin(key);
     tellUnreadable();
     refreshScanStatus();

@@ -40,15 +40,8 @@ import type { RootState } from '#/state';
 const TABS = ['课程概况', '课程内容'].map((title, key) => ({ key, title }));
 const kind = { ...ordinary, folderRoute: 'courseVisitFolder' } as const;
 
-type CourseVisitProps = {
-  item: Course;
-  /** nothing to join or collect */
-  isMine: boolean;
-};
-
 /** What a course says about itself, and what it shows to visitors. They may collect it, and apply to join it. */
-export function CourseVisit({ item, isMine }: CourseVisitProps) {
-  // Whatever the user is elsewhere: here they only look.
+export function CourseVisit({ item }: { item: Course }) {
   const [course] = useState<Course>(() => ({ ...item, role: VISITOR }));
   const [tab, setTab] = useState(0);
   const { content, isIn } = useVisit(course);
@@ -57,7 +50,7 @@ export function CourseVisit({ item, isMine }: CourseVisitProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <PageContainer useSafeAreaView={false} style={{ paddingBottom: bottom }}>
-      <CourseHeader course={course} actions={!isMine && <CollectButton course={course} />} />
+      <CourseHeader course={course} actions={<CollectButton course={course} />} />
       <ScrollSelectBar
         source={TABS}
         selectedIndex={tab}
@@ -72,7 +65,7 @@ export function CourseVisit({ item, isMine }: CourseVisitProps) {
       {tab === 0 ? (
         <>
           <Overview course={course} isIn={isIn} content={content} />
-          {!isMine && <JoinBar course={course} />}
+          <JoinBar course={course} />
         </>
       ) : (
         <View style={styles.content}>

@@ -85,16 +85,14 @@ test('whoever is not of the school reads why its course does not take them', asy
   await screen.findByText('该课程仅面向本校师生，请先加入学校。');
 });
 
-test('a refused visitor leaves the course; its own people have nothing to collect or join', async () => {
-  const { screen } = await openAs('13800000001');
+test('a refused visitor leaves the course; its own people get in as what they are', async () => {
+  await openAs('13800000001');
   await school.fail('statistics/group/visit', { body: { success: false, code: 3003117, message: 'no' } });
   push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史' } });
   await toast('该课程仅对校内成员公开, 无法访问');
   await until(() => openScreens() === 'root');
 
   push('courseVisitDetail', { item: { ...art, siteId: 'site-math' } as never, isDiscover: true });
-  await screen.findByText('课程简介');
-  expect(screen.queryByRole('button', { name: '收藏' })).toBeNull();
-  expect(screen.queryByText('申请加入')).toBeNull();
-  expect(select(({ home }) => home.course.role)).toBe(7);
+  await until(() => openScreens() === 'root,courseDetail');
+  await until(({ home }) => home.course.role === 3 && home.courseMembers.length);
 });

@@ -1,7 +1,9 @@
 import { MOOC } from '#/domain/courses';
 import { course_card_point, course_code_point, course_manager_item_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
-import { push } from '#/session/navigation';
+import { isVisitor } from '#/domain/roles';
+import { queryCourse } from '#/flows/courseCalls';
+import { currentScreen, push } from '#/session/navigation';
 
 /** What every screen of a course is given. */
 export const courseParams = (item: Course) => ({
@@ -10,9 +12,23 @@ export const courseParams = (item: Course) => ({
   point: course_card_point(item.id, item.name ?? ''),
 });
 
+export const homeOf = ({ course_property }: Course) => (course_property === MOOC ? 'courseMoocDetail' : 'courseDetail');
+
 /** Opens a course to which the user belongs. */
-export const showCourse = (item: Course) =>
-  push(item.course_property === MOOC ? 'courseMoocDetail' : 'courseDetail', courseParams(item));
+export const showCourse = (item: Course) => push(homeOf(item), courseParams(item));
+
+/** Opens a course from wherever: its own people get in as what they are, everybody else looks around. */
+export const visitCourse = (item: Course) =>
+  isVisitor(item.role) ? push('courseVisitDetail', courseParams(item)) : showCourse(item);
+
+/** The same for a course of which only the id is known, and only for its own people. Gives whether the user is one. */
+export async function enterOwnCourse(group_id: string) {
+  const screen = currentScreen();
+  const answer = await queryCourse({ group_id });
+  if (!answer?.success || isVisitor(answer.data.role)) return false;
+  if (screen.isOnTop()) showCourse(answer.data);
+  return true;
+}
 
 export const showAnnouncements = (group_id: string) =>
   push('courseNotice', { title: '课程公告列表', point: course_manager_item_point(group_id, '课程公告') });

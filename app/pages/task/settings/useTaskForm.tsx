@@ -3,7 +3,14 @@ import { useSelector } from 'react-redux';
 import { CustomDatePicker, type CustomDatePickerRef } from '#/components';
 import { MOOC } from '#/domain/courses';
 import { instant, type QuesTaskSettings, type SavedSettings, type Section, sectionOf } from '#/domain/taskSettings';
-import { changeSetting, type Outcome, type Policy, pickTime, type TimeField } from '#/domain/taskSettingsRules';
+import {
+  changeSetting,
+  inOrder,
+  type Outcome,
+  type Policy,
+  pickTime,
+  type TimeField,
+} from '#/domain/taskSettingsRules';
 import { withScheme } from '#/domain/taskSettingsTargets';
 import type { Opened } from '#/domain/taskSettingsWire';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
@@ -47,7 +54,7 @@ const askWhetherResultsFollow = (follow: () => void, stay: () => void) =>
 export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
   const course = useCourse();
   const [opened] = useState(() => open(course));
-  const [held, hold] = useState(opened.settings);
+  const [held, hold] = useState(() => (opened.saved ? opened.settings : inOrder(policy, opened.settings)));
   const [kept, keep] = useState(opened.saved);
   const [isOver, setOver] = useState(opened.isOver ?? false);
   const datePicker = useRef<CustomDatePickerRef<TimeField>>(null);
@@ -56,7 +63,8 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
   const placed = <Settings extends SavedSettings>(settings: Settings) => withScheme(settings, course, { isOver });
   const settings = placed(held);
   const saved = placed(kept ?? {});
-  const change = (part: SavedSettings = {}) => hold((before) => ({ ...placed(before), ...part }));
+  const change = (part: SavedSettings = {}) =>
+    hold((before) => (kept ? { ...placed(before), ...part } : inOrder(policy, placed(before), part)));
 
   const at = () => ({ now: Date.now(), isPublished: kept !== undefined, isOver, saved, grouping: course });
   const take = ({ refused, notice, change: part, together }: Outcome) => {

@@ -64,6 +64,8 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
   // Who only looks on has seen the functions already, while the course was looked up.
   const isComplete = useTimeForRest(root !== undefined) || !takesPart;
   const hasBar = !isOver && (mayCreate || choice !== undefined);
+  // Its buttons share the width: what came first would move when the others come.
+  const isSettled = root !== undefined || content.data !== undefined || content.failed;
 
   // Until the school has told what a course that is over leaves open, its students see nothing of it.
   const mayWatch = judgeCanWatch(WatchType.content, role, course, setting);
@@ -98,7 +100,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
           <EmptyView title="课程已结课，禁止访问课程内容" />
         )}
       </View>
-      {hasBar && (
+      {hasBar && isSettled && (
         <BottomBar>
           {mayCreate && <CreateBar course={course} handlers={handlers} />}
           {choice && <ClassButton course={course} choice={choice} />}
