@@ -66,7 +66,7 @@ function leaveRevoked({ group, content }: EventBody) {
 export const taskEvents = () =>
   eventFlow({
     [EventCode.taskPublished]: (event) => {
-      readTaskMessages();
+      updateTaskMessages();
       if (!isMine(event)) return;
       if ((event.content?.task_type ?? 0) > TaskType.watching) lookAtClass(event);
       taskChanged(event);
