@@ -4,7 +4,7 @@ import { asListed } from '#/domain/courses';
 import { course_tool_item_point } from '#/domain/points';
 import type { Course, MessageItem } from '#/domain/records';
 import { VISITOR } from '#/domain/roles';
-import { confirm } from '#/feedback/dialog';
+import { confirmRemoval } from '#/feedback/dialog';
 import { needAnswer } from '#/feedback/toast';
 import { changeCourse } from '#/flows/course/openedCourse';
 import { t } from '#/i18n/t';
@@ -74,5 +74,5 @@ export function deleteMessage(
     if (answer?.success) done();
   };
   const text = `message:sub_page.${page}.onDeleteMsg.alert` as const;
-  confirm(t(`${text}.title`), t(`${text}.content`), () => submit(remove), t(`${text}.btn2`));
+  confirmRemoval(t(`${text}.title`), t(`${text}.content`), () => submit(remove), t(`${text}.btn2`));
 }
