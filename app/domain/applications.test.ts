@@ -1,4 +1,4 @@
-import { isPending, lacksClass, wishOf } from './applications';
+import { isPending, lacksClass, mayAnswer, wishOf } from './applications';
 import type { Application } from './records';
 
 const application = (role: number, content = {}, status?: number): Application => ({
@@ -15,6 +15,14 @@ test.each([
   [5, {}, ''],
 ])('what somebody applies for as %s', (role, content, text) => {
   expect(wishOf(application(role, content))).toBe(text);
+});
+
+test.each([
+  ['an assistant', 2, [1, 2]],
+  ['a teacher', 4, [1, 2, 4]],
+  ['the creator', 3, [1, 2, 4]],
+])('who can be answered by %s', (_, viewer, answered) => {
+  expect([1, 2, 4].filter((role) => mayAnswer(viewer, application(role)))).toEqual(answered);
 });
 
 test('applications are open until somebody has agreed or refused', () => {

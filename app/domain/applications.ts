@@ -1,3 +1,4 @@
+import { rolesToAdmit } from './memberRights';
 import type { Application, Role, TeachingClass } from './records';
 import { ASSISTANT, STUDENT, TEACHER } from './roles';
 
@@ -29,6 +30,10 @@ export function wishOf(application: Application) {
   const wish = WISHES[role]?.(classOf(application).class_name);
   return wish ? `【${nickname}】${wish}` : '';
 }
+
+/** Whoever wants to be more in the course than the user is waits for somebody else's answer. */
+export const mayAnswer = (viewer: Role | undefined, { body }: Application) =>
+  rolesToAdmit(viewer).includes(body.msgBody.operator.role ?? STUDENT);
 
 /** Does a student want to come into a class that is gone? While the classes aren't known, nobody can say. */
 export const lacksClass = (application: Application, classes?: TeachingClass[]) =>

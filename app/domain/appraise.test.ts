@@ -45,10 +45,10 @@ test.each([
 });
 
 test.each([
-  [1, 30, 12, '应参评人数 ：30人 | 已提交人数：12人', '全体'],
-  [3, 6, 4, '应参评小组 ：6个 | 已提交人/组：4', '小组'],
-  [4, undefined, undefined, '应参评班级 ：0个 | 已提交人/班：0', '班级'],
-  [9, 1, 1, '应参评 ：1人 | 已提交人数：1人', ''],
+  [1, 30, 12, '应参评人数：30人 | 已提交人数：12人', '全体'],
+  [3, 6, 4, '应参评小组：6个 | 已提交人/组：4', '小组'],
+  [4, undefined, undefined, '应参评班级：0个 | 已提交人/班：0', '班级'],
+  [9, 1, 1, '应参评：1人 | 已提交人数：1人', ''],
 ])('judges of type %s', (judge_type, assign_count, submit_count, line, name) => {
   const activity = { ...running, judge_type, player_type: 2, assign_count, submit_count };
   expect(judgesLine(activity)).toBe(line);

@@ -89,7 +89,7 @@ export const marksLine = ({ total_score = 0, player_type, judge_type }: Appraisa
 /** How many have to judge, and how many have done so; for the staff. */
 export function judgesLine({ judge_type, assign_count = 0, submit_count = 0 }: Appraisal) {
   const isMany = side(judge_type)?.isMany;
-  const due = `应参评${getJudgePrefix(judge_type)} ：${assign_count}${isMany ? '个' : '人'}`;
+  const due = `应参评${getJudgePrefix(judge_type)}：${assign_count}${isMany ? '个' : '人'}`;
   return `${due} | 已提交${getJudgeSubmitPrefix(judge_type)}：${submit_count}${isMany ? '' : '人'}`;
 }
 

@@ -153,6 +153,9 @@ export const withScores = (all: Criterion[], { detailList }: Pick<EvaluationResu
 
 export const totalOf = (all: Criterion[]) => all.reduce((sum, { score = 0 }) => sum + score, 0);
 
+/** How many criteria would go without a score. */
+export const unscored = (all: Criterion[]) => all.filter((node) => isScored(node) && node.score === undefined).length;
+
 /** The scores as they are sent; criteria without one are left out. */
 export const scoresOf = (all: Criterion[]) =>
   all.flatMap((node) =>

@@ -15,10 +15,14 @@ const OPENS: Partial<Record<Role, (role?: Role) => boolean>> = {
 export const mayOpenMember = (viewer: Viewer, { user_id, role }: Person) =>
   !judgeRoleIsPreviewWeight(viewer.role) && (user_id === viewer.id || Boolean(OPENS[viewer.role]?.(role)));
 
-/** What somebody can make of a member. People may give themselves any role; the school decides. */
+/** As what somebody can let others into the course: as nobody above themselves. */
+export const rolesToAdmit = (viewer?: Role) =>
+  viewer === ASSISTANT ? [STUDENT, ASSISTANT] : [STUDENT, ASSISTANT, TEACHER];
+
+/** What somebody can make of a member. */
 function rolesToGive(viewer: Role, isOwn: boolean) {
   if (viewer === STUDENT || (viewer === CREATOR && isOwn)) return [];
-  if (viewer === CREATOR || isOwn) return [STUDENT, ASSISTANT, TEACHER];
+  if (viewer === CREATOR || isOwn) return rolesToAdmit(viewer);
   return viewer === ASSISTANT ? [STUDENT] : [STUDENT, ASSISTANT];
 }
 

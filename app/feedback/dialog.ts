@@ -50,8 +50,8 @@ export const confirm = (title: string, content: string, run: () => void, word = 
   showAlertDialog(title, content, [cancel(), proceed(word, run)]);
 
 /** The same for what can't be had back. */
-export const confirmRemoval = (title: string, content: string, run: () => void) =>
-  showAlertDialog(title, content, [cancel(), destroy('确定', run)]);
+export const confirmRemoval = (title: string, content: string, run: () => void, word = '确定', no?: string) =>
+  showAlertDialog(title, content, [cancel(undefined, no), destroy(word, run)]);
 
 export type MenuItem = {
   text: string;

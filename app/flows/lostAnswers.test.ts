@@ -45,7 +45,7 @@ const makings: [string, string, () => Promise<unknown>, string][] = [
   ['a tag', 'ta_node/tag', () => ask(HomeActions.createDocumentTag({ name })), '添加标签成功'],
   ['a class', 'group/class', () => ask(HomeActions.createClass({ group_id, class_name: name })), '创建班级成功'],
   ['a scheme', 'addSubgroupSchema', () => ask(HomeActions.addSubgroupSchema(scheme)), '创建成功'],
-  ['a sub-group', 'addSubgroup', () => ask(HomeActions.addSubgroup(subgroup)), `创建分组成功 ：${name}`],
+  ['a sub-group', 'addSubgroup', () => ask(HomeActions.addSubgroup(subgroup)), `创建分组成功：${name}`],
   ['an announcement', 'announcement/v2', () => addAnnouncement({ group_id, content: name }), '发布公告成功'],
 ];
 

@@ -74,7 +74,12 @@ describe('portraits', () => {
     ]);
     expect(await ask('subgroupPortrait', subgroup)).toEqual({
       tasks: [{ id: 'task-math-project', name: '小组项目', done: 1, total: 1 }],
-      members: [{ id: '1004', name: '陈小明', minutes: 87 }],
+      size: 1,
+      minutes: 87,
+      members: [
+        { id: '1004', name: '陈小明', minutes: 87 },
+        { id: 'average', name: '人均', minutes: 87 },
+      ],
     });
   });
 
@@ -92,7 +97,7 @@ describe('portraits', () => {
     await startAs('13800000001');
     const course = { group_id: 'math' };
     expect(await ask('courseBoard', course)).toMatchObject({
-      students: [{ user_id: '1004', learn_length: 87 }, { user_id: '1005' }],
+      students: { count: 2, learn_length: 117, learn_spans: expect.arrayContaining([{ name: '1至5小时', count: 1 }]) },
       resources: expect.arrayContaining([{ name: '笔记', count: 1 }]),
     });
     expect(await ask('memberPortrait', { ...course, user_id: '1004', role: '1' })).toMatchObject({
@@ -113,6 +118,7 @@ describe('portraits', () => {
 
     // A student sees their own, and nobody else's.
     await startAs('13800000011');
+    expect(await ask('ranking', course)).toBeUndefined();
     expect(await ask('memberPortrait', { ...course, user_id: '1004', role: '1' })).toBeDefined();
     expect(await ask('memberPortrait', { ...course, user_id: '1005', role: '1' })).toBeUndefined();
     expect(await ask('memberPortrait', { ...course, user_id: '1001', role: '3' })).toBeUndefined();
@@ -120,9 +126,10 @@ describe('portraits', () => {
 
   test('show no figure that could not be had', async () => {
     await startAs('13800000001');
-    await school.fail('group/rank', { drop: true });
+    await school.fail('students/total', { drop: true });
     expect(await ask('subgroupPortrait', subgroup)).toMatchObject({
-      members: [{ name: '陈小明', minutes: undefined }],
+      minutes: undefined,
+      members: [{ name: '人均', minutes: undefined }],
     });
     for (const call of ['schemaPortrait', 'subgroupPortrait'] as const) {
       await school.fail('queryTaskDetails', { drop: true });

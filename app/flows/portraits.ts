@@ -1,14 +1,15 @@
 import type { MemberPlace, SchemaPlace, SubgroupPlace } from '#/domain/pageCalls';
 import {
-  averageOf,
   type CourseBoard,
   countKinds,
+  type Learned,
   type MemberPortrait,
   progressOf,
   type SchemaPortrait,
   type SubgroupPortrait,
   schemaPortrait,
 } from '#/domain/portraits';
+import { averageOf, type StudentTotals } from '#/domain/ranking';
 import type { Role, Subgroup, Task } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
@@ -71,33 +72,44 @@ async function namesIn(group_id: string) {
   return members && new Map(members.map(({ user_id, nickname = '' }) => [user_id, nickname]));
 }
 
-/** How long the students of a course have learned, all in one answer: a sub-group may have a thousand members. */
-async function minutesIn(group_id: string) {
+/** How long each member of a sub-group has learned, all in one answer: there may be a thousand of them. */
+async function timesOf(group_id: string) {
   const answer = await HomeApi.groupRank({ group_id });
-  return answer?.success && new Map(answer.data.map(({ user_id, learn_length }) => [user_id, learn_length]));
+  const minutes = answer?.success && new Map(answer.data.map(({ user_id, learn_length }) => [user_id, learn_length]));
+  // Whoever has just joined is not counted yet.
+  return (people: Learned[]) =>
+    people.map((one) => ({ ...one, minutes: minutes ? (minutes.get(one.id) ?? 0) : undefined }));
+}
+
+/** What students are told instead: how long they have learned themselves, and all of them on average. */
+function ownTime(people: Learned[], total: StudentTotals | undefined): Learned[] {
+  const own = people.filter(({ id }) => id === total?.student?.user_id);
+  const average = { id: 'average', name: '人均', minutes: total && (averageOf(total)?.learn_length ?? 0) };
+  return [...own.map((one) => ({ ...one, minutes: total?.student?.learn_length })), average];
 }
 
 export async function loadSubgroupPortrait({
   group_id,
   subgroup_id,
 }: SubgroupPlace): Promise<SubgroupPortrait | undefined> {
-  const [notices, people, names, minutes, tree] = await Promise.all([
-    HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role: select(userRoleSelector) }),
+  const role = select(userRoleSelector);
+  const [notices, people, names, totals, withTimes, tree] = await Promise.all([
+    HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role }),
     HomeApi.querySubgroupMembers({ group_id, subgroup_groups_id: subgroup_id }),
     namesIn(group_id),
-    minutesIn(group_id),
+    HomeApi.studentTotals({ group_id, subgroup_id }),
+    role === STUDENT ? undefined : timesOf(group_id),
     HomeApi.queryCourseResources({ group_id }),
   ]);
   if (!notices?.success || !people?.success || !names || !tree?.success) return;
   const tasks = await detailsOf(group_id, notices.data, subgroup_id);
   if (!tasks) return;
+  const members = people.data.map(({ user_id: id, nickname = '' }) => ({ id, name: names.get(id) ?? nickname }));
+  const total = totals?.success ? totals.data : undefined;
   return {
-    members: people.data.map(({ user_id: id, nickname = '' }) => ({
-      id,
-      name: names.get(id) ?? nickname,
-      // Whoever has just joined is not counted yet.
-      minutes: minutes ? (minutes.get(id) ?? 0) : undefined,
-    })),
+    size: members.length,
+    minutes: total?.learn_length,
+    members: withTimes ? withTimes(members) : ownTime(members, total),
     tasks: notices.data.map(({ id, node_id, name }, index) => ({
       id,
       name: nodeOf(tree.data, node_id)?.name ?? name,
@@ -107,7 +119,7 @@ export async function loadSubgroupPortrait({
 }
 
 export async function loadCourseBoard(course: { group_id: string }): Promise<CourseBoard | undefined> {
-  const [students, tree] = await Promise.all([HomeApi.groupRank(course), HomeApi.queryCourseResources(course)]);
+  const [students, tree] = await Promise.all([HomeApi.studentTotals(course), HomeApi.queryCourseResources(course)]);
   if (!students?.success || !tree?.success) return;
   return { students: students.data, resources: countKinds(tree.data) };
 }
@@ -115,13 +127,11 @@ export async function loadCourseBoard(course: { group_id: string }): Promise<Cou
 const NOTHING = { learn_length: 0, register_count: 0, task_count: 0 };
 
 async function loadStudentPortrait(place: { group_id: string; user_id: string }): Promise<MemberPortrait | undefined> {
-  const { group_id, user_id } = place;
-  const [students, grade] = await Promise.all([HomeApi.groupRank({ group_id }), HomeApi.gradeStudentTip(place)]);
+  const [students, grade] = await Promise.all([HomeApi.studentTotals(place), HomeApi.gradeStudentTip(place)]);
   if (!students?.success || !grade?.success) return;
-  // Whoever has just joined is not counted yet.
-  const student = students.data.find((one) => one.user_id === user_id) ?? { user_id, ...NOTHING };
   return {
-    student,
+    // Whoever has just joined is not counted yet.
+    student: students.data.student ?? NOTHING,
     average: averageOf(students.data) ?? NOTHING,
     items: grade.data ? scoredItems(grade.data) : [],
   };

@@ -222,7 +222,7 @@ export const codeTexts: Record<string, string> = {
   301001: '-',
 
   // Previews
-  400001: 'office OOS 预览失败，请重试。。',
+  400001: 'office OOS 预览失败，请重试。',
 
   // Teaching: tasks, marks, classes, check-in
   3003101: '没有权限作答。',
@@ -432,7 +432,7 @@ export const messageTexts: Record<string, string> = {
   'provided old password error': '提供的旧密码有误',
   "You're already a member of the group": '已加入该课程',
   'The user is already a member of the group': '用户已经是课程的成员',
-  'group is not exist': '课程不存在 或 尚未加入',
+  'group is not exist': '课程不存在或尚未加入',
   'group is lock': '操作失败，课程已被锁定或删除',
   'no permission': '无权限',
   'discussion has been ended': '讨论已截止',

@@ -1,4 +1,5 @@
-import { averageOf, type CourseBoard, countByTime } from '#/domain/portraits';
+import type { CourseBoard } from '#/domain/portraits';
+import { averageOf } from '#/domain/ranking';
 import { ask } from '../app';
 import { Loaded } from '../Loaded';
 import { MEASURES } from '../measures';
@@ -19,14 +20,18 @@ function Board({ students, resources }: CourseBoard) {
     <>
       <Sums
         sums={[
-          { name: '学生', text: `${students.length}` },
+          { name: '学生', text: `${students.count}` },
           ...MEASURES.map(({ measure, name, show }) => ({
             name: `人均${name}`,
             text: average ? show(average[measure]) : '--',
           })),
         ]}
       />
-      <Bars title="学习时长分布" bars={average ? countByTime(students).map(counted('人')) : []} nothing="暂无学生" />
+      <Bars
+        title="学习时长分布"
+        bars={average ? (students.learn_spans ?? []).map(counted('人')) : []}
+        nothing="暂无学生"
+      />
       <Bars title="资源构成" bars={resources.map(counted('个'))} nothing="暂无资源" />
     </>
   );

@@ -38,16 +38,15 @@ const Schema = ({ subgroups }: { subgroups: SchemaPortrait }) => (
   </>
 );
 
-function Subgroup({ tasks, members }: SubgroupPortrait) {
-  const known = members.flatMap(({ minutes }) => minutes ?? []);
-  const isKnown = known.length === members.length;
+function Subgroup({ tasks, size, minutes: all, members }: SubgroupPortrait) {
+  const time = (minutes?: number) => (minutes === undefined ? '--' : transTimeHm(minutes, 'minutes'));
   return (
     <>
       <Sums
         sums={[
-          { name: '成员', text: `${members.length}` },
+          { name: '成员', text: `${size}` },
           { name: '任务完成率', text: percent(tasks) },
-          { name: '学习时长', text: isKnown ? transTimeHm(add(known), 'minutes') : '--' },
+          { name: '学习时长', text: time(all) },
         ]}
       />
       <Bars title="任务完成情况" full={1} bars={tasks.map(progress)} nothing="暂无任务" />
@@ -57,7 +56,7 @@ function Subgroup({ tasks, members }: SubgroupPortrait) {
           id,
           name,
           value: minutes ?? 0,
-          text: minutes === undefined ? '--' : transTimeHm(minutes, 'minutes'),
+          text: time(minutes),
         }))}
         nothing="暂无成员"
       />

@@ -17,29 +17,36 @@ const marks = (score?: number) => (score === undefined ? '--' : `${score}分`);
 
 type ScoreProps = { player: Player; total: number; isFixed: boolean; onChange: (score?: number) => void };
 
-/** One who is judged. A score is at most the full marks, and may be taken back. */
-const Score = ({ player: { name, score }, total, isFixed, onChange }: ScoreProps) => (
-  <div className="row">
-    <span>{name}</span>
-    {isFixed ? (
-      marks(score)
-    ) : (
-      <input
-        aria-label={name}
-        inputMode="decimal"
-        type="number"
-        min={0}
-        max={total}
-        placeholder={`0-${total}`}
-        value={score ?? ''}
-        onChange={({ target }) => {
-          const typed = Number.parseFloat(target.value);
-          onChange(Number.isNaN(typed) ? undefined : Math.min(total, Math.max(0, typed)));
-        }}
-      />
-    )}
-  </div>
-);
+/** One who is judged. A score is held within the full marks, which the judge sees, and may be taken back. */
+function Score({ player: { name, score }, total, isFixed, onChange }: ScoreProps) {
+  const [isHeld, setHeld] = useState(false);
+  return (
+    <div className="row">
+      <span>
+        {name}
+        {isHeld && <em role="alert">只能评0-{total}分</em>}
+      </span>
+      {isFixed ? (
+        marks(score)
+      ) : (
+        <input
+          aria-label={name}
+          inputMode="decimal"
+          type="number"
+          min={0}
+          max={total}
+          placeholder={`0-${total}`}
+          value={score ?? ''}
+          onChange={({ target }) => {
+            const typed = Number.parseFloat(target.value);
+            setHeld(typed < 0 || typed > total);
+            onChange(Number.isNaN(typed) ? undefined : Math.min(total, Math.max(0, typed)));
+          }}
+        />
+      )}
+    </div>
+  );
+}
 
 function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet }) {
   const [sheet, setSheet] = useState(loaded);
@@ -69,6 +76,7 @@ function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet 
         ]}
       />
       <p className="hint">{name}</p>
+      {isFixed && !isSent && <p className="alert">评价活动已结束，不能再评价</p>}
       {players.length === 0 && <p className="notice">暂无被评人员</p>}
       {/* What is on its way stays as it is. */}
       <section className="card" inert={state === 'sending'}>

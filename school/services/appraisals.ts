@@ -21,12 +21,16 @@ const activityOf = ({ school, fields }: Pick<OfActivity, 'school' | 'fields'>) =
   school.appraisals.find(({ id, group_id }) => id === fields.evaluation_activity_id && group_id === fields.group_id) ??
   refuse(3003301, '评价活动不存在');
 
-const recordFor = ({ me }: Caller, { players, judges, scores, ...activity }: Appraisal) => ({
-  ...activity,
-  assign_count: judges.length,
-  submit_count: new Set(scores.map(({ judge }) => judge)).size,
-  is_submit: scores.some(({ judge }) => judge === me.authorId) ? 2 : 1,
-});
+function recordFor({ me }: Caller, appraisal: Appraisal) {
+  const { players, judges, scores, ...activity } = appraisal;
+  return {
+    ...activity,
+    assign_count: judges.length,
+    // Teachers may take part, but don't have to: they count on neither side.
+    submit_count: judges.filter((judge) => hasJudged(appraisal, judge)).length,
+    is_submit: hasJudged(appraisal, me.authorId) ? 2 : 1,
+  };
+}
 
 /** What a player got: the mean, perhaps without the highest and the lowest score. */
 function resultOf({ scores, score_type }: Appraisal, player: string) {

@@ -2,10 +2,11 @@ import { classOf, moment, nameIn } from '../course';
 import { paths } from '../prefixes';
 import type { PastSignIn } from '../records/attendance';
 import type { Register } from '../records/classroom';
-import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
+import { needMember, needTeacher, ROLE, studentsOf } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
-import { anyText, number, text } from '../shapes';
+import { anyText, number, optional, text } from '../shapes';
+import { peopleIn } from './subgroups';
 
 const ofCourse = { group_id: text };
 const PRESENT = 1;
@@ -58,6 +59,28 @@ export const attendanceService = service(paths.baseApi_inner, 'ov', {
   }),
 });
 
+/** What each student of a course has done; the time in minutes. */
+const figuresIn = (school: School, group_id: string) =>
+  studentsOf(school, group_id).map(({ user_id }) => ({
+    user_id,
+    nickname: nameIn(school, group_id, user_id),
+    learn_length: school.studied.filter((one) => one.group_id === group_id && one.user_id === user_id).length,
+    register_count: countFor(school, group_id, user_id),
+    task_count: school.tasks.filter(
+      (task) => task.group_id === group_id && task.done.some((done) => done.user_id === user_id),
+    ).length,
+  }));
+
+/** Up to so many hours of learning. */
+const SPANS = [
+  { name: '还没有学习', hours: 0 },
+  { name: '1小时以内', hours: 1 },
+  { name: '1至5小时', hours: 5 },
+  { name: '5至10小时', hours: 10 },
+  { name: '10小时以上', hours: Number.POSITIVE_INFINITY },
+];
+const spanOf = (minutes: number) => SPANS.find(({ hours }) => minutes <= 60 * hours);
+
 export const attendanceStatService = service(paths.statApi, 'ov', {
   'GET register/detail': on({ ...ofCourse, class_id: anyText }, (call) => {
     const { school, fields } = call;
@@ -75,17 +98,29 @@ export const attendanceStatService = service(paths.statApi, 'ov', {
     return signInsOf(call.school, call.fields.group_id).map(({ register_id }) => ({ register_id }));
   }),
   'GET group/rank': on(ofCourse, (call) => {
-    const { school, fields } = call;
-    const { group_id } = fields;
-    if (roleIn(call, group_id) === ROLE.visitor) refuse(50007, 'not in the course');
-    return studentsOf(school, group_id).map(({ user_id }) => ({
-      user_id,
-      nickname: nameIn(school, group_id, user_id),
-      learn_length: school.studied.filter((one) => one.group_id === group_id && one.user_id === user_id).length,
-      register_count: countFor(school, group_id, user_id),
-      task_count: school.tasks.filter(
-        (task) => task.group_id === group_id && task.done.some((done) => done.user_id === user_id),
-      ).length,
-    }));
+    needOnlooker(call, call.fields.group_id);
+    return figuresIn(call.school, call.fields.group_id);
+  }),
+  /** What students may know of each other: the sums of all, or of one sub-group, and their own figures. */
+  'GET group/students/total': on({ ...ofCourse, subgroup_id: optional(text), user_id: optional(text) }, (call) => {
+    const { school, me, fields } = call;
+    const { group_id, subgroup_id, user_id = me.authorId } = fields;
+    needMember(call, group_id);
+    if (user_id !== me.authorId) needOnlooker(call, group_id);
+    const people = subgroup_id === undefined ? undefined : peopleIn(school, subgroup_id);
+    const counted = figuresIn(school, group_id).filter((one) => !people || people.includes(one.user_id));
+    const sum = (measure: 'learn_length' | 'register_count' | 'task_count') =>
+      counted.reduce((all, one) => all + one[measure], 0);
+    return {
+      count: counted.length,
+      learn_length: sum('learn_length'),
+      register_count: sum('register_count'),
+      task_count: sum('task_count'),
+      learn_spans: SPANS.map((span) => ({
+        name: span.name,
+        count: counted.filter(({ learn_length }) => spanOf(learn_length) === span).length,
+      })),
+      student: counted.find((one) => one.user_id === user_id),
+    };
   }),
 });

@@ -4,7 +4,7 @@ import { paths } from '../prefixes';
 import { needReader, needTeacher, ROLE, studentsOf } from '../rights';
 import { type Caller, on, refuse, service } from '../service';
 import { list, text } from '../shapes';
-import { memberFor } from './members';
+import { memberSeenBy } from './members';
 
 const named = { group_id: text, class_name: text };
 const known = { group_id: text, class_id: text };
@@ -58,7 +58,7 @@ export const classService = service(paths.baseApi_inner, 'ov', {
     needReader(call, fields.group_id);
     return studentsOf(school, fields.group_id)
       .filter(({ class_id }) => class_id === fields.class_id)
-      .map((member) => memberFor(school, member));
+      .map(memberSeenBy(call, fields.group_id));
   }),
   'POST group/member/to_class': on({ group_id: text, to_class_id: text, user_ids: list(text) }, (call) => {
     const { school, fields } = call;

@@ -101,7 +101,10 @@ export const learningService = service(paths.baseApi_inner, 'ov', {
 export const learningStatService = service(paths.statApi, 'ov', {
   'GET learn_length/queryDurationByUser': on(
     { group_id: text, user_id: text, clientType: number, unit: oneOf(2) },
-    ({ school, fields: { group_id, user_id } }) => {
+    (call) => {
+      const { school, me, fields } = call;
+      const { group_id, user_id } = fields;
+      if (user_id !== me.authorId) needOnlooker(call, group_id);
       const all = minutesOf(school, { group_id, user_id });
       return [...new Set(all.map(({ resource_id }) => resource_id))].map((resource_id) => ({
         resource_id,

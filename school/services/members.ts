@@ -3,7 +3,7 @@ import { EVENT } from '../eventCodes';
 import { tell } from '../events';
 import { paths } from '../prefixes';
 import type { Member } from '../records/courses';
-import { needReader, needTeacher, ROLE, rank, roleIn } from '../rights';
+import { needReader, needTeacher, ROLE, rank, roleIn, teaches } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
 import { anyText, number, oneOf, optional, text } from '../shapes';
@@ -27,6 +27,15 @@ export function memberFor(school: School, member: Member) {
   };
 }
 
+/** The same for one of them. Phone numbers and addresses are for those who teach the course, and everybody's own. */
+export function memberSeenBy(caller: Caller, group_id: string) {
+  const seesContacts = teaches(caller, group_id);
+  return (member: Member) => {
+    const { mobile, email, ...known } = memberFor(caller.school, member);
+    return seesContacts || member.user_id === caller.me.authorId ? { ...known, mobile, email } : known;
+  };
+}
+
 /** Somebody whom the caller may manage: those below, and oneself. */
 function managed(caller: Caller, group_id: string, user_id: string) {
   const member = memberOf(caller.school, group_id, user_id) ?? refuse(50007, 'not in the group');
@@ -47,7 +56,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     needReader(call, fields.group_id);
     return school.members
       .filter(({ group_id }) => group_id === fields.group_id)
-      .map((member) => memberFor(school, member));
+      .map(memberSeenBy(call, fields.group_id));
   }),
   /** The same for courses with more members than a phone wants to hold. An empty field asks for everybody. */
   'POST group/mooc/queryMembers': on(
@@ -66,7 +75,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
       needReader(call, group_id);
       const found = school.members
         .filter((member) => member.group_id === group_id && (!class_id || member.class_id === class_id))
-        .map((member) => memberFor(school, member))
+        .map(memberSeenBy(call, group_id))
         .filter(({ nickname, student_number: own = '' }) => {
           const isNamed = nickname.includes(name) && own.includes(student_number);
           return isNamed && (nickname.includes(keyword) || own.includes(keyword));

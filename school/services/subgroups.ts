@@ -11,6 +11,7 @@ import { needReader, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
 import { json, list, number, oneOf, optional, text } from '../shapes';
+import { DELETED } from '../trees';
 
 const LOCKED = 2;
 const RANDOM = 2;
@@ -178,10 +179,8 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     const schema = schemaOf(school, fields.id, fields.group_id);
     needTeacher(call, schema.group_id);
     if (schema.lock === LOCKED) refuse(50051, 'schema is locked');
-    const others = ({ subgroup_schemas_id }: { subgroup_schemas_id: string }) => subgroup_schemas_id !== schema.id;
     school.subgroupSchemas = school.subgroupSchemas.filter(({ id }) => id !== schema.id);
-    school.subgroups = school.subgroups.filter(others);
-    school.subgroupMembers = school.subgroupMembers.filter(others);
+    dissolve(school, groupsOf(school, schema));
     tell(call, schema.group_id, EVENT.schemaDeleted, { schemas_name: schema.title });
     return schema;
   }),
@@ -217,8 +216,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
   'POST subgroup/delSubgroupGroup': on({ ...ofSchema, id: text }, (call) => {
     const { school, fields } = call;
     const group = needOwnGroup(call, { ...fields, subgroup_groups_id: fields.id });
-    school.subgroups = school.subgroups.filter(({ id }) => id !== group.id);
-    school.subgroupMembers = school.subgroupMembers.filter(({ subgroup_groups_id }) => subgroup_groups_id !== group.id);
+    dissolve(school, [group]);
     tellOfSubgroup(call, EVENT.subgroupDeleted, group);
     return group;
   }),
@@ -284,6 +282,14 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     tellOfPeople(call, EVENT.subgroupJoined, group, newcomers);
   }),
 });
+
+/** With the groups goes who was in them, and what they have made. */
+function dissolve(school: School, groups: Subgroup[]) {
+  const gone = new Set<string | undefined>(groups.map(({ id }) => id));
+  school.subgroups = school.subgroups.filter(({ id }) => !gone.has(id));
+  school.subgroupMembers = school.subgroupMembers.filter(({ subgroup_groups_id }) => !gone.has(subgroup_groups_id));
+  for (const node of school.resources) if (gone.has(node.subgroup_groups_id)) node.del = DELETED;
+}
 
 function leave(caller: Caller, place: Place, user_ids: string[]) {
   const { school } = caller;

@@ -52,7 +52,7 @@ test('a reviewer looks into a course, scores it and finds it among those that ar
   await press(page, /评审空间/, '高等数学 评审课程', '评审意见', '校级金课-第二批', '去评审');
   await page.getByRole('textbox', { name: /教学目标明确$/ }).fill('99');
   await page.getByRole('textbox', { name: /师生互动充分$/ }).fill('8');
-  await press(page, '确认');
+  await press(page, '确认', '继续提交');
   await expect(page.getByText('提交成功')).toBeVisible();
   for (const shown of ['申报等级：', '本课程参与的评审（2）', '第一章 函数与极限']) {
     await expect(page.getByText(shown).filter({ visible: true }).first()).toBeVisible();

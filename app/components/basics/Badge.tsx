@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { underWhite } from '#/assets/contrast';
 import { baseStyles, colors } from '#/assets/theme';
 
 type BadgeProps = {
@@ -30,7 +31,7 @@ export function Badge({ number = 0, limit = true, dot = false, style, children }
 }
 
 const styles = StyleSheet.create({
-  bubble: { ...baseStyles.row_hc_vc, borderRadius: 8, backgroundColor: colors.RED },
+  bubble: { ...baseStyles.row_hc_vc, borderRadius: 8, backgroundColor: underWhite(colors.RED) },
   corner: { position: 'absolute', top: -8 },
   number: { fontSize: 10, lineHeight: 14, color: colors.WHITE },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.RED },

@@ -22,6 +22,8 @@ const type = (color: string, backgroundColor: string): ButtonType => ({ color, b
 export const BUTTON_TYPE = {
   DEFAULT: type(colors.PLACEHOLDER, colors.BG),
   GRAY: type(colors.WHITE, colors.PLACEHOLDER),
+  /** leaves things as they are: outlined beside what goes on */
+  QUIET: type(colors.MIDDLEBLACK, colors.LimitGRAY),
   BLACK: type(colors.BLACK, colors.BLACK),
   ENABLE: type(colors.WHITE, colors.LimitGRAY),
   WHITE: type(colors.BLACK, colors.WHITE),
@@ -80,7 +82,8 @@ export const Button = memo(function Button({
   busy = false,
   ...rest
 }: ButtonProps) {
-  const color = ghost && type !== BUTTON_TYPE.DEFAULT ? type.backgroundColor : type.color;
+  const isFaint = type === BUTTON_TYPE.DEFAULT || type === BUTTON_TYPE.QUIET;
+  const color = ghost && !isFaint ? type.backgroundColor : type.color;
   const corner = typeof round === 'number' ? round : round === false ? 0 : type.borderRadius;
   const Icon = iconName && AppIcon[iconName];
   const iconColor = StyleSheet.flatten(textStyle)?.color;

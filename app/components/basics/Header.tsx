@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { goBack } from '#/session/navigation';
 import { CustomPopover } from '../dialogs/Popover';
+import { useAppSize } from './AppColumn';
 import { IconButton } from './IconButton';
 
 export const HEADER_TYPE = {
@@ -37,9 +38,11 @@ export function Header({
   style,
   children,
 }: HeaderProps) {
+  // Between equal sides a title stands in the middle; a longer one takes all the room that the buttons leave.
+  const isLong = widthOf(title) > useAppSize().width - 2 * (SIDE.width + sizes.WarpRowDistance + GAP);
   return (
     <View style={[styles.bar, { backgroundColor: type.backgroundColor }, style]} role="banner">
-      <View style={styles.left}>
+      <View style={[SIDE, isLong && styles.narrow]}>
         {!LeftAction && showBackAction && (
           <IconButton
             icon="left"
@@ -64,17 +67,22 @@ export function Header({
           </View>
         )}
       </View>
-      <View style={styles.right}>{children}</View>
+      <View style={[SIDE, styles.right, isLong && styles.narrow]}>{children}</View>
     </View>
   );
 }
 
+/** About so wide is a title: Chinese characters are as wide as they are high. */
+const widthOf = (title: string) =>
+  [...title].reduce((width, character) => width + sizes.MainTitleFont * (character > 'ÿ' ? 1 : 0.6), 0);
+
+const GAP = 4;
 const SIDE = { ...baseStyles.row_vc, width: 95 };
 const styles = StyleSheet.create({
   bar: { ...baseStyles.row_vc, height: 44, paddingHorizontal: sizes.WarpRowDistance, zIndex: 1 },
-  left: SIDE,
-  right: { ...SIDE, justifyContent: 'flex-end', gap: 16 },
-  middle: { ...baseStyles.row_hc_vc, flex: 1 },
+  narrow: { width: 'auto', minWidth: 28 },
+  right: { justifyContent: 'flex-end', gap: 16 },
+  middle: { ...baseStyles.row_hc_vc, flex: 1, paddingHorizontal: GAP },
   heading: { flexShrink: 1 },
   title: { fontSize: sizes.MainTitleFont, textAlign: 'center' },
   afterIcon: { marginLeft: 4 },

@@ -35,7 +35,7 @@ export function AgreementAlertModal({ visible, onAgree }: AgreementAlertModalPro
           我们非常注重您的个人信息和隐私保护。为了在使用过程中提供稳定可靠的服务，请仔细充分阅读、理解并同意
           <Link text="《Orvia用户服务协议》" onPress={() => setPage(settings.userAgreement())} />和
           <Link text="《隐私政策》" onPress={() => setPage(settings.privacyPolicy())} />
-          相关内容，以便了解我们收集、使用、存储信息及，对信息的保护措施。
+          相关内容，以便了解我们收集、使用、存储信息及对信息的保护措施。
         </Text>
       </DialogBody>
       <DialogButtons flush style={styles.buttons}>

@@ -80,7 +80,7 @@ export const DialogText = ({ style, ...rest }: ComponentProps<typeof Desc>) => (
 const Flush = createContext(false);
 
 type DialogButtonsProps = DialogBodyProps & {
-  /** they fill the card's lower edge, parted by lines */
+  /** they fill the card's lower edge, parted by lines: for questions, not for forms */
   flush?: boolean;
 };
 
@@ -96,23 +96,21 @@ type DialogButtonProps = ComponentProps<typeof Button> & {
   quiet?: boolean;
 };
 
-export function DialogButton({ quiet = false, style, textStyle, ...rest }: DialogButtonProps) {
+export function DialogButton({ quiet = false, style, ...rest }: DialogButtonProps) {
   const flush = useContext(Flush);
   return (
     <Button
-      type={quiet ? QUIET : BUTTON_TYPE.PRIMARY}
+      type={quiet ? BUTTON_TYPE.QUIET : BUTTON_TYPE.PRIMARY}
       ghost={quiet}
       size={flush ? FLUSH_SIZE : BUTTON_SIZE.TALL}
       round={!flush}
       style={[styles.button, flush && quiet && styles.flushQuiet, style]}
-      textStyle={[quiet && styles.quiet, textStyle]}
       {...rest}
     />
   );
 }
 
 const FLUSH_SIZE = { ...BUTTON_SIZE.TALL, height: 45 };
-const QUIET = { backgroundColor: colors.LimitGRAY, borderRadius: sizes.SmallRadius };
 
 const styles = StyleSheet.create({
   card: { flexShrink: 1, borderRadius: sizes.BigRadius, backgroundColor: colors.WHITE, overflow: 'hidden' },
@@ -127,5 +125,4 @@ const styles = StyleSheet.create({
   flushButtons: { flexDirection: 'row', gap: 1, paddingTop: 1, backgroundColor: colors.LimitGRAY },
   button: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
   flushQuiet: { borderWidth: 0, backgroundColor: colors.WHITE },
-  quiet: { color: colors.MIDDLEBLACK },
 });

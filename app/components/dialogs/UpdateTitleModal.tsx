@@ -79,7 +79,7 @@ export function UpdateTitleModal<Data = unknown>({
           />
         )}
       </DialogBody>
-      <DialogButtons flush>
+      <DialogButtons>
         <DialogButton quiet text="取消" onPress={cancel} />
         <DialogButton text="确定" onPress={confirm} />
       </DialogButtons>

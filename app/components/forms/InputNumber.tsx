@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import type { ColorValue, StyleProp, TextStyle } from 'react-native';
 import { colors } from '#/assets/theme';
+import { toast_info } from '#/feedback/toast';
 import type { Measure } from '../basics/measures';
 import { CustomInput } from './CustomInput';
 
@@ -19,6 +20,7 @@ type InputNumberProps = {
   /** drawn inside the field, at its right end */
   extra?: ReactNode;
   disabled?: boolean;
+  placeholder?: string;
   textStyle?: StyleProp<TextStyle>;
   'aria-label'?: string;
 };
@@ -31,7 +33,7 @@ function round(value: number, precision: number) {
   return (Math.sign(value) * Math.round(Number((Math.abs(value) * factor).toPrecision(16)))) / factor;
 }
 
-/** Reports what is typed as a number within its bounds; an emptied field counts as the lowest. */
+/** Reports what is typed as a number, held within its bounds aloud; an emptied field counts as the lowest. */
 export function InputNumber({
   value,
   min = MIN_SAFE_INTEGER,
@@ -50,6 +52,8 @@ export function InputNumber({
   const [unfinished, setUnfinished] = useState<{ text: string; number: number }>();
   const onChangeText = (text: string) => {
     const typed = Number.parseFloat(text);
+    if (typed > max) toast_info(`不能大于${max}`);
+    if (typed < min) toast_info(`不能小于${min}`);
     const number = round(Number.isNaN(typed) ? min : Math.min(max, Math.max(min, typed)), precision);
     setUnfinished(text === '' || text.endsWith('.') ? { text, number } : undefined);
     onChange(number);

@@ -6,7 +6,10 @@ import { AppIcon } from '../pictures/AppIcon';
 import { EmptyView } from './EmptyView';
 
 type FailedViewProps = {
+  title?: string;
   subTitle?: string;
+  /** what else than loading again there is to do */
+  way?: string;
   onRetry: () => void;
   /** of the texts, for dark pages */
   color?: string;
@@ -14,15 +17,22 @@ type FailedViewProps = {
 };
 
 /** Stands in place of what could not be loaded. */
-export const FailedView = ({ subTitle, onRetry, color, style }: FailedViewProps) => (
+export const FailedView = ({ title = '加载失败', subTitle, way, onRetry, color, style }: FailedViewProps) => (
   <EmptyView
-    title="加载失败"
+    title={title}
     subTitle={subTitle}
     picture={<AppIcon.offline size={72} color={colors.LimitGRAY} />}
     color={color}
     style={style}
   >
-    <Button text="重新加载" iconName="refresh" ghost size={BUTTON_SIZE.TALL} style={styles.button} onPress={onRetry} />
+    <Button
+      text={way ?? '重新加载'}
+      iconName={way ? undefined : 'refresh'}
+      ghost
+      size={BUTTON_SIZE.TALL}
+      style={styles.button}
+      onPress={onRetry}
+    />
   </EmptyView>
 );
 

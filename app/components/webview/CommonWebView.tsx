@@ -1,7 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { baseStyles } from '#/assets/theme';
 import type { PageTokens } from '#/domain/webPages';
 import { toast_done } from '#/feedback/toast';
 import { isSchoolAddress, schoolOrigins } from '#/net/prefix';
@@ -10,8 +8,7 @@ import { localPage } from '#/platform/localPage';
 import { storage } from '#/platform/storage';
 import { onTokensRenewed } from '#/session/renewal';
 import { session } from '#/session/session';
-import { BUTTON_TYPE, Button } from '../basics/Button';
-import { MainTitle } from '../basics/Text';
+import { FailedView } from '../lists/FailedView';
 import { LoadingView } from '../lists/LoadingView';
 import { webViewBridgeScript } from './bridge';
 import { baseMessageHandles } from './handlers';
@@ -64,12 +61,7 @@ type PageFailedProps = { way: string; onPress: () => void };
 function PageFailed({ way, onPress }: PageFailedProps) {
   // The page can't say any more that it has loaded.
   useEffect(toast_done, []);
-  return (
-    <View style={styles.error}>
-      <MainTitle title={`无法载入当前页面，请${way}重试`} />
-      <Button text={way} type={BUTTON_TYPE.WARNING} style={styles.button} onPress={onPress} />
-    </View>
-  );
+  return <FailedView title={`无法载入当前页面，请${way}重试`} way={way} onRetry={onPress} />;
 }
 
 /** One of the platform's web pages, which can sign in as the user and call the app. */
@@ -141,8 +133,3 @@ export function CommonWebView(props: CommonWebViewProps) {
     />
   );
 }
-
-const styles = StyleSheet.create({
-  error: { ...baseStyles.column_hc_vc, flex: 1, gap: 12 },
-  button: { width: 120 },
-});

@@ -3,6 +3,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { type ReactNode, useDeferredValue } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useSelector } from 'react-redux';
+import { underWhite } from '#/assets/contrast';
 import type { IconName } from '#/assets/icons';
 import { colors } from '#/assets/theme';
 import { AppIcon, CustomFastImage, LoadingView } from '#/components';
@@ -64,7 +65,7 @@ function Tabs() {
       screenOptions={{
         headerShown: false,
         tabBarActiveTintColor: colors.BLUE,
-        tabBarInactiveTintColor: colors.PLACEHOLDER,
+        tabBarInactiveTintColor: colors.MIDDLEBLACK,
         tabBarIconStyle: styles.icon,
       }}
     >
@@ -90,5 +91,5 @@ const styles = StyleSheet.create({
   label: { fontSize: 10, marginBottom: 4 },
   tabletLabel: { fontSize: 12 },
   // Beside the picture, with room for three characters.
-  badge: { left: 'auto', right: -13, fontSize: 10, backgroundColor: colors.RED, color: colors.WHITE },
+  badge: { left: 'auto', right: -13, fontSize: 10, backgroundColor: underWhite(colors.RED), color: colors.WHITE },
 });

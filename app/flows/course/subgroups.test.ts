@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Course, Subgroup } from '#/domain/records';
+import { HomeApi } from '#/net/api';
 import { ask, put, select } from '#/session/session';
 import { startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -128,7 +129,7 @@ test('groups are added, renamed and dissolved', async () => {
   const place = { group_id, subgroup_schemas_id: 'assigned' };
   const made = { creator_id: '1001', group_number: 3, member_counts: 5000 };
   put(HomeActions.addSubgroup({ ...place, ...made, group_name: '第03组' }));
-  await toast('创建分组成功 ：第03组');
+  await toast('创建分组成功：第03组');
   await until(() => groups('assigned')?.includes('第03组'));
 
   const first = { ...place, id: 'assigned-1' } as Subgroup;
@@ -140,6 +141,8 @@ test('groups are added, renamed and dissolved', async () => {
   put(HomeActions.deleteSubgroup({ ...place, id: 'assigned-1' }));
   await toast('解散分组成功');
   await until(() => groups('assigned')?.length === 2);
+  // What it had shown to others goes with it.
+  expect(await HomeApi.querySubgroupSharedResource({ group_id })).toEqual({ success: true, data: [] });
 });
 
 test('a group keeps its new name, though a list from before comes late', async () => {

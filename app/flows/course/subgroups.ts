@@ -108,7 +108,7 @@ const subgroupListFlows = () => [
     },
     done: (made, { subgroup_schemas_id, group_name = '' }) => {
       changeSubgroups(subgroup_schemas_id, (groups) => (made ? [...groups, made] : groups));
-      toast_success(`创建分组成功 ：${made?.group_name ?? group_name}`);
+      toast_success(`创建分组成功：${made?.group_name ?? group_name}`);
     },
     otherwise: ({ group_id }) => reloadSchemas(group_id),
   }),

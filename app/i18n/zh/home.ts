@@ -186,7 +186,7 @@ export const home = {
                       text3: '确认',
                     },
                   },
-                  renderHeader: { title: '当前正在以{{name}}身份参与 ***** 活动 _ 专家打分' },
+                  renderHeader: { title: '当前正在以{{name}}身份参与*****活动专家打分' },
                   render: {
                     ReviewDescModal: {
                       render: { title: '评价描述', placeholder: '请输入评价描述', btn1: '取消', btn2: '确认' },

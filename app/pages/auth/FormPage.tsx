@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { colors, sizes } from '#/assets/theme';
-import { Desc, Header, MainTitle, PageContainer } from '#/components';
+import { colors } from '#/assets/theme';
+import { Header, MainTitle, PageContainer } from '#/components';
 
 type FormPageProps = { title?: string; heading?: string; children: ReactNode };
 
@@ -17,18 +17,9 @@ export const FormPage = ({ title, heading, children }: FormPageProps) => (
 );
 
 export const Heading = ({ title }: { title: string }) => <MainTitle title={title} style={styles.heading} />;
-export const Notice = ({ text }: { text: string }) => <Desc text={text} style={styles.notice} />;
 
 const styles = StyleSheet.create({
   page: { backgroundColor: colors.WHITE },
   content: { padding: 30, gap: 16 },
   heading: { marginBottom: 12, paddingLeft: 10, fontSize: 32, lineHeight: 44, fontWeight: '700' },
-  notice: {
-    marginTop: 8,
-    padding: 10,
-    borderRadius: sizes.SmallRadius,
-    overflow: 'hidden',
-    color: colors.ORANGE,
-    backgroundColor: colors.LIGHTYELLOW,
-  },
 });

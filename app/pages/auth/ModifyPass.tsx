@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { AuthActions } from '#/actions';
 import { baseStyles, colors } from '#/assets/theme';
-import { BUTTON_TYPE, Button, PageContainer, useForm } from '#/components';
+import { BUTTON_TYPE, Button, PageContainer, Remark, useForm } from '#/components';
 import { checkPassWordSame, verifyPassWord } from '#/feedback/checks';
 import { sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
@@ -11,7 +11,7 @@ import { startWith } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import { keptTokens, savaLoginInfo } from '#/session/signIn';
-import { Heading, Notice } from './FormPage';
+import { Heading } from './FormPage';
 
 /** A first password for somebody who has just signed in without one, or the app without it. */
 export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'ModifyPass'>) {
@@ -37,7 +37,7 @@ export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'Mo
         <Heading title={t('auth:modify_pass.render.title')} />
         <Password onChange={into('password1')} />
         <Password placeholder={t('auth:modify_pass.render.placeholder')} onChange={into('password2')} />
-        <Notice text={t('auth:modify_pass.render.text')} />
+        <Remark text={t('auth:modify_pass.render.text')} />
       </ScrollView>
       <View style={styles.buttons}>
         <Button text={t('auth:modify_pass.render.btn1')} style={styles.button} onPress={() => void handleSubmit()} />

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
-import { Button, useAnswer, useForm } from '#/components';
+import { Button, Remark, useAnswer, useForm } from '#/components';
 import { verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkNoSpace, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
@@ -15,7 +15,7 @@ import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
-import { FormPage, Notice } from './FormPage';
+import { FormPage } from './FormPage';
 
 const checkMobile = (phone: string) =>
   checkNoSpace(phone, t('auth:set_password.handle_submit.info1')) &&
@@ -45,7 +45,7 @@ export default function SetPassword() {
       <Code onPress={() => checkMobile(form.phone) && sendPhoneCode('reset', form.phone)} onChange={into('code')} />
       <Password placeholder={`请输入${placePlatform}密码`} onChange={into('password1')} />
       <Password placeholder={`请再次输入${placePlatform}密码`} onChange={into('password2')} />
-      <Notice text={t('auth:set_password.content.remind')} />
+      <Remark text={t('auth:set_password.content.remind')} />
       <Button text={t('auth:set_password.content.submit')} style={styles.submit} onPress={() => void handleSubmit()} />
     </FormPage>
   );

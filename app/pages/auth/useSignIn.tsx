@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { AuthActions } from '#/actions';
 import type { Sent } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
-import { useForm } from '#/components';
+import { Remark, useForm } from '#/components';
 import type { LoginResult, RememberedLogin } from '#/domain/records';
 import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
 import { type Kind, sendEncrypted } from '#/flows/fieldKeys';
@@ -15,7 +15,6 @@ import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import { chooseSpace, TEACHING_SPACE } from '#/session/space';
-import { Notice } from './FormPage';
 import { LoginRemindModal } from './LoginRemindModal';
 
 const OTHER_SCREENS = { idCard: 'signIdCard', idAuth: 'signIdAuth' } as const;
@@ -99,5 +98,5 @@ export function useSignIn(type: RememberedLogin['type']) {
   const remind = (
     <LoginRemindModal result={unsafe} onLogin={(result) => enter(result)} onDeal={(result) => enter(result, true)} />
   );
-  return { form, into, submit, remind, notice: notice && <Notice text={notice} /> };
+  return { form, into, submit, remind, notice: notice && <Remark text={notice} /> };
 }

@@ -142,7 +142,7 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
               />
             }
           >
-            <Desc text="*勾选后允许匿名发帖，否则只能实名参与讨论 ；该设置在讨论创建后不可更改" />
+            <Desc text="*勾选后允许匿名发帖，否则只能实名参与讨论；该设置在讨论创建后不可更改" />
           </SettingItem>
         </View>
       </ScrollView>

@@ -7,7 +7,7 @@ type CourseEmptyViewProps = { isStudent?: boolean; createCourse: () => void; joi
 export const CourseEmptyView = ({ isStudent = false, createCourse, joinCourse }: CourseEmptyViewProps) => (
   <EmptyView
     title="暂无课程"
-    subTitle={`你可以通过点击${isStudent ? '' : '“创建课程按钮自主创建课程， 或者点击'}“加入课程”按钮加入课程的学习。`}
+    subTitle={`你可以通过点击${isStudent ? '' : '“创建课程”按钮自主创建课程，或者点击'}“加入课程”按钮加入课程的学习。`}
   >
     <View style={styles.buttons}>
       {!isStudent && <Button text="创建课程" style={styles.button} onPress={createCourse} />}

@@ -8,7 +8,7 @@ import { translateRichText } from '#/domain/richText';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { confirm } from '#/feedback/dialog';
+import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { addAnnouncement, delAnnouncement, updateAnnouncement } from '#/flows/courseCalls';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
@@ -31,7 +31,7 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
     confirm('提示', '公告发布后，学生会再次收到该公告', change, '继续发布');
   };
   const remove = ({ id }: { id: string }) =>
-    confirm('提示', '是否删除公告?', () => submit(() => delAnnouncement({ group_id, id })));
+    confirmRemoval('提示', '是否删除公告?', () => submit(() => delAnnouncement({ group_id, id })));
 
   return (
     <PageContainer>

@@ -4,7 +4,7 @@ import { PRIVATE } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { cancel, destroy, showAlertDialog, showMenu } from '#/feedback/dialog';
+import { confirmRemoval, showMenu } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import { showCourse } from '#/parts/course/showCourse';
 import { put } from '#/session/session';
@@ -26,10 +26,8 @@ function quitCourse(course: Course) {
     if (deletes) put(HomeActions.deleteGroup({ group_id }));
     else if (!judgeGroupIsEnd(course)) put(HomeActions.quitGroup({ group_id }));
   };
-  showAlertDialog('提示', deletes ? `删除课程后不可恢复，确定要删除课程《${name}》吗？` : `是否退出课程《${name}》`, [
-    destroy('确认', leave),
-    cancel(),
-  ]);
+  const question = deletes ? `删除课程后不可恢复，确定要删除课程《${name}》吗？` : `是否退出课程《${name}》`;
+  confirmRemoval('提示', question, leave, '确认');
 }
 
 export const showCourseMenu = (course: Course) =>

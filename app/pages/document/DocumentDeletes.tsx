@@ -5,7 +5,7 @@ import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
 import { BarButton, CheckCircleItem, type Pager, Title, useSubmit } from '#/components';
 import { trashedDocuments } from '#/domain/documents';
-import { confirm } from '#/feedback/dialog';
+import { confirmRemoval } from '#/feedback/dialog';
 import { isAllChosen, toggled } from '#/parts/choice/selection';
 import { push } from '#/session/navigation';
 import { ask } from '#/session/session';
@@ -36,7 +36,7 @@ export function DocumentDeletes({ pager }: { pager: Partial<Pager> }) {
     );
   const restore = () => takeOut(() => submit(() => ask(HomeActions.trashDocument({ node_ids: chosen }))));
   const remove = () =>
-    confirm('请确认', only ? `是否确认将文件"${only.name}"永久删除？` : '是否确定将选中资源永久删除？', () =>
+    confirmRemoval('请确认', only ? `是否确认将文件"${only.name}"永久删除？` : '是否确定将选中资源永久删除？', () =>
       submit(() => ask(HomeActions.deleteTrashDocument({ node_ids: chosen }))),
     );
 

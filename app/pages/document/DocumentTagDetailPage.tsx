@@ -5,7 +5,7 @@ import { HomeActions } from '#/actions';
 import { Header, IconButton, PageContainer, UpdateTitleModal, type UpdateTitleModalRef, useAnswer } from '#/components';
 import { getDocumentResourceByTag, isOwnTag, liveDocuments } from '#/domain/documents';
 import { ensure } from '#/feedback/checks';
-import { confirm, showMenu } from '#/feedback/dialog';
+import { confirmRemoval, showMenu } from '#/feedback/dialog';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
@@ -35,7 +35,11 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
         run: () =>
           names.current?.show({ title: '编辑标签', name, placeholder: '请输入标签名', maxLength: LONGEST, rules }),
       },
-      { text: '删除标签', destroys: true, run: () => confirm('提示：', `是否确定删除标签-${name}`, remove, '确认') },
+      {
+        text: '删除标签',
+        destroys: true,
+        run: () => confirmRemoval('提示：', `是否确定删除标签-${name}`, remove, '确认'),
+      },
     ]);
 
   return (

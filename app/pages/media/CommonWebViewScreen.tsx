@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
-import { BUTTON_TYPE, Button, EmptyView, Header, PageContainer, WebFrame, type WebFrameHandle } from '#/components';
+import { FailedView, Header, PageContainer, WebFrame, type WebFrameHandle } from '#/components';
 import { pop } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 
@@ -19,14 +19,12 @@ export default function CommonWebViewScreen({ route }: NativeStackScreenProps<Ro
         address={url}
         onNavigationStateChange={(page) => setCanGoBack(page.canGoBack)}
         error={
-          <EmptyView title="无法载入当前页面，请返回重试" style={styles.error}>
-            <Button
-              text="返回上一页面"
-              type={BUTTON_TYPE.WARNING}
-              style={styles.button}
-              onPress={() => (canGoBack ? frame.current?.goBack() : pop())}
-            />
-          </EmptyView>
+          <FailedView
+            title="无法载入当前页面，请返回重试"
+            way="返回上一页面"
+            style={styles.error}
+            onRetry={() => (canGoBack ? frame.current?.goBack() : pop())}
+          />
         }
       />
     </PageContainer>
@@ -35,5 +33,4 @@ export default function CommonWebViewScreen({ route }: NativeStackScreenProps<Ro
 
 const styles = StyleSheet.create({
   error: { backgroundColor: colors.BG },
-  button: { width: 160, marginTop: 16 },
 });

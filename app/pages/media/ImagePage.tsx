@@ -28,7 +28,7 @@ export default function ImagePage() {
         onRefresh={() => picture.current?.refresh()}
       />
       <LargePicture ref={picture} file={file} address={item.url} />
-      <Studied opened={opened} course={course} />
+      <Studied opened={opened} course={course} isDark />
     </PageContainer>
   );
 }

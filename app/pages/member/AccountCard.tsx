@@ -14,26 +14,25 @@ import {
 } from '#/components';
 import { MEMBER } from '#/domain/joining';
 import type { FoundAccount, Role } from '#/domain/records';
-import { ASSISTANT, CREATOR, getMemberRole, STUDENT, TEACHER } from '#/domain/roles';
-
-const OFFERED = [STUDENT, ASSISTANT, TEACHER];
+import { getMemberRole, STUDENT } from '#/domain/roles';
 
 type AccountCardProps = {
   account: FoundAccount;
   /** what was looked for */
   text: string;
+  /** as what the user can invite people */
+  offered: Role[];
   onInvite: (member_id: string, role: Role) => Promise<unknown>;
 };
 
 /** Somebody who can be invited to the course, or is in it already. */
-export function AccountCard({ account, text, onInvite }: AccountCardProps) {
+export function AccountCard({ account, text, offered, onInvite }: AccountCardProps) {
   const { authorId, nickname = '', realname, schoolName = '', loginName } = account.user_info;
   const isMember = account.member?.status === MEMBER;
   const [chosen, setChosen] = useState<Role>();
   // Whoever has joined meanwhile has the role that the course knows.
   const role = (!isMember && chosen) || (account.member?.role ?? STUDENT);
   const inviting = useSubmit();
-  const roles = isMember ? [...OFFERED, CREATOR] : OFFERED;
   return (
     <Rows>
       <Row
@@ -47,7 +46,7 @@ export function AccountCard({ account, text, onInvite }: AccountCardProps) {
             title="课内身份"
             placeholder="请选择角色"
             disabled={isMember}
-            data={roles.map((value) => ({ label: getMemberRole(value), value }))}
+            data={(isMember ? [role] : offered).map((value) => ({ label: getMemberRole(value), value }))}
             value={role}
             onValueChange={setChosen}
           />

@@ -4,10 +4,16 @@ import { AGREED, isPending, statusOf, wishOf } from '#/domain/applications';
 import { showDate } from '#/domain/dates';
 import type { Application } from '#/domain/records';
 
-type ApplicationRowProps = { application: Application; onAgree: () => Promise<void>; onRefuse: () => Promise<void> };
+type ApplicationRowProps = {
+  application: Application;
+  /** whether it is for the user to answer */
+  mayAnswer: boolean;
+  onAgree: () => Promise<void>;
+  onRefuse: () => Promise<void>;
+};
 
 /** Somebody who wants to join, and the answer that they were given. */
-export function ApplicationRow({ application, onAgree, onRefuse }: ApplicationRowProps) {
+export function ApplicationRow({ application, mayAnswer, onAgree, onRefuse }: ApplicationRowProps) {
   const { busy, submit } = useSubmit();
   const button = { size: BUTTON_SIZE.SMALL, disabled: busy, style: styles.button };
   return (
@@ -17,13 +23,15 @@ export function ApplicationRow({ application, onAgree, onRefuse }: ApplicationRo
       lines={0}
     >
       <Desc text={showDate(application.createdAt, 'YYYY-MM-DD HH:mm:ss')} style={styles.time} />
-      {isPending(application) ? (
+      {!isPending(application) ? (
+        <Desc text={statusOf(application) === AGREED ? '已同意' : '已拒绝'} />
+      ) : mayAnswer ? (
         <View style={styles.buttons}>
           <Button text="同意" {...button} onPress={() => submit(onAgree)} />
           <Button text="拒绝" ghost {...button} onPress={() => submit(onRefuse)} />
         </View>
       ) : (
-        <Desc text={statusOf(application) === AGREED ? '已同意' : '已拒绝'} />
+        <Desc text="待教师处理" />
       )}
     </Row>
   );

@@ -16,9 +16,10 @@ import {
   useLater,
   useSubmit,
 } from '#/components';
-import { AGREE, isPending, lacksClass, REFUSE } from '#/domain/applications';
+import { AGREE, isPending, lacksClass, mayAnswer, REFUSE } from '#/domain/applications';
 import { getMemberInviteAlertMsg } from '#/domain/courseNews';
 import { PRIVATE } from '#/domain/courses';
+import { rolesToAdmit } from '#/domain/memberRights';
 import type { Application, Role } from '#/domain/records';
 import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd, previewRefused } from '#/feedback/courses';
@@ -48,6 +49,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
   const later = useLater();
   const judging = useSubmit();
   const pending = rows?.filter(isPending) ?? [];
+  const isMine = (application: Application) => mayAnswer(course.role, application);
 
   /** Nobody can be let into a class that is gone. */
   const isClassGone = (applications: Application[]) => {
@@ -76,9 +78,15 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
     if (previewRefused(role) || judgeGroupIsEnd(course)) return;
     if (!pending.length) return toast_info('无待处理的申请');
     if (isClassGone(pending)) return;
-    const apply_msg_ids = pending.map(({ body }) => body.msgId);
+    const apply_msg_ids = pending.filter(isMine).map(({ body }) => body.msgId);
+    const others = pending.filter((one) => !isMine(one)).map(({ body }) => body.msgBody.operator.nickname ?? '');
+    const waiting = `${others.join('、')}的申请需由教师处理`;
+    if (!apply_msg_ids.length) return toast_info(waiting, 3);
     judging.submit(async () => {
-      await ask(HomeActions.verifyBatch({ group_id, apply_msg_ids, verify }));
+      const answer = await ask(HomeActions.verifyBatch({ group_id, apply_msg_ids, verify }));
+      if (answer?.success && others.length) {
+        toast_info(`已${verify === AGREE ? '同意' : '拒绝'}其他申请，${waiting}`, 3);
+      }
       reloadIn(200);
     });
   };
@@ -104,7 +112,9 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
           pager={found}
           data={found.data}
           keyExtractor={({ user_info }) => user_info.authorId}
-          renderItem={({ item: account }) => <AccountCard account={account} text={text} onInvite={invite} />}
+          renderItem={({ item: account }) => (
+            <AccountCard account={account} text={text} offered={rolesToAdmit(course.role)} onInvite={invite} />
+          )}
         />
       ) : (
         <>
@@ -116,6 +126,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
             renderItem={({ item: application }) => (
               <ApplicationRow
                 application={application}
+                mayAnswer={isMine(application)}
                 onAgree={() => agree(application)}
                 onRefuse={() => refuse(application)}
               />

@@ -4,6 +4,8 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { usePages } from '#/components';
 import { withClassNames } from '#/domain/members';
+import { withPage } from '#/domain/pages';
+import type { Member } from '#/domain/records';
 import { sortMemberByRule } from '#/domain/roles';
 import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -12,6 +14,8 @@ import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { MemberPage } from './MemberPage';
 
+const idOf = ({ user_id }: Member) => user_id;
+
 /** The members of a MOOC course, or of one class of it. There may be many: they come in pages, and the school searches. */
 export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMoocMember'>) {
   const { class_id = '' } = route.params.item;
@@ -19,15 +23,23 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const [keyword, setKeyword] = useState('');
 
+  const queryPage = (page: number, page_size: number) =>
+    HomeApi.queryMoocMembers({ group_id, class_id, keyword, page, page_size, name: '', student_number: '' });
   const loadPage = async (page: number, page_size: number) => {
-    const asked = { group_id, class_id, keyword, page, page_size, name: '', student_number: '' };
     const [members, names] = await Promise.all([
-      withData(HomeApi.queryMoocMembers(asked), ({ data }) => ({ records: data })),
+      withData(queryPage(page, page_size), ({ data }) => ({ records: data })),
       page === 1 ? ask(HomeActions.getClassList({ group_id })) : undefined,
     ]);
     return page > 1 || names?.success ? members : names;
   };
-  const { rows, filter, pager } = usePages(loadPage, { size: 20, idOf: ({ user_id }) => user_id, filter: keyword });
+  /** Until a page brings nobody new: the school may give out fewer at a time than it is asked for. */
+  const loadAll = async (known: Member[] = [], page = 1): Promise<Member[] | undefined> => {
+    const answer = await queryPage(page, 200);
+    if (!answer?.success) return;
+    const all = withPage(known, answer.data.data, idOf);
+    return all.length === known.length ? all : loadAll(all, page + 1);
+  };
+  const { rows, filter, pager } = usePages(loadPage, { size: 20, idOf, filter: keyword });
   const members = useMemo(() => sortMemberByRule(withClassNames(rows, classes)), [rows, classes]);
   return (
     <MemberPage
@@ -35,7 +47,7 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
       members={members}
       search={filter}
       listed={members}
-      inPages
+      loadAll={() => loadAll()}
       pager={pager}
       onSearch={setKeyword}
     />

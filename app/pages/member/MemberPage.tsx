@@ -48,14 +48,18 @@ type MemberPageProps = {
   search: string;
   /** those whom it has found */
   listed: Member[];
-  /** of a MOOC course, whose list comes in pages: others may follow, or not be among those that the school has found */
-  inPages?: boolean;
+  /**
+   * Everybody whom the search finds, for the list of a MOOC course. It comes in pages: others may follow, or not be among
+   * those that the school has found.
+   */
+  loadAll?: () => Promise<Member[] | undefined>;
   pager: Pager;
   onSearch: (text: string) => void;
 };
 
 /** People of a course, wherever they are loaded from. Staff open their records, and move students to other classes. */
-export function MemberPage({ place, members, search, listed, inPages, pager, onSearch }: MemberPageProps) {
+export function MemberPage({ place, members, search, listed, loadAll, pager, onSearch }: MemberPageProps) {
+  const inPages = loadAll !== undefined;
   const { group_id, item, is_all } = place;
   const course = useSelector(({ home }: RootState) => home.course);
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
@@ -70,6 +74,7 @@ export function MemberPage({ place, members, search, listed, inPages, pager, onS
   const [isChoosing, setChoosing] = useState(false);
   const [ticked, setTicked] = useState<string[]>([]);
   const [dialog, setDialog] = useState<'move' | 'create'>();
+  const choosing = useSubmit();
   const moving = useSubmit();
 
   const students = studentsOf(members);
@@ -78,10 +83,16 @@ export function MemberPage({ place, members, search, listed, inPages, pager, onS
   const present = new Set(isChoosing ? students.map(({ user_id }) => user_id) : []);
   const chosen = inPages ? ticked : ticked.filter((id) => present.has(id));
 
-  const stopChoosing = () => {
-    setChoosing(false);
+  const startChoosing = () => {
+    setChoosing(true);
     setTicked([]);
   };
+  const stopChoosing = () => setChoosing(false);
+  const chooseAll = () =>
+    choosing.submit(async () => {
+      const all = loadAll ? await loadAll() : members;
+      if (all) setTicked((before) => withAll(before, studentsOf(all)));
+    });
   // The last students of the class have been moved.
   if (isChoosing && !is_all && !students.length && !(inPages && search)) stopChoosing();
 
@@ -115,10 +126,10 @@ export function MemberPage({ place, members, search, listed, inPages, pager, onS
         }
       >
         {isChoosing ? (
-          <HeaderText text="全选" onPress={() => setTicked(withAll(chosen, students))} />
+          <HeaderText text="全选" busy={choosing.busy} onPress={chooseAll} />
         ) : (
           <>
-            {isOpen && members.length > 0 && <HeaderText text="选择" onPress={() => setChoosing(true)} />}
+            {isOpen && members.length > 0 && <HeaderText text="选择" onPress={startChoosing} />}
             {mayAdd && course.public_type !== PRIVATE && <IconButton icon="add" label="添加新成员" onPress={add} />}
           </>
         )}
@@ -137,8 +148,8 @@ export function MemberPage({ place, members, search, listed, inPages, pager, onS
       />
       {isChoosing && mayEdit && (
         <BottomBar>
-          <BarButton text="取消" ghost type={BUTTON_TYPE.GRAY} onPress={stopChoosing} />
-          <BarButton text="移动到" busy={moving.busy} onPress={askWhere} />
+          <BarButton text="取消" ghost type={BUTTON_TYPE.QUIET} onPress={stopChoosing} />
+          <BarButton text="移动到" busy={moving.busy || choosing.busy} onPress={askWhere} />
         </BottomBar>
       )}
       {dialog && (

@@ -6,8 +6,8 @@ import { school } from '../../../test/school';
 const math = { id: 'math', name: '高等数学', role: 3 };
 const STUDENT = '【赵同学】申请加入班级(一班)';
 
-async function open(course: Partial<Course> = math, params = {}) {
-  const { screen, user } = await openAppInCourse('13800000001', course);
+async function open(course: Partial<Course> = math, params = {}, phone = '13800000001') {
+  const { screen, user } = await openAppInCourse(phone, course);
   const press = async (name: string, index = 0) => {
     const button = (await screen.findAllByRole('button', { name }))[index];
     if (button) await user.press(button);
@@ -31,6 +31,16 @@ test('people are answered one by one, and the list loads anew', async () => {
   await until(async () => (await asked('group/apply')) > 1);
   await press('全部同意');
   await toast('无待处理的申请');
+});
+
+test('an assistant answers everybody but who wants to be a teacher', async () => {
+  const { screen, press } = await open({ ...math, role: 2 }, {}, '13800000002');
+  await screen.findByText('待教师处理');
+  expect(screen.getAllByRole('button', { name: '同意' })).toHaveLength(1);
+  await press('全部同意');
+  await toast('已同意其他申请，孙老师的申请需由教师处理');
+  await screen.findByText('已同意');
+  screen.getByText('待教师处理');
 });
 
 test.each([

@@ -109,7 +109,7 @@ test('classes that could not be loaded are not taken for none', async () => {
   expect(await sent('group/updateRole')).toEqual([]);
 });
 
-test('an assistant sees less of a student, and can be refused', async () => {
+test('an assistant sees less of a student, and makes nobody more than an assistant', async () => {
   const { screen, press } = await openAs('13800000002', course(2));
   everybody();
   await press('陈小明');
@@ -122,10 +122,8 @@ test('an assistant sees less of a student, and can be refused', async () => {
 
   await press('李助教');
   await press(/^身份设置/);
-  await press('教师', 'radio');
-  await press('确认');
-  await toast('没有权限。');
-  await screen.findByRole('button', { name: '身份设置 助教' });
+  await screen.findByRole('radio', { name: /助教/ });
+  expect(screen.queryByRole('radio', { name: /教师/ })).toBeNull();
 });
 
 test('a name typed just before the screen closes is saved, once, and shows in the list', async () => {
@@ -209,6 +207,17 @@ describe('in a MOOC', () => {
     expect(await sent('member/to_class')).toEqual([
       { group_id: 'mooc', to_class_id: 'mooc-3', user_ids: ['mooc-crowd-3', 'mooc-crowd-1'] },
     ]);
+  });
+
+  test('all are chosen, also those who are not loaded yet', async () => {
+    const { screen, press } = await openAs('13800000001', mooc(3));
+    push('courseMoocMember', place);
+    await screen.findByText('( 1 / 20 )');
+    await press('选择');
+    await press('全选');
+    await screen.findByRole('checkbox', { name: /林小红/, checked: true });
+    await press('移动到');
+    await screen.findByText('已选中44个人');
   });
 
   test.each([

@@ -6,7 +6,7 @@ import { MAY_SPEAK, MUTED } from '#/domain/members';
 import type { Member, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { confirm } from '#/feedback/dialog';
+import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { AssignClassModal, type AssignClassModalRef } from '#/parts/course/AssignClassModal';
 import { useClasses } from '#/parts/course/useClasses';
 import { ask } from '#/session/session';
@@ -89,7 +89,7 @@ export function useMemberChanges(member: Member, name: string) {
     },
     remove() {
       if (judgeGroupIsEnd(course)) return;
-      confirm('请确认', `将${name}移出课程后，会对其成绩造成影响，请确认是否继续？`, () =>
+      confirmRemoval('请确认', `将${name}移出课程后，会对其成绩造成影响，请确认是否继续？`, () =>
         submit(() => ask(HomeActions.deleteGroupMember({ group_id, member_id }))),
       );
     },

@@ -4,7 +4,7 @@ import { MessageActions } from '#/actions';
 import { Header, IconButton, PageContainer, PagedList } from '#/components';
 import { UNREAD } from '#/domain/messages';
 import type { MessageItem } from '#/domain/records';
-import { confirm } from '#/feedback/dialog';
+import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
@@ -32,7 +32,8 @@ export default function MessageContent({ route }: NativeStackScreenProps<Routes,
     if (isEmpty) return toast_info(t(`${texts}.onGetNoticeType.toast.${noticeType}`));
     setOptions(false);
     const alert = `${texts}.${question}.alert` as const;
-    confirm(t(`${alert}.title`), t(`${alert}.content`, { title }), run, t(`${alert}.btn2`));
+    const asks = question === 'onDeleteAll' ? confirmRemoval : confirm;
+    asks(t(`${alert}.title`), t(`${alert}.content`, { title }), run, t(`${alert}.btn2`));
   };
   const onReadAll = withAll('onReadAll', () => put(MessageActions.readAllMessagesByType({ msgType: noticeType })));
   const onDeleteAll = withAll('onDeleteAll', () => put(MessageActions.clearMessagesByType({ msgType: noticeType })));

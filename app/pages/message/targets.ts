@@ -3,7 +3,7 @@ import type { MessageKind } from '#/actions/message';
 import { course_tool_item_point } from '#/domain/points';
 import type { Course, MessageItem } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
-import { confirm } from '#/feedback/dialog';
+import { confirmRemoval } from '#/feedback/dialog';
 import { needAnswer } from '#/feedback/toast';
 import { queryCourse } from '#/flows/courseCalls';
 import { t } from '#/i18n/t';
@@ -69,5 +69,5 @@ export function deleteMessage(
     if (answer?.success) done();
   };
   const text = `message:sub_page.${page}.onDeleteMsg.alert` as const;
-  confirm(t(`${text}.title`), t(`${text}.content`), () => submit(remove), t(`${text}.btn2`));
+  confirmRemoval(t(`${text}.title`), t(`${text}.content`), () => submit(remove), t(`${text}.btn2`));
 }

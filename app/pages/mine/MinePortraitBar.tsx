@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
+import { underWhite } from '#/assets/contrast';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   Desc,
@@ -139,9 +140,10 @@ function PortraitResources({ kinds }: { kinds?: Parameters<typeof resourceShares
       {shares.length > 0 && (
         <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tiles}>
           {shares.map(({ resource_type, count, share }) => (
-            <View key={resource_type} style={[styles.tile, { backgroundColor: getResourceColorByType(resource_type) }]}>
-              {/* White could not be read on the lighter colours. */}
-              <View style={styles.shade} />
+            <View
+              key={resource_type}
+              style={[styles.tile, { backgroundColor: underWhite(getResourceColorByType(resource_type)) }]}
+            >
               <Desc text={resource_type} numberOfLines={1} style={styles.onTile} />
               <MainTitle title={count} style={[styles.onTile, styles.count]} />
               <Desc text={`${share}%`} style={styles.onTile} />
@@ -187,15 +189,7 @@ const styles = StyleSheet.create({
     height: 110,
     paddingVertical: 6,
     borderRadius: sizes.SmallRadius,
-    overflow: 'hidden',
   },
-  shade: { ...StyleSheet.absoluteFill, backgroundColor: colors.BLACK, opacity: 0.18 },
-  onTile: {
-    fontWeight: 'bold',
-    color: colors.WHITE,
-    textShadowColor: `${colors.BLACK}66`,
-    textShadowOffset: { width: 0, height: 1 },
-    textShadowRadius: 2,
-  },
+  onTile: { fontWeight: 'bold', color: colors.WHITE },
   count: { fontSize: 24, lineHeight: 32 },
 });

@@ -9,6 +9,7 @@ import { getMemberRole } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
+import { askAboutGaps } from '#/parts/scoring/askAboutGaps';
 import { ScoreBar } from '#/parts/scoring/ScoreBar';
 import { ScoreSheet } from '#/parts/scoring/ScoreSheet';
 import { currentScreen } from '#/session/navigation';
@@ -64,7 +65,12 @@ export function ReviewCourse({ template, applied }: ReviewCourseProps) {
             />
           </ScrollView>
           <ScoreBar text={t(`${grid}.text1`)} items={items}>
-            <Button text={t(`${grid}.text3`)} busy={busy} style={styles.button} onPress={() => submit(send)} />
+            <Button
+              text={t(`${grid}.text3`)}
+              busy={busy}
+              style={styles.button}
+              onPress={() => askAboutGaps(items, () => submit(send))}
+            />
           </ScoreBar>
         </View>
         <ScrollView contentContainerStyle={styles.page}>

@@ -25,7 +25,7 @@ test('a reviewer scores a course, and finds it among those that are done', async
   push('reviewDetail', math);
   await screen.findByText('当前状态：专家初评');
   await press('去评审');
-  await screen.findByText('当前正在以评审员身份参与 ***** 活动 _ 专家打分');
+  await screen.findByText('当前正在以评审员身份参与*****活动专家打分');
   const goal = await screen.findByLabelText(GOAL);
   await user.paste(goal, '99');
   expect(goal).toHaveDisplayValue('10');
@@ -39,9 +39,12 @@ test('a reviewer scores a course, and finds it among those that are done', async
 
   await school.fail('submitScore', { body: { code: 200, result: false } });
   await press('确认');
+  await screen.findByText('还有3项未评分，未评分的项不计分，是否继续提交？');
+  await press('继续提交');
   await toast('提交失败');
   expect(openScreens()).toBe('root,reviewDetail,reviewCourse');
   await press('确认');
+  await press('继续提交');
   await toast('提交成功');
   await until(() => openScreens() === 'root,reviewDetail');
   const [, sent] = await school.requests('submitScore');
@@ -87,10 +90,10 @@ test('a list that could not be had is not shown as an empty one', async () => {
   await screen.findByText('高等数学');
 });
 
-test('whoever is no reviewer gets no criteria, and without them nothing can be sent', async () => {
+test('whoever is no reviewer reads so, and can send nothing', async () => {
   await startAs('13800000011');
   const { screen } = await openApp();
   push('reviewCourse', math);
-  await screen.findByText('加载失败');
-  expect(screen.queryByRole('button', { name: '确认' })).toBeNull();
+  await screen.findByText('仅评审专家可以评审');
+  expect(screen.queryByRole('button', { name: /确认|重新加载/ })).toBeNull();
 });

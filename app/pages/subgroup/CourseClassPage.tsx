@@ -19,7 +19,7 @@ import { CLASS_NAME, classNameProblem, inOneLine } from '#/domain/classes';
 import { PEOPLE_EVENTS, type TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { confirm } from '#/feedback/dialog';
+import { confirmRemoval } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_success, told } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { ClassCard } from '#/parts/member/ClassCard';
@@ -94,7 +94,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
     if (judgeGroupIsEnd(course)) return;
     if (member_count > 0) return toast_info('该班级下有成员存在，不支持删除');
     const send = () => put(HomeActions.deleteClass({ group_id, class_id }));
-    confirm('提示：', `是否确定删除${called(class_name)}`, send, '确认');
+    confirmRemoval('提示：', `是否确定删除${called(class_name)}`, send, '确认');
   };
 
   return (

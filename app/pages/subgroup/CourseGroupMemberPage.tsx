@@ -148,7 +148,7 @@ export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<
         <BottomBar>
           {isChoosing ? (
             <>
-              <BarButton text="取消" ghost type={BUTTON_TYPE.GRAY} onPress={stopChoosing} />
+              <BarButton text="取消" ghost type={BUTTON_TYPE.QUIET} onPress={stopChoosing} />
               {shown.id !== UNGROUPED.id && (
                 <BarButton text="移除成员" type={BUTTON_TYPE.WARNING} ghost busy={changing.busy} onPress={remove} />
               )}

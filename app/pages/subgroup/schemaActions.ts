@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Subgroup, SubgroupSchema } from '#/domain/records';
 import { LOCKED, UNLOCKED } from '#/domain/subgroups';
 import { judgeGroupIsEnd, previewRefused } from '#/feedback/courses';
-import { cancel, confirm, confirmRemoval, destroy, showAlertDialog } from '#/feedback/dialog';
+import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { push } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -23,7 +23,7 @@ export function switchLock({ id: schema_id, group_id, lock }: SubgroupSchema) {
   const isLocked = lock === LOCKED;
   const question = isLocked
     ? '解锁后分组方案将恢复自由更改，是否立即解锁？'
-    : '锁定分组方案后，将无法对分组方案选行更改。是否立即锁定？';
+    : '锁定分组方案后，将无法对分组方案进行更改。是否立即锁定？';
   const setter = { lock: isLocked ? UNLOCKED : LOCKED };
   const send = () => put(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter }));
   confirm('提示：', question, send, '确认');
@@ -48,8 +48,6 @@ export function showMembers(schema: SubgroupSchema) {
 export function deleteSubgroup(schema: SubgroupSchema, subgroup: Subgroup) {
   const { id, group_id, subgroup_schemas_id, group_name = '' } = subgroup;
   if (!isOpen(schema, '分组方案已锁定，无法删除小组!') || !mayChange()) return;
-  showAlertDialog('提示', `删除小组(${group_name})后，组内成员的学习数据与资源都将丢失且无法恢复，是否确定删除？`, [
-    destroy('确定', () => put(HomeActions.deleteSubgroup({ group_id, subgroup_schemas_id, id }))),
-    cancel(),
-  ]);
+  const question = `删除小组(${group_name})后，组内成员的学习数据与资源都将丢失且无法恢复，是否确定删除？`;
+  confirmRemoval('提示', question, () => put(HomeActions.deleteSubgroup({ group_id, subgroup_schemas_id, id })));
 }

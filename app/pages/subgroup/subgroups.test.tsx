@@ -29,7 +29,7 @@ test('a teacher locks a scheme, adds a group once and deletes it', async () => {
   const { course, screen, user, press, pressText } = await openAs(TEACHER);
   push('courseGroup', { item: course });
   await press('锁定');
-  await screen.findByText('锁定分组方案后，将无法对分组方案选行更改。是否立即锁定？');
+  await screen.findByText('锁定分组方案后，将无法对分组方案进行更改。是否立即锁定？');
   await press('确认');
   await toast('分组方案已锁定');
   await press('自由组队的小组');
@@ -52,7 +52,7 @@ test('a teacher locks a scheme, adds a group once and deletes it', async () => {
   await school.delay('addSubgroup', 200);
   await pressText('添加分组');
   await pressText('添加分组');
-  await toast('创建分组成功 ：第02组');
+  await toast('创建分组成功：第02组');
   await quiet();
   expect(await sent('subgroup/addSubgroup')).toHaveLength(1);
   await pressText('添加分组');
@@ -76,7 +76,7 @@ test('students see their own groups, and make some in free schemes only', async 
   expect(screen.queryByRole('button', { name: '锁定' })).toBeNull();
   await press('自由组队的小组');
   await pressText('添加分组');
-  await toast('创建分组成功 ：第02组');
+  await toast('创建分组成功：第02组');
   await press('第02组');
   await until(() => openScreens().endsWith('courseGroupDetail'));
 });

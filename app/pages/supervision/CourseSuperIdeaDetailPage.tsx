@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { colors } from '#/assets/theme';
 import { AnswerView, EmptyView, Header, IconButton, PageContainer, useAnswer, useSubmit } from '#/components';
 import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirmRemoval } from '#/feedback/dialog';
 import { tellOutcome } from '#/flows/userCalls';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
@@ -56,8 +56,5 @@ function useRemoving(feedback?: SupervisorResult) {
     if (answer?.success) form.close();
   };
   return () =>
-    showAlertDialog('提示', `是否确定删除${supervisorUserName}老师${addtime}督导意见`, [
-      cancel(),
-      proceed('确认', () => submit(remove)),
-    ]);
+    confirmRemoval('提示', `是否确定删除${supervisorUserName}老师${addtime}督导意见`, () => submit(remove), '确认');
 }

@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { underWhite } from '#/assets/contrast';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Desc, SectionCard, Title } from '#/components';
 import { getResourceSettingByType } from '#/domain/resourceKinds';
@@ -33,7 +34,7 @@ function Tile({ resourceTypeName, resourceCount }: SiteResourceCount) {
   const { name, color, icon } = getResourceSettingByType(resourceTypeName);
   const Icon = AppIcon[icon];
   return (
-    <View style={[styles.tile, { backgroundColor: color }]}>
+    <View style={[styles.tile, { backgroundColor: underWhite(color) }]}>
       <Icon size={sizes.BigIcon} color={colors.WHITE} />
       <Title title={name} numberOfLines={1} style={styles.name} />
       <Text style={styles.count}>{Math.trunc(resourceCount)}</Text>

@@ -32,11 +32,11 @@ export const CourseListItem = memo(function CourseListItem({ item, onPress, onLo
       <View style={styles.content}>
         <Cover course={item} />
         <View style={styles.about}>
-          {department_name?.trim() && <Desc text={`学院: ${department_name}`} numberOfLines={1} />}
+          {department_name?.trim() && <Desc text={`学院：${department_name}`} numberOfLines={1} />}
           <Desc text={getMainTeacherInfo(item.teachers)} numberOfLines={1} />
           <View style={styles.counts}>
             <Desc
-              text={visit_number == null ? '' : `访问量:${visit_number}次`}
+              text={visit_number == null ? '' : `访问量：${visit_number}次`}
               numberOfLines={1}
               style={[styles.count, styles.visits]}
             />

@@ -63,7 +63,7 @@ export function SetTaskFastPublishModal({ node, onShowUpdate, onClose }: SetTask
           </CustomPressable>
         )}
       </DialogBody>
-      <DialogButtons flush>
+      <DialogButtons>
         <DialogButton text="取消" quiet onPress={onClose} />
         <DialogButton
           text={isPublished ? '确定' : '发布'}

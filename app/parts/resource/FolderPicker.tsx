@@ -50,7 +50,7 @@ export function FolderPicker({ tree, item, verb = '移动', onPick, onCreate }: 
         )}
       />
       <BottomBar>
-        {entered && <BarButton text="上一步" type={BUTTON_TYPE.DEFAULT} onPress={goBack} />}
+        {entered && <BarButton text="上一步" ghost type={BUTTON_TYPE.QUIET} onPress={goBack} />}
         <BarButton text={`${verb}到此`} busy={picking.busy} disabled={!place} onPress={() => place && pick(place)} />
         {onCreate && (
           <BarButton

@@ -7,10 +7,16 @@ import { STUDENT } from '#/domain/roles';
 import { HomeApi } from '#/net/api';
 import { knowledgePoints, tagsOf } from './knowledge';
 
-type KnowledgeBarProps = { node_id?: string; group_id?: string; loginRole?: Role };
+type KnowledgeBarProps = {
+  node_id?: string;
+  group_id?: string;
+  loginRole?: Role;
+  /** it stands below a picture on black */
+  isDark?: boolean;
+};
 
 /** The knowledge points and tags of a resource: a bar that opens into a panel. */
-export function KnowledgeBar({ node_id, group_id, loginRole }: KnowledgeBarProps) {
+export function KnowledgeBar({ node_id, group_id, loginRole, isDark = false }: KnowledgeBarProps) {
   const fields = node_id && group_id ? { group_id, activity_node_id: node_id } : undefined;
   const knowledges = useAnswer(HomeApi.getResourceKnowledge, fields);
   const tags = useAnswer(HomeApi.getResourceBindTag, fields);
@@ -28,8 +34,8 @@ export function KnowledgeBar({ node_id, group_id, loginRole }: KnowledgeBarProps
     setSelected(index);
     pages[index]?.answer.refresh();
   };
-  const bar = (
-    <View style={styles.bar}>
+  const bar = (onBlack = false) => (
+    <View style={[styles.bar, onBlack && styles.black]}>
       <ScrollSelectBar
         source={pages.map(({ title }, key) => ({ key, title }))}
         selectedIndex={selected}
@@ -38,7 +44,7 @@ export function KnowledgeBar({ node_id, group_id, loginRole }: KnowledgeBarProps
         showLine
         spaceDistance={24}
         textWarpStyle={styles.tab}
-        textStyle={styles.title}
+        textStyle={[styles.title, onBlack && styles.onBlack]}
         selectStyle={styles.selected}
         selectLineStyle={styles.line}
       />
@@ -46,6 +52,7 @@ export function KnowledgeBar({ node_id, group_id, loginRole }: KnowledgeBarProps
         icon={isOpen ? 'up' : 'down'}
         label={isOpen ? '收起' : '展开'}
         size={sizes.MiddleIcon}
+        color={onBlack ? colors.LimitGRAY : undefined}
         style={styles.arrow}
         onPress={() => {
           setOpen(!isOpen);
@@ -56,9 +63,9 @@ export function KnowledgeBar({ node_id, group_id, loginRole }: KnowledgeBarProps
   );
   return (
     <>
-      {bar}
+      {bar(isDark)}
       <Sheet open={isOpen} onClose={() => setOpen(false)} label="知识点与标签">
-        {bar}
+        {bar()}
         <ScrollView style={styles.panel} contentContainerStyle={styles.chips}>
           {page?.entries.map((entry) => (
             <Chip key={`${entry.id} ${entry.title}`} {...entry} />
@@ -91,6 +98,8 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
     borderColor: colors.LimitGRAY,
   },
+  black: { backgroundColor: colors.BLACK, borderColor: colors.LIGHTBLACK },
+  onBlack: { color: colors.LimitGRAY },
   tab: { height: 44, paddingVertical: 0, justifyContent: 'center' },
   title: { fontSize: sizes.TitleFont, color: colors.MIDDLEBLACK },
   selected: { color: colors.BLUE },

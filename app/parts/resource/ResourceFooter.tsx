@@ -4,20 +4,27 @@ import { FinishButton } from './FinishButton';
 import { KnowledgeBar } from './KnowledgeBar';
 import { useCurrentResource } from './useCurrentResource';
 
+type FooterProps = ReturnType<typeof useCurrentResource> & { isDark?: boolean };
+
 /** Stands at the end of a screen that shows a resource: the button of its task, and what one learns from it. */
-export const ResourceFooter = ({ opened, finishing }: ReturnType<typeof useCurrentResource>) => (
+export const ResourceFooter = ({ opened, finishing, isDark }: FooterProps) => (
   <>
     {!opened.isSub && !opened.isDocument && (
-      <KnowledgeBar node_id={opened.item.id} group_id={opened.item.group_id} loginRole={opened.loginRole} />
+      <KnowledgeBar
+        node_id={opened.item.id}
+        group_id={opened.item.group_id}
+        loginRole={opened.loginRole}
+        isDark={isDark}
+      />
     )}
     {finishing.isNeeded && <FinishButton {...finishing} />}
   </>
 );
 
-type StudiedProps = { opened: Opened; course?: Partial<Course>; isHidden?: boolean };
+type StudiedProps = { opened: Opened; course?: Partial<Course>; isHidden?: boolean; isDark?: boolean };
 
 /** The same for a screen that does nothing else with the resource. Hidden, it still records that it is studied. */
-export function Studied({ opened, course, isHidden }: StudiedProps) {
+export function Studied({ opened, course, isHidden, isDark }: StudiedProps) {
   const resource = useCurrentResource(opened, { course });
-  return isHidden ? null : <ResourceFooter {...resource} />;
+  return isHidden ? null : <ResourceFooter {...resource} isDark={isDark} />;
 }

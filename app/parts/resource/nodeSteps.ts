@@ -4,7 +4,7 @@ import { getResourceTypeByNode } from '#/domain/resourceKinds';
 import { type Entry, mayDeleteResource } from '#/domain/resourceMenu';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { cancel, destroy, showAlertDialog, showMenu } from '#/feedback/dialog';
+import { confirmRemoval, showMenu } from '#/feedback/dialog';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -36,7 +36,7 @@ export function mayDelete(node: ResourceNode, course: Partial<Course>) {
 }
 export function askToDelete(node: ResourceNode, remove: Step) {
   const question = `是否确定删除《${node.name}》？课程内的资源删除后无法找回，发布的任务会被取消，请谨慎操作`;
-  showAlertDialog('提示', question, [destroy('是', () => remove(node)), cancel(undefined, '否')]);
+  confirmRemoval('提示', question, () => remove(node), '是', '否');
 }
 
 type Copied = Pick<ResourceNode, 'id'> &

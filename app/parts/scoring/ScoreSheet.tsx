@@ -41,9 +41,11 @@ export const ScoreSheet = ({
               <Desc text={label} />
               <InputNumber
                 value={node.score === undefined ? '' : String(node.score)}
+                height={sizes.Touch}
                 min={0}
                 max={node.contentValue}
                 disabled={disabled}
+                placeholder={node.contentValue === undefined ? undefined : `0-${node.contentValue}分`}
                 aria-label={title}
                 onChange={(score) => onScore(node, score)}
               />

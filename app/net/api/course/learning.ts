@@ -1,4 +1,4 @@
-import { RankedStudent } from '#/domain/ranking';
+import { RankedStudent, StudentTotals } from '#/domain/ranking';
 import { list, listOrNone, number, record } from '#/domain/read';
 import { RecommendedResource, type Role } from '#/domain/records';
 import { Reflection } from '#/domain/reflections';
@@ -42,8 +42,12 @@ export const learningApi = {
   resourceRecommend: inner
     .get<{ group_id: string; role?: Role }>('resource/recommend')
     .gives(listOrNone(RecommendedResource)),
-  /** How the students of a course stand beside each other. */
+  /** How the students of a course stand beside each other; for those who are none. */
   groupRank: stat.get<{ group_id: string }>('group/rank').gives(listOrNone(RankedStudent)),
+  /** What they have done together, in the whole course or in one sub-group. */
+  studentTotals: stat
+    .get<{ group_id: string; subgroup_id?: string; user_id?: string }>('group/students/total')
+    .gives(StudentTotals),
   gradeStudentTip: inner.get<{ group_id: string; user_id: string }>('grade/student/tip').mayGive(StudentGrade),
   groupTeachingTip: stat
     .get<{ group_id: string; user_id: string }>('group/teaching/tip', { form: 'ovBare' })

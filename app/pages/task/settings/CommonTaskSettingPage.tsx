@@ -7,7 +7,7 @@ import { commonPolicy } from '#/domain/taskSettingsRules';
 import { forClasses } from '#/domain/taskSettingsTargets';
 import { moocDetails, moocWire, openPublished, ordinaryWire } from '#/domain/taskSettingsWire';
 import { isPublished, TaskType } from '#/domain/tasks';
-import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
+import { confirmRemoval } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
@@ -55,10 +55,12 @@ function Settings({ item, inClass, class_ids, isMooc, details }: SettingsProps) 
     else send();
   };
   const askToEnd = () =>
-    showAlertDialog('是否立即结束讨论?', '结束讨论后学生无法继续参与讨论，可以通过修改任务截止时间重新激活任务。', [
-      cancel(),
-      destroy('结束任务', () => end()),
-    ]);
+    confirmRemoval(
+      '是否立即结束讨论?',
+      '结束讨论后学生无法继续参与讨论，可以通过修改任务截止时间重新激活任务。',
+      () => end(),
+      '结束任务',
+    );
 
   return (
     <PageContainer>

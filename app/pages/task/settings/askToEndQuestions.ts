@@ -1,5 +1,5 @@
 import { instant, isMarkedByStudents, type QuesTaskSettings, Review } from '#/domain/taskSettings';
-import { cancel, destroy, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancel, confirmRemoval, destroy, proceed, showAlertDialog } from '#/feedback/dialog';
 
 const words = {
   byTeachers:
@@ -27,9 +27,10 @@ export function askToEndQuestions(
   const hasResults = !isMooc && !byStudents && reviewType === Review.timed;
   const { byTeachers, byStudents: alsoMarks } = isMooc ? moocWords : words;
   const text = byStudents ? alsoMarks : byTeachers + (hasResults ? words.results : '');
+  if (!hasResults) return confirmRemoval('是否立即结束答题?', text, () => end(), '结束答题');
   showAlertDialog('是否立即结束答题?', text, [
-    ...(hasResults ? [proceed('结束答题并公布批改', () => end(true))] : []),
-    destroy(hasResults ? '仅结束答题' : '结束答题', () => end()),
+    proceed('结束答题并公布批改', () => end(true)),
+    destroy('仅结束答题', () => end()),
     cancel(),
   ]);
 }

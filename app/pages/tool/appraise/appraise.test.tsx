@@ -60,7 +60,7 @@ test('a message opens the list on its activity; only one that is gone is told as
 test('a teacher ends, changes, revokes and deletes activities', async () => {
   const { screen, user, press, turnTo } = await openAs('13800000001', 3);
   push('courseTeacherAppraise', {});
-  await screen.findByText('应参评人数 ：2人 | 已提交人数：0人');
+  await screen.findByText('应参评人数：2人 | 已提交人数：0人');
   await press('发起评价');
   await toast('移动端暂未开放发起评价功能，请去web端查看。');
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { sizes } from '#/assets/theme';
-import { BUTTON_TYPE, Button, CustomTextArea, SettingItem } from '#/components';
+import { BUTTON_TYPE, Button, CustomTextArea, Rows, SettingItem } from '#/components';
 import {
   type Criterion,
   type Evaluated,
@@ -15,6 +15,7 @@ import {
 } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
+import { askAboutGaps } from '#/parts/scoring/askAboutGaps';
 import { ScoreBar } from '#/parts/scoring/ScoreBar';
 import { ScoreSheet } from '#/parts/scoring/ScoreSheet';
 import { useSending } from './useSending';
@@ -43,7 +44,7 @@ export function EvaluationForm({ item, course, template, result, isPreview, isSt
     if (isSubmitted) return toast_info('参评者评价结果已提交，不允许重复提交');
     if (disabled) return;
     if (needsAdvice(template) && !advice.trim()) return toast_info(`${adviceTitle}不能为空`);
-    submit();
+    askAboutGaps(items, submit);
   };
   return (
     <>
@@ -56,18 +57,20 @@ export function EvaluationForm({ item, course, template, result, isPreview, isSt
           disabled={disabled}
           onScore={onScore}
         />
+        {hasAdvice(template) && (
+          <Rows>
+            <SettingItem title={adviceTitle} isRequired={needsAdvice(template)} arrow={false} last>
+              <CustomTextArea
+                value={advice}
+                placeholder={`请输入${adviceTitle}`}
+                isDisabled={disabled}
+                onChangeText={setAdvice}
+                marginBottom={6}
+              />
+            </SettingItem>
+          </Rows>
+        )}
       </ScrollView>
-      {hasAdvice(template) && (
-        <SettingItem title={adviceTitle} isRequired={needsAdvice(template)} arrow={false} last>
-          <CustomTextArea
-            value={advice}
-            placeholder={`请输入${adviceTitle}`}
-            isDisabled={disabled}
-            onChangeText={setAdvice}
-            marginBottom={6}
-          />
-        </SettingItem>
-      )}
       <ScoreBar text="当前评教得分：" items={items}>
         {isStudent && (
           <Button
@@ -84,6 +87,6 @@ export function EvaluationForm({ item, course, template, result, isPreview, isSt
 }
 
 const styles = StyleSheet.create({
-  page: { padding: sizes.WarpRowDistance },
+  page: { gap: sizes.ListWarpInColumnDistance, padding: sizes.WarpRowDistance },
   button: { width: 120, alignSelf: 'center' },
 });

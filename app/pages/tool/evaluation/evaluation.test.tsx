@@ -20,6 +20,7 @@ test('a form is saved when it closes, and submitted once', async () => {
   await press('去评教');
   const grade = await screen.findByLabelText(GRADE);
   await user.paste(grade, '15');
+  await toast('不能大于10');
   expect(grade).toHaveDisplayValue('10');
   await school.delay('saveParticipationEvaluationResult', 300);
   pop();
@@ -31,6 +32,7 @@ test('a form is saved when it closes, and submitted once', async () => {
   await toast('意见与建议不能为空');
   await user.paste(screen.getByPlaceholderText('请输入意见与建议'), '很好');
   await press('提交');
+  await press('继续提交');
   await toast('提交成功');
   await until(() => openScreens() === 'root,courseEvaluation');
   await quiet();
@@ -69,6 +71,7 @@ test.each([
   await user.paste(await screen.findByPlaceholderText('请输入意见与建议'), '很好');
   await school.fail('submitParticipationEvaluationResult', { ms: 300, ...trouble });
   await press('提交');
+  await press('继续提交');
   pop();
   await until(async () => (await sent('submit')).length);
   await until(async () => (await sent('save')).length >= saves);
@@ -83,6 +86,7 @@ test('a form that has arrived is submitted, though no answer came', async () => 
   await school.fail('submitParticipationEvaluationResult', { drop: true });
   await school.fail('getParticipationEvaluationResult', { body: { code: 200, result: { status: '2' } } });
   await press('提交');
+  await press('继续提交');
   await toast('提交成功');
   await until(() => openScreens() === 'root,courseEvaluation');
   await quiet();

@@ -6,15 +6,6 @@ import type { CourseFunction } from '#/domain/functions';
 
 const IN_A_ROW = 4;
 
-const DOTS = { gap: 4, bottom: 4 };
-/** A dot is easy to hit, and takes nothing from its neighbours. Beyond the card it would let the card scroll. */
-const slopOf = (index: number, count: number) => ({
-  top: 14,
-  bottom: DOTS.bottom,
-  left: index === 0 ? 20 : DOTS.gap / 2,
-  right: index === count - 1 ? 20 : DOTS.gap / 2,
-});
-
 type FunctionBarProps = { items: CourseFunction[]; onPress: (item: CourseFunction) => void };
 
 /** What a course leads to, four to a page. */
@@ -26,6 +17,7 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
   const pages = Array.from({ length: Math.ceil(items.length / IN_A_ROW) }, (_, page) =>
     items.slice(page * IN_A_ROW, (page + 1) * IN_A_ROW),
   );
+  const next = (shown + 1) % pages.length;
   return (
     <View style={styles.card}>
       <ScrollView
@@ -53,18 +45,16 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
         ))}
       </ScrollView>
       {pages.length > 1 && (
-        <View style={styles.dots}>
+        // Single dots would be too small for a finger: together they lead to the next page.
+        <CustomPressable
+          style={styles.dots}
+          aria-label={`第${next + 1}页`}
+          onPress={() => scroller.current?.scrollTo({ x: next * width })}
+        >
           {pages.map((page, index) => (
-            <CustomPressable
-              key={page[0]?.type}
-              hitSlop={slopOf(index, pages.length)}
-              aria-label={`第${index + 1}页`}
-              onPress={() => scroller.current?.scrollTo({ x: index * width })}
-            >
-              <View style={[styles.dot, index === shown && styles.here]} />
-            </CustomPressable>
+            <View key={page[0]?.type} style={[styles.dot, index === shown && styles.here]} />
           ))}
-        </View>
+        </CustomPressable>
       )}
     </View>
   );
@@ -83,7 +73,18 @@ const styles = StyleSheet.create({
   item: { ...baseStyles.column_hc, gap: 3, height: 84, paddingTop: 10 },
   icon: { width: 36, height: 36 },
   title: { fontSize: sizes.SubtitleFont, lineHeight: 18 },
-  dots: { ...baseStyles.row_hc_vc, position: 'absolute', alignSelf: 'center', ...DOTS },
+  dots: {
+    flexDirection: 'row',
+    justifyContent: 'center',
+    alignItems: 'flex-end',
+    gap: 4,
+    position: 'absolute',
+    bottom: 0,
+    alignSelf: 'center',
+    width: 40,
+    height: 40,
+    paddingBottom: 4,
+  },
   dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: colors.LimitGRAY },
   here: { backgroundColor: colors.YELLOW },
 });
