@@ -50,6 +50,8 @@ export const sizes = {
   PressableSlop: 8,
   /** the least side of what a finger has to meet */
   Touch: 44,
+  /** Screens that are not this high have no room to spare. */
+  LowScreen: 740,
   SmallRadius: 4,
   MiddleRadius: 8,
   BigRadius: 12,

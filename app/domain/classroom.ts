@@ -4,8 +4,12 @@ import { NodeType } from './tree';
 
 const PLAYING = 1;
 const PLAYED = 2;
-/** Question sets and discussions: students take part in them even when they don't follow the teacher's screen. */
-const TAKE_PART: number[] = [NodeType.questions, NodeType.discussion];
+/**
+ * Question sets and discussions are what students work on, even when they don't follow the teacher's screen; they look at
+ * everything else.
+ */
+export const isWork = ({ courseware_type }: Partial<Courseware> = {}) =>
+  courseware_type === NodeType.questions || courseware_type === NodeType.discussion;
 
 /** The store holds an empty record while no class is open. */
 export const isLiveClass = (open: Partial<LiveClass>): open is LiveClass => Boolean(open.id && open.group_id);
@@ -21,7 +25,7 @@ export const playingCourseware = ({ played_courseware }: Partial<LiveClass>) =>
 export function coursewareOnEntry(open: LiveClass, user_id?: string): Partial<Courseware> {
   const playing = playingCourseware(open);
   const runsIt = open.creator !== undefined && open.creator === user_id;
-  const shown = runsIt || open.is_sync_resource || TAKE_PART.includes(playing?.courseware_type ?? 0);
+  const shown = runsIt || open.is_sync_resource || isWork(playing);
   return (shown && playing) || {};
 }
 

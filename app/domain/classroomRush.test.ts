@@ -1,5 +1,5 @@
 import { getFancyComments } from './classroomComments';
-import { deadlineOf, rushOutcome, rushTaskOutcome, unfinished } from './classroomRush';
+import { deadlineOf, rushOutcome, rushTaskOutcome, secondsLeft, unfinished } from './classroomRush';
 
 const takers = [{ user_id: 'a' }, { user_id: 'b' }];
 test.each([
@@ -41,8 +41,21 @@ test('a rush ends by its own start, or from now on where nobody knows that', () 
   jest.useRealTimers();
 });
 
-test('only the latest rush that has not ended can go on', () => {
-  const rushes = [{ id: 'a', status: 1 }, { id: 'b' }, { id: 'c', status: 2 }];
-  expect(unfinished(rushes)?.id).toBe('b');
-  expect(unfinished([{ id: 'c', status: 2 }])).toBeUndefined();
+test('only the latest rush of this class that has not ended can go on', () => {
+  const rushes = [
+    { id: 'a', status: 1, course_id: 'now' },
+    { id: 'b', course_id: 'now' },
+    { id: 'c', status: 2, course_id: 'now' },
+    { id: 'd', status: 1, course_id: 'before' },
+  ];
+  expect(unfinished(rushes, 'now')?.id).toBe('b');
+  expect(unfinished(rushes.slice(2), 'now')).toBeUndefined();
+});
+
+test.each([
+  ['has no limit', 0, '2020-01-01 00:00:00', 0],
+  ['is over', 60, '2020-01-01 00:00:00', undefined],
+  ['has just begun', 60, undefined, 60],
+])('whoever comes late to a rush that %s', (_, seconds, start, left) => {
+  expect(secondsLeft(seconds, start)).toBe(left);
 });

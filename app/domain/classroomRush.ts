@@ -39,9 +39,17 @@ export function deadlineOf(seconds = 0, start?: string) {
   return seconds > 0 ? (Number.isNaN(begun) ? Date.now() : begun) + seconds * 1000 : undefined;
 }
 
-/** The latest rush that the teacher has begun and not ended. */
-export const unfinished = <Rush extends { status?: number }>(rushes: Rush[] = []) =>
-  rushes.filter(({ status }) => status !== ENDED).at(-1);
+/** How long a rush still runs, as its events say it: 0 seconds where it has no limit, nothing once its time is up. */
+export function secondsLeft(seconds?: number, start?: string) {
+  const deadline = deadlineOf(seconds, start);
+  if (deadline === undefined) return 0;
+  const left = Math.ceil((deadline - Date.now()) / 1000);
+  return left > 0 ? left : undefined;
+}
+
+/** The latest rush that was begun in a class and not ended; the school lists those of all classes of the course. */
+export const unfinished = <Rush extends { status?: number; course_id?: string }>(rushes: Rush[], liveClass: string) =>
+  rushes.filter(({ status, course_id = liveClass }) => status !== ENDED && course_id === liveClass).at(-1);
 
 /** What a rating of somebody names. */
 export const ratedIn = ({ rush_theme_id, rush_id, evaluation_id }: RushTaker) =>

@@ -119,7 +119,7 @@ export type RaiseHand = {
   hands: { student_raise_hand_id: string; user_id: string; is_selected: boolean; star?: number }[];
 };
 
-/** The class that is running in the mathematics course, with one activity of each kind. */
+/** The class that is running in the mathematics course, with one activity of each kind; its rush is over. */
 export function seedClassroomRecords() {
   const place = { group_id: 'math', course_id: 'class-1' };
   const played = (node_id: string, courseware_name: string, courseware_type: number): Courseware => ({
@@ -167,7 +167,7 @@ export function seedClassroomRecords() {
     count: 1,
     duration: 300,
     created_at: instant(),
-    status: 1,
+    status: 2,
     takers: [],
   };
   const raiseHand: RaiseHand = {

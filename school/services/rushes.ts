@@ -47,7 +47,7 @@ function takersOf(call: Caller, rush_theme_id: string) {
   const { school } = call;
   const rush = school.rushes.find(({ id }) => id === rush_theme_id);
   if (rush) {
-    needTeacher(call, rush.group_id);
+    needMember(call, rush.group_id);
     return rush.takers.map((user_id) => takerOf(school, rush, user_id));
   }
   const { task, theme } = themeOf(school, rush_theme_id) ?? isOver();
@@ -87,7 +87,7 @@ type OfCourse = { group_id: string };
 const openedIn =
   <Kind extends OfCourse>(all: (school: School) => Kind[]) =>
   (call: Call<OfCourse>) => {
-    needTeacher(call, call.fields.group_id);
+    needMember(call, call.fields.group_id);
     return all(call.school).filter(({ group_id }) => group_id === call.fields.group_id);
   };
 

@@ -11,18 +11,16 @@ async function enterClass(page: Page) {
   await expect(heading(page, '课堂测验')).toBeVisible();
 }
 
-test('students rush, are picked and rated; whoever was away finds the class as it stands', async ({
-  school,
-  signedIn,
-}) => {
+test('students rush, are picked and rated; whoever was away finds the class as it stands', async ({ signedIn }) => {
   test.slow();
-  await school.change('rushes', 'rush-1', { status: 2 });
   const [teacher, ming, hong] = await Promise.all(['13800000001', '13800000011', '13800000012'].map(signedIn));
   if (!teacher || !ming || !hong) throw new Error('Three people take part');
   const students = [ming, hong];
   await Promise.all([teacher, ...students].map(enterClass));
 
-  // The teacher leaves a rush that runs, and goes on with it.
+  // The teacher leaves a rush that runs, and goes on with it. One student was elsewhere when it began.
+  await press(hong, /举手$/);
+  await expect(heading(hong, '举手')).toBeVisible();
   await press(teacher, /抢一抢$/);
   await press(teacher, /10秒$/);
   await teacher.getByText('5分钟').click();
@@ -30,6 +28,8 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await teacher.getByPlaceholder('请输入抢答主题').fill('有极值吗？');
   await press(teacher, '开始抢答');
   await press(ming, '参与抢答');
+  await expect(ming.getByText('1/2')).toBeVisible();
+  await hong.goBack();
   for (const page of [teacher, hong]) await expect(page.getByText('1/2')).toBeVisible();
   await teacher.goBack();
   await press(teacher, /抢一抢$/);
@@ -52,7 +52,7 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await teacher.goBack();
 
   // One student is away while the class goes on.
-  await press(hong, /退出$/);
+  await press(hong, '菜单', /退出$/);
   await press(hong, /^是$/);
   await expect(hong.getByRole('button', { name: '进入课堂' })).toBeVisible();
   await press(teacher, /下一活动$/);
@@ -63,7 +63,6 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await press(teacher, /随机选人$/);
   await teacher.getByRole('checkbox', { name: '仅选在线学生' }).click();
   await press(teacher, '开始随机选人');
-  await expect(ming.getByText('表现评星')).toBeVisible();
   await expect(ming.getByRole('button', { name: '陈小明' })).toBeVisible();
   await press(hong, '进入课堂');
   await expect(heading(hong, '为什么需要极限？')).toBeVisible();
@@ -76,5 +75,11 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await press(teacher, /指定选人$/);
   await press(teacher, '开始指定选人');
   await press(teacher, /林小红/);
-  for (const page of students) await expect(page.getByText(rated(0))).toBeVisible();
+  // Nobody reads stars for an answer that is still to come.
+  await expect(teacher.getByText('*当前评星0星')).toBeVisible();
+  for (const page of students) {
+    await expect(page.getByRole('button', { name: '林小红' })).toBeVisible();
+    await expect(page.getByText('一班', { exact: true })).toBeVisible();
+    await expect(page.getByText(/当前评星/)).toHaveCount(0);
+  }
 });

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { expect, inside, test } from './fixtures';
+import { closeMenu } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -69,4 +70,73 @@ test('a student in a course sees at once what its teacher does, up to their own 
   const told = expect(student.getByText('您已被移出当前课程')).toBeVisible();
   await Promise.all([told, send('group/delMember', { member_id: '1004' })]);
   await expect(student.getByRole('tab', { name: '首页' })).toBeVisible();
+});
+
+test('a student who has declined to follow writes on, whatever is played and published meanwhile', async ({
+  signedIn,
+}) => {
+  const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
+  const [, send] = await Promise.all([enterCourse(student), enterCourse(teacher)]);
+  const play = (id: string, courseware_name: string, courseware_type: number) =>
+    send('course/playCourseware', {
+      course_id: 'class-1',
+      node_id: `math-${id}`,
+      resource_id: `quote-math-${id}`,
+      courseware_name,
+      courseware_type,
+    });
+  const day = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
+  const publish = (days: number) =>
+    send('task/publish/survey', {
+      task_type: 4,
+      activity_node_id: 'math-quiz',
+      start_time: day(0),
+      end_time: day(days),
+      assign_to_type: 3,
+      assign_to_ids: 'math',
+      finish_type: 1,
+      course_type: 2,
+      notice: 2,
+      is_course_task: '0',
+      push_paper: {},
+      is_allow_after_submitted: false,
+    });
+  const asked = student.getByText('教师已打开其他课件，是否进入查看');
+  const answer = (word: string) => student.getByRole('button', { name: word }).click();
+
+  await student.getByRole('button', { name: '我知道了' }).click();
+  await answer('进入课堂');
+  await expect(student.getByRole('heading', { name: '课堂测验' })).toBeVisible();
+  await closeMenu(student);
+  await play('debate', '无穷大是数吗？', 8);
+  await answer('确定');
+  const post = inside(student).getByLabel('发表', { exact: true });
+  await post.fill('无穷大是一种趋势');
+  await play('quiz', '课堂测验', 7);
+  await answer('取消');
+  await expect(asked).toHaveCount(0);
+
+  const heard = () => student.waitForResponse(/getOpenCourse/);
+  for (const change of [
+    () => publish(1),
+    () => publish(2),
+    () => send('resource/task/end', { node_id: 'math-homework', task_id: 'task-math-homework' }),
+    () => send('course/switch_course_sync', { course_id: 'class-1', is_sync_resource: true }),
+    () => send('course/switch_course_sync', { course_id: 'class-1', is_sync_resource: false }),
+    () => publish(3),
+  ])
+    await Promise.all([heard(), change()]);
+  await expect(asked).toHaveCount(0);
+
+  // What is played while the line is gone is asked about, too.
+  await student.context().setOffline(true);
+  await play('film', '导数的几何意义.mp4', 9);
+  await play('quiz', '课堂测验', 7);
+  await play('discussion', '为什么需要极限？', 8);
+  await student.context().setOffline(false);
+  await expect(asked).toBeVisible();
+  await answer('取消');
+  await expect(post).toHaveValue('无穷大是一种趋势');
+  await inside(student).getByRole('button', { name: '发表' }).click();
+  await expect(inside(student).getByText('无穷大是一种趋势')).toBeVisible();
 });

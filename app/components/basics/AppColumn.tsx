@@ -1,6 +1,6 @@
 import { type ReactNode, useSyncExternalStore } from 'react';
 import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { colors } from '#/assets/theme';
+import { colors, sizes } from '#/assets/theme';
 import { isPhone } from '#/platform/device';
 import { isFullScreen, onFullScreen } from '#/platform/fullScreen';
 import { browserOnly } from './browserOnly';
@@ -14,7 +14,8 @@ export function useAppSize() {
   const window = useWindowDimensions();
   const fullScreen = useSyncExternalStore(onFullScreen, isFullScreen);
   const width = onDesk && !fullScreen ? Math.min(window.width, WIDEST) : window.width;
-  return { width, height: window.height, left: (window.width - width) / 2 };
+  const { height } = window;
+  return { width, height, left: (window.width - width) / 2, isLow: height < sizes.LowScreen };
 }
 
 /** Holds the whole app, with all that lies above its screens. */

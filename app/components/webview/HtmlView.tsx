@@ -1,19 +1,18 @@
-import { Image } from 'expo-image';
 import { useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { readHtml } from '#/domain/html';
 import { toOpenLink } from '#/flows/open';
 import { pressKeys } from '../basics/pressKeys';
+import { CustomImage } from '../pictures/CustomImage';
 
 /** Keeps the shape that the picture turns out to have. */
 function Picture({ address }: { address: string }) {
   const [aspectRatio, setAspectRatio] = useState(1.6);
   return (
-    <Image
+    <CustomImage
       source={{ uri: address }}
       style={{ width: '100%', aspectRatio }}
-      contentFit="contain"
       onLoad={({ source }) => setAspectRatio(source.width / source.height || 1.6)}
     />
   );

@@ -1,13 +1,12 @@
 import { HomeActions, ImActions } from '#/actions';
 import { isRunning } from '#/domain/checkIns';
-import { playingCourseware, withPlaying } from '#/domain/classroom';
+import { withPlaying } from '#/domain/classroom';
 import { withTakers } from '#/domain/classroomRush';
 import { isEmpty } from '#/domain/json';
 import { Courseware, EventCode, type EventContent, type RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { tellClassEnded } from '#/feedback/classroom';
-import { confirm } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
@@ -15,7 +14,7 @@ import { closeClass, closeFrom, getRouter, isInClass, isShowing, judgeInClassRoo
 import type { Routes } from '#/session/routes';
 import { insist, put, select } from '#/session/session';
 import { tellPage } from '#/session/webPage';
-import { noteEnd } from '../course/classroom';
+import { noteEnd, showPlayed } from '../course/classroom';
 import { changeCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
 
@@ -70,17 +69,9 @@ function showPickScore(content: EventContent) {
 function play(content: EventContent, { group }: EventBody) {
   const courseware = Courseware({ ...content, group_id: group?.id });
   if (!courseware) return;
-  const openClass = () => select(({ home }) => home.liveClass);
-  put(HomeActions.setCurrentCourse(withPlaying(openClass(), courseware)));
-
-  const follow = () => {
-    // The teacher may have gone on before the student has answered.
-    if (playingCourseware(openClass())?.node_id === courseware.node_id) put(ImActions.setIMPlayCourseware(courseware));
-  };
-  const { courseware_type = 0, resource_id } = select(({ im }) => im.playCourseware);
-  const isBusy = courseware_type === NodeType.questions || courseware_type === NodeType.discussion;
-  if (isBusy && resource_id !== courseware.resource_id) confirm('提示', '教师已打开其他课件，是否进入查看', follow);
-  else follow();
+  const open = select(({ home }) => home.liveClass);
+  put(HomeActions.setCurrentCourse(withPlaying(open, courseware)));
+  showPlayed(courseware);
 }
 
 function handChanged(content: EventContent, { operator }: EventBody) {
@@ -98,7 +89,8 @@ function evaluated(content: EventContent) {
   if (isShowing('courseStudentRaiseHand')) {
     if (evaluate_type === RAISED_HAND) put(ImActions.setIMTeacherScoreContent(content));
   } else if (atStudentsClass()) {
-    if (pick_type) showPickScore(content);
+    // Whoever is picked has 0 stars at once, before they have said a word: that is nothing to read out.
+    if (pick_type) showPickScore({ ...content, star: content.star || undefined });
     else if (RUSHES.includes(evaluate_type)) put(ImActions.setIMRushAnswerScoreContent(content));
   }
 }

@@ -1,9 +1,8 @@
 import { HomeActions } from '#/actions';
-import { playingCourseware } from '#/domain/classroom';
-import { type Courseware, EventCode, type EventContent } from '#/domain/records';
+import { isWork, playingCourseware } from '#/domain/classroom';
+import { EventCode, type EventContent } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
-import { NodeType } from '#/domain/tree';
 import { toast_info } from '#/feedback/toast';
 import { closeFrom, isShowing } from '#/session/navigation';
 import { insist, put, select, session } from '#/session/session';
@@ -18,10 +17,6 @@ function classOf({ group }: EventBody) {
   const open = select(({ home }) => home.liveClass);
   return isSameId(open.group_id, group?.id) ? open : undefined;
 }
-
-/** Question sets and discussions are what students work on in class; they look at everything else. */
-const isWork = ({ courseware_type }: Partial<Courseware> = {}) =>
-  courseware_type === NodeType.questions || courseware_type === NodeType.discussion;
 
 /** Students who don't follow the teacher's screen learn by a new look at the class what there is to do. */
 function lookAtClass(event: EventBody) {

@@ -180,6 +180,7 @@ describe('what students do in a class', () => {
   });
 
   test('rushing for an answer', async () => {
+    await school.change('rushes', 'rush-1', { status: 1 });
     await startAs('13800000011');
     expect(await ask(HomeActions.studentRushAnswer({ ...place, rush_id: 'rush-1' }))).toMatchObject({ success: true });
   });

@@ -1,10 +1,11 @@
 import { HomeActions, ImActions } from '#/actions';
-import { coursewareOnEntry, playingCourseware, showsOther, withPlaying } from '#/domain/classroom';
+import { coursewareOnEntry, isWork, playingCourseware, showsOther, withPlaying } from '#/domain/classroom';
 import { withHandsSince } from '#/domain/classroomPeople';
 import { class_exit_from_course_point } from '#/domain/points';
-import type { LiveClass, RaisedHand } from '#/domain/records';
+import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { tellClassEnded } from '#/feedback/classroom';
+import { confirm } from '#/feedback/dialog';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import type { Answer } from '#/net/answer';
@@ -46,10 +47,38 @@ const inside = (open: LiveClass) => ({
   ...open,
   played_courseware: (open.played_courseware ?? []).map((played) => ({ ...played, course_id: open.id })),
 });
-const shownOnEntry = (open: LiveClass) => {
+
+/** The courseware to which the user was asked to go, and has not gone. */
+let declined: string | undefined;
+/**
+ * Brings what the class plays to the user's screen. Whoever works on something else may be writing, and is asked first;
+ * who declines is left alone until something else plays.
+ */
+export function showPlayed(courseware: Partial<Courseware>) {
+  const { node_id } = courseware;
+  const seen = select(({ im }) => im.playCourseware);
+  const follow = () => {
+    declined = undefined;
+    put(ImActions.setIMPlayCourseware(courseware));
+  };
+  // Who enters the class anew sees nothing yet, and has declined nothing.
+  if (seen.node_id && node_id && node_id === declined) return;
+  if (!isWork(seen) || seen.node_id === node_id) return follow();
+  // Where nothing is to show, there is nothing to ask.
+  if (!node_id) return;
+  declined = node_id;
+  confirm('提示', '教师已打开其他课件，是否进入查看', () => {
+    // The teacher may have gone on before the student has answered.
+    if (playingCourseware(openClass())?.node_id === node_id) follow();
+  });
+}
+function showOnEntry(open: LiveClass) {
   const { id } = select(({ auth }) => auth.user);
-  return ImActions.setIMPlayCourseware(coursewareOnEntry(inside(open), id));
-};
+  const played = coursewareOnEntry(inside(open), id);
+  // Whoever runs the class has gone on themselves, if on another device.
+  if (open.creator === id) put(ImActions.setIMPlayCourseware(played));
+  else showPlayed(played);
+}
 
 /** Asks how the class of a course stands. What was told meanwhile is newer than the answer. */
 async function askForClass(fields: { group_id: string; is_in_course: number }): Promise<Answer<LiveClass | undefined>> {
@@ -105,7 +134,7 @@ const lifeOfClass = () => [
         if (isThere) tellClassEnded();
         return;
       }
-      if (entered && open.played_courseware) put(shownOnEntry(open));
+      if (entered && open.played_courseware) showOnEntry(open);
       if (isThere && needJoin) put(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
       put(HomeActions.setCurrentCourse(entered ? inside(open) : open));
     },
@@ -124,7 +153,7 @@ const lifeOfClass = () => [
       return;
     }
     // While the class shows the same, everybody keeps what they look at.
-    if (showsOther(known, open)) put(shownOnEntry(open));
+    if (showsOther(known, open)) showOnEntry(open);
     put(ImActions.setIMSyncResContent({}));
     put(HomeActions.setCurrentCourse(inside(open)));
   }),

@@ -9,7 +9,7 @@ import { GradeCard, RatingComment } from './GradeCard';
 type ActivityPanelProps = {
   /** names the activity */
   label: string;
-  /** the part of the screen that it covers */
+  /** the part of the screen that it covers; more on a low one */
   share?: number;
   /** A touch above it or the back key asks for this; without it only what it holds can close the panel. */
   onClose?: () => void;
@@ -18,13 +18,18 @@ type ActivityPanelProps = {
   children: ReactNode;
 };
 
+/** So much fits without scrolling. */
+const USUAL = 600;
+
 /** Lies over the class on students' phones while they take part in something. */
 export function ActivityPanel({ label, share = 0.8, onClose, button, children }: ActivityPanelProps) {
   const { width, height } = useAppSize();
-  const { bottom } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
+  // What is left above it can still be touched.
+  const covered = Math.max(height * share, Math.min(USUAL, height - top - sizes.Touch));
   return (
     <Layer open place="bottom" label={label} onClose={onClose}>
-      <View style={[styles.panel, { width, height: height * share, paddingBottom: bottom }]}>
+      <View style={[styles.panel, { width, height: covered, paddingBottom: bottom }]}>
         <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
         {button}
       </View>

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CustomImage, Desc, MainTitle, Popover, StarRatingView, WordLine } from '#/components';
+import { CustomImage, Desc, MainTitle, Popover, StarRatingView, useAppSize, WordLine } from '#/components';
 import { getFancyComments } from '#/domain/classroomComments';
 
 type GradeCardProps = {
@@ -16,18 +16,30 @@ type GradeCardProps = {
   pickStar?: (stars: number) => unknown;
 };
 
-/** Somebody whom the whole class looks at, on a dark page. */
-export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: GradeCardProps) => (
-  <View style={styles.card}>
-    <View style={styles.frame}>
+/** How high the large picture of a page is: what stands below it has to fit as well. */
+export const usePictureHeight = () => (useAppSize().isLow ? 184 : 264);
+
+/** A picture in the frame of those whom the class looks at. */
+function Portrait({ picture }: Pick<GradeCardProps, 'picture'>) {
+  const height = usePictureHeight();
+  const size = height - 24;
+  return (
+    <View style={[styles.frame, { height }]}>
       <CustomImage source={require('#/assets/img/classroom/picked.svg')} style={StyleSheet.absoluteFill} />
       <CustomImage
         source={picture}
         defaultSource={require('#/assets/img/user/default.svg')}
         resizeMode="cover"
-        style={styles.picture}
+        style={[styles.picture, { width: size, height: size }]}
       />
     </View>
+  );
+}
+
+/** Somebody whom the whole class looks at, on a dark page. */
+export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: GradeCardProps) => (
+  <View style={styles.card}>
+    <Portrait picture={picture} />
     <Popover text={name}>
       <MainTitle title={name} numberOfLines={1} style={styles.name} />
     </Popover>
@@ -88,8 +100,8 @@ export const RatingNote = ({ star }: { star?: number }) => (
 
 const styles = StyleSheet.create({
   card: { alignItems: 'center', gap: 4 },
-  frame: { ...baseStyles.row_hc_vc, width: 340, height: 264, maxWidth: '100%' },
-  picture: { width: 240, height: 240, borderRadius: 120, backgroundColor: colors.GRAY },
+  frame: { ...baseStyles.row_hc_vc, width: 340, maxWidth: '100%' },
+  picture: { borderRadius: 120, backgroundColor: colors.GRAY },
   name: { fontSize: 36, lineHeight: 48, color: colors.WHITE },
   line: { fontSize: sizes.MainTitleFont, lineHeight: 24, color: colors.LimitGRAY },
   rating: { alignSelf: 'stretch', marginTop: 12, gap: 16 },

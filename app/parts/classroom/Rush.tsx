@@ -129,7 +129,8 @@ const styles = StyleSheet.create({
   watch: { ...baseStyles.column_hc_vc, alignSelf: 'center', width: 300, height: 240, paddingTop: 32 },
   digits: { fontSize: 56, fontWeight: 'bold' },
   unlimited: { fontSize: 32, lineHeight: 44, fontWeight: 'bold', color: colors.RED },
-  strip: { flexGrow: 0 },
+  // From the start on, or the first taker would move all that stands above.
+  strip: { flexGrow: 0, minHeight: 64 },
   row: { gap: 30, paddingHorizontal: 30 },
   taker: { alignItems: 'center', gap: 4 },
   place: { fontWeight: 'bold', color: colors.WHITE },

@@ -29,10 +29,14 @@ test('students see who is picked, and then the stars; the next pick begins witho
   const { screen } = await enter();
   hear(EventCode.personPicked, { selectPerson: { id: '1005', nickname: '林小红' }, choice_type: 1, pick_type: 2 });
   await screen.findByText('林小红');
-  expect(screen.queryByText('表现评星')).toBeNull();
-  hear(EventCode.personRated, { pick_type: 2, star: 4, random: 3, be_evaluator_class_name: '一班' });
+  // Comes by itself with every pick, and is no word of the teacher's.
+  hear(EventCode.personRated, { pick_type: 2, star: 0, random: 3, be_evaluator_class_name: '一班' });
+  await screen.findByText('一班');
+  expect(screen.queryByText(/评星/)).toBeNull();
+  hear(EventCode.ratingChanged, { pick_type: 2, star: 4, random: 3 });
   await screen.findByText('看来学习对你来说已经得心应手了，不错不错，继续保持呀~');
-  expect(screen.getByText('一班')).toBeTruthy();
+  hear(EventCode.ratingChanged, { pick_type: 2, star: 0, random: 3 });
+  await screen.findByText('好叭，老师这次就原谅你了~下一次要认真思考再作回答哟~');
 
   hear(EventCode.personPicked, { selectPerson: { id: '1004', nickname: '陈小明' }, choice_type: 1, pick_type: 2 });
   hear(EventCode.ratingChanged, { pick_type: 2, star: 5, be_evaluator_user_id: '1005' });
@@ -52,8 +56,11 @@ test('students see the stars of a group that was called up, and may put them awa
   const { screen, user } = await enter();
   await ask(HomeActions.getGroupMembers({ group_id: 'math' }));
   const group = { subgroup_schemas_name: '学习小组', assign_to_name: '第02组', user_ids: ['1005', '1004', 'gone'] };
-  hear(EventCode.personRated, { pick_type: 4, choice_type: 2, star: 5, random: 1, ...group });
+  hear(EventCode.personRated, { pick_type: 4, choice_type: 2, star: 0, random: 1, ...group });
   await screen.findByText('学习小组-第02组');
+  expect(screen.queryByText(/评星/)).toBeNull();
+  hear(EventCode.ratingChanged, { pick_type: 4, choice_type: 2, star: 5, random: 1, ...group });
+  await screen.findByText('表现评星');
   expect(screen.getByText('成员：陈小明,林小红')).toBeTruthy();
   await user.press(screen.getByTestId('outside'));
   await until(() => !screen.queryByText('学习小组-第02组'));

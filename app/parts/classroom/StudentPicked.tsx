@@ -2,7 +2,6 @@ import { useSelector } from 'react-redux';
 import { ImActions } from '#/actions';
 import { getCourseAvatarUrl, useAnswer } from '#/components';
 import { IN_ORDER, loadedMembersLine, membersLine } from '#/domain/classroomPick';
-import { isEmpty } from '#/domain/json';
 import type { Evaluation } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
@@ -24,8 +23,8 @@ type CardProps = {
 
 const PickedPanel = ({ rating, onClose, ...card }: CardProps) => (
   <ActivityPanel label="选人" onClose={onClose}>
-    <GradeCard {...card} stars={isEmpty(rating) ? undefined : (rating.star ?? null)} />
-    {!isEmpty(rating) && <RatingComment star={rating.star} random={rating.random} />}
+    <GradeCard {...card} stars={rating.star} />
+    {rating.star !== undefined && <RatingComment star={rating.star} random={rating.random} />}
   </ActivityPanel>
 );
 

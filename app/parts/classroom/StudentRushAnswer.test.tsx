@@ -22,6 +22,7 @@ async function takePart() {
   push('courseStudentClass', { item: math, role: 1 });
   await heading('课堂测验');
   await quiet();
+  await school.change('rushes', 'rush-1', { status: 1 });
   return { screen, user };
 }
 

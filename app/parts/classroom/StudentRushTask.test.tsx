@@ -2,7 +2,7 @@ import { ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { toast_cancel } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { push } from '#/session/navigation';
+import { getRouter, pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { heading, openAppInCourse, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -52,6 +52,19 @@ test('a student takes the task that they tapped last, no more than allowed, and 
   await screen.findByText('时间已到，抢任务活动自动结束');
   hear(EventCode.rushTaskBegun, task);
   await quiet();
+  expect(screen.queryByText('我要抢')).toBeNull();
+});
+
+test('who comes late finds the rush that runs; once they have put it away it stays away', async () => {
+  const { screen, user } = await begin();
+  await screen.findAllByRole('button', { name: '我要抢' });
+  await user.press(screen.getAllByTestId('outside').at(-1) as never);
+  await until(() => !screen.queryByText('我要抢'));
+  push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
+  await until(() => getRouter().name === 'courseStudentRaiseHand');
+  pop();
+  await quiet();
+  expect(await school.requests('theme/opened/list')).toHaveLength(2);
   expect(screen.queryByText('我要抢')).toBeNull();
 });
 

@@ -153,7 +153,7 @@ function ThemeCard({ theme, isOwn, isOver, busy, onTake, onGiveBack }: ThemeCard
   return (
     <DarkCard place={`No.${theme.sequence ?? ''}`} chosen={isOwn}>
       <View style={styles.card}>
-        <MainTitle title={theme.theme_content} emptyHide={false} numberOfLines={1} style={styles.theme} />
+        <MainTitle title={theme.theme_content} emptyHide={false} style={styles.theme} />
         <View style={styles.row}>
           <Desc text={full ? '已抢完：' : '正在抢：'} style={styles.word} />
           <Text style={[styles.count, full && styles.full]}>

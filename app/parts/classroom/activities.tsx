@@ -1,6 +1,8 @@
 import type { ComponentType } from 'react';
 import { useSelector } from 'react-redux';
+import { useAnswer } from '#/components';
 import { isEmpty } from '#/domain/json';
+import { findRush } from '#/flows/channel/missedRush';
 import type { RootState } from '#/state';
 import type { ImState } from '#/state/im';
 import { StudentCalledUp, StudentPicked } from './StudentPicked';
@@ -27,6 +29,8 @@ const activities: Partial<Record<keyof ImState, Activity>> = {
 /** Shows students what is running in their class. */
 export function RunningActivities() {
   const im = useSelector((state: RootState) => state.im);
+  const { id: course_id, group_id } = useSelector(({ home }: RootState) => home.liveClass);
+  useAnswer(findRush, course_id && group_id ? { group_id, course_id } : undefined, { fresh: true });
   return Object.entries(activities).map(([record, { idOf, Panel }]) => {
     const id = idOf(im);
     return id && <Panel key={`${record} ${id}`} />;

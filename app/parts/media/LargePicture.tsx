@@ -1,7 +1,14 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
-import { CustomPreviewImage, type CustomPreviewImageRef, FailedView, LoadingView, type useAnswer } from '#/components';
+import {
+  CustomPreviewImage,
+  type CustomPreviewImageRef,
+  FailedView,
+  LoadingView,
+  type useAnswer,
+  useReturn,
+} from '#/components';
 
 export type LargePictureRef = {
   /** Loads it again, and brings it back to its place. */
@@ -21,6 +28,7 @@ export function LargePicture({ file, address = file.data?.url, ref }: LargePictu
   /** the address that holds no picture */
   const [broken, setBroken] = useState<string>();
   const viewer = useRef<CustomPreviewImageRef>(null);
+  useReturn(() => setBroken(undefined));
   const load = (ask: () => void) => () => {
     setBroken(undefined);
     ask();

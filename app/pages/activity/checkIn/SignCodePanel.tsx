@@ -30,7 +30,7 @@ type SignCodePanelProps = ReturnType<typeof useCheckInSettings> & { register_id:
 /** The code of a check-in for the whole class to see, and the ways in which students may check in. */
 export function SignCodePanel({ register_id, settings, changeCode, changeWay }: SignCodePanelProps) {
   const { code = '', is_allow_code, refresh_second, sign_in_type } = settings;
-  const { width } = useAppSize();
+  const { width, isLow } = useAppSize();
   const { submit } = useSubmit();
   const isByTap = sign_in_type === BY_TAP;
   const isTyped = is_allow_code === ALLOWED;
@@ -55,7 +55,7 @@ export function SignCodePanel({ register_id, settings, changeCode, changeWay }: 
           </>
         ) : (
           <>
-            <QrCode text={linkOf(code, register_id)} />
+            <QrCode text={linkOf(code, register_id)} size={isLow ? 160 : 240} />
             <Desc text="您可以点击电脑上签到按钮同步签到码" style={styles.hint} />
           </>
         )}
@@ -123,7 +123,7 @@ const styles = StyleSheet.create({
     color: colors.BLACK,
   },
   small: { fontSize: 44, lineHeight: 56 },
-  middle: { ...baseStyles.column_hc_vc, flexGrow: 1, minHeight: 300, gap: 20 },
+  middle: { ...baseStyles.column_hc_vc, flexGrow: 1, gap: 20 },
   hint: { color: colors.PLACEHOLDER },
   disc: { ...baseStyles.row_hc_vc, width: 176, height: 176, borderRadius: 88, backgroundColor: colors.LIGHT4BLUE },
   tap: { maxWidth: 340, fontSize: 20, lineHeight: 32, textAlign: 'center' },

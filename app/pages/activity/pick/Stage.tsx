@@ -2,12 +2,11 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { sizes } from '#/assets/theme';
 import { CustomImage, useAppSize } from '#/components';
+import { usePictureHeight } from '#/parts/classroom/GradeCard';
 
 /** Below the header. The tabs and the classes, which go when something runs, leave this much of it. */
 const TOP = 100;
 const BELOW_TABS = 10;
-/** A screen this high has no room to spare. */
-const LOW = 740;
 
 type StageProps = {
   /** in the room above the picture */
@@ -21,7 +20,7 @@ type StageProps = {
 
 /** Somebody's picture keeps its place on the page, whatever comes and goes around it. */
 export function Stage({ above, children, bottom, hasTabs = false }: StageProps) {
-  const room = Math.min(TOP, Math.max(0, useAppSize().height - LOW));
+  const room = Math.min(TOP, Math.max(0, useAppSize().height - sizes.LowScreen));
   const top = hasTabs ? BELOW_TABS : room;
   return (
     <>
@@ -35,7 +34,7 @@ export function Stage({ above, children, bottom, hasTabs = false }: StageProps) 
 }
 
 export const StagePicture = ({ source }: { source: number }) => (
-  <View style={styles.frame}>
+  <View style={[styles.frame, { height: usePictureHeight() }]}>
     <CustomImage source={source} style={styles.picture} />
   </View>
 );
@@ -43,6 +42,6 @@ export const StagePicture = ({ source }: { source: number }) => (
 const styles = StyleSheet.create({
   middle: { flexGrow: 1, paddingHorizontal: sizes.WarpRowDistance, paddingBottom: 12 },
   above: { justifyContent: 'flex-end' },
-  frame: { alignItems: 'center', justifyContent: 'center', height: 264 },
-  picture: { width: 300, height: 240, maxWidth: '100%' },
+  frame: { alignItems: 'center', paddingVertical: 12 },
+  picture: { flex: 1, width: 300, maxWidth: '100%' },
 });

@@ -21,7 +21,7 @@ async function open() {
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 
 test('a rush goes on where it was left, ends when its places are gone, and is rated', async () => {
-  await school.change('rushes', 'rush-1', { count: 2, takers: ['1004'] });
+  await school.change('rushes', 'rush-1', { status: 1, count: 2, takers: ['1004'] });
   const { screen, user, press } = await open();
   await press('正在进行的抢答');
   await screen.findByText('1/2');
@@ -65,6 +65,7 @@ test('a rush goes on where it was left, ends when its places are gone, and is ra
 });
 
 test('a rush that was left is found again once the school answers', async () => {
+  await school.change('rushes', 'rush-1', { status: 1 });
   await school.fail('normal/opened/list', { status: 500 });
   const { press } = await open();
   await press('重新加载');

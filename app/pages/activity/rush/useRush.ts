@@ -59,7 +59,7 @@ export function useRush<Kind extends Rush, Settings>(
     run,
     busy,
     /** one that was left while it ran */
-    left: unfinished(known.data?.filter(({ id }) => id !== closed)),
+    left: unfinished(known.data?.filter(({ id }) => id !== closed) ?? [], place.course_id),
     /** asks again whether there is one, where that could not be loaded */
     findLeft: known.failed ? known.retry : undefined,
     start: (settings: Settings) =>
