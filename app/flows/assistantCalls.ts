@@ -10,7 +10,7 @@ import { buriedFront } from '#/net/analytics';
 import { QMApi } from '#/net/api';
 import { getAIGlobalConfig, getApiPrefix, getOpenApi } from '#/net/prefix';
 import { request } from '#/net/request';
-import { askTwice, insist, select } from '#/session/session';
+import { ask, askTwice, select } from '#/session/session';
 
 type Tokens = Partial<PageTokens>;
 
@@ -62,7 +62,7 @@ export async function abilitiesIn(course: Partial<Course>, role: Role) {
   const switched = () => select(({ home }) => home.teamAdvanceManager.robot_helper);
   const [menus] = await Promise.all([
     menusIn(course, role),
-    switched() || insist(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
+    switched() || ask(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
   ]);
   return { menus, students: role === STUDENT ? switched() : [] };
 }

@@ -42,8 +42,6 @@ export const ask = <Data>(action: Sent<unknown, Data>) =>
 export const askTwice = async <Data>(send: () => Promise<Answer<Data>>) => (await send()) ?? send();
 /** For what the store may lack: shares an answer that is on its way, and has it asked for until one comes. */
 export const want = (action: Sent<unknown, unknown>) => put({ ...action, shares: true } as Action);
-/** The same for what a flow asks. */
-export const insist = <Data>(action: Sent<unknown, Data>) => askTwice(() => ask(action));
 
 export function select<T>(read: (state: RootState) => T) {
   if (!store) throw new Error('The app has no store yet');

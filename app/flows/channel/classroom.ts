@@ -12,7 +12,7 @@ import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { closeClass, closeFrom, getRouter, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { insist, put, select } from '#/session/session';
+import { put, select } from '#/session/session';
 import { tellPage } from '#/session/webPage';
 import { noteEnd, showPlayed } from '../course/classroom';
 import { changeCourse } from '../course/openedCourse';
@@ -123,7 +123,7 @@ function begun({ group, operator }: EventBody) {
   // Who waits in the course can only enter once it is known for whom the class is, and may still read that one has ended.
   const isWaiting = !isInClass() || !select(({ home }) => home.liveClass.id);
   if (group?.id && isOpen(group.id) && isWaiting && !isMe(operator))
-    void insist(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 2 }));
+    put(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 2 }));
 }
 
 /** Live classes begin and end, and what their teachers do in them. */
@@ -187,7 +187,7 @@ export const classroomEvents = () =>
     }),
     [EventCode.syncSwitched]: on([inClass], (content, { group }) => {
       put(ImActions.setIMSyncResContent(content));
-      if (group?.id) void insist(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 1, needJoin: false }));
+      if (group?.id) put(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 1, needJoin: false }));
     }),
 
     [EventCode.personRated]: on([isStudent], evaluated),

@@ -5,7 +5,7 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { toast_info } from '#/feedback/toast';
 import { closeFrom, isShowing } from '#/session/navigation';
-import { insist, put, select, session } from '#/session/session';
+import { put, select, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { type EventBody, eventFlow, isMine, isOpen, isSameId, takeAway } from './events';
 import { updateGroupResources, updateTaskMessages, updateTaskNotices } from './refetch';
@@ -23,8 +23,7 @@ function lookAtClass(event: EventBody) {
   const open = classOf(event);
   if (!event.group?.id || !open || open.is_sync_resource || !isShowing('courseStudentClass')) return;
   const { id: group_id } = event.group;
-  if (isWork(playingCourseware(open)))
-    void insist(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: false }));
+  if (isWork(playingCourseware(open))) put(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: false }));
   // To enter anew would take the film from them that they watch.
   else put(HomeActions.returnToClass({ group_id }));
 }

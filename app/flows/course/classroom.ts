@@ -13,7 +13,7 @@ import { HomeApi } from '#/net/api';
 import { closeClass, isInClass } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { call, latest, leading } from '../flow';
+import { latest, leading, loads } from '../flow';
 import { trees } from '../tree';
 import { changeCourse, openedCourse } from './openedCourse';
 
@@ -72,13 +72,18 @@ export function showPlayed(courseware: Partial<Courseware>) {
     if (playingCourseware(openClass())?.node_id === node_id) follow();
   });
 }
-function showOnEntry(open: LiveClass) {
-  const { id } = select(({ auth }) => auth.user);
-  const played = coursewareOnEntry(inside(open), id);
+const seenOnEntry = (open: LiveClass) =>
+  coursewareOnEntry(
+    inside(open),
+    select(({ auth }) => auth.user.id),
+  );
+function showIn({ creator }: LiveClass, played: Partial<Courseware> = {}) {
   // Whoever runs the class has gone on themselves, if on another device.
-  if (open.creator === id) put(ImActions.setIMPlayCourseware(played));
+  if (creator === select(({ auth }) => auth.user.id)) put(ImActions.setIMPlayCourseware(played));
   else showPlayed(played);
 }
+
+const OVER = { success: false, code: 0, message: '' } as const;
 
 /** Asks how the class of a course stands. What was told meanwhile is newer than the answer. */
 async function askForClass(fields: { group_id: string; is_in_course: number }): Promise<Answer<LiveClass | undefined>> {
@@ -88,7 +93,7 @@ async function askForClass(fields: { group_id: string; is_in_course: number }): 
   const now = openClass();
   const isOld = before !== now && [before, now].some(({ group_id }) => group_id === fields.group_id);
   // Of a class that has ended everybody knows.
-  if (isOld) return now.id ? askForClass(fields) : undefined;
+  if (isOld) return now.id ? askForClass(fields) : OVER;
   return answer?.success && answer.data?.id === endedMeanwhile ? { ...answer, data: undefined } : answer;
 }
 
@@ -119,9 +124,10 @@ const lifeOfClass = () => [
     otherwise: lookAgain,
   }),
 
-  latest(HomeActions.getOpenCourse, {
+  loads(HomeActions.getOpenCourse, {
     ofCourse: true,
-    ask: ({ group_id, is_in_course }) => (group_id ? askForClass({ group_id, is_in_course }) : undefined),
+    single: true,
+    ask: ({ group_id, is_in_course }) => askForClass({ group_id, is_in_course }),
     done: (open, { group_id, is_in_course, needJoin }) => {
       // Nobody tells again that a class has begun or ended.
       const isMarked = openedCourse(group_id)?.course_status === 1;
@@ -134,28 +140,37 @@ const lifeOfClass = () => [
         if (isThere) tellClassEnded();
         return;
       }
-      if (entered && open.played_courseware) showOnEntry(open);
+      if (entered && open.played_courseware) showIn(open, seenOnEntry(open));
       if (isThere && needJoin) put(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
       put(HomeActions.setCurrentCourse(entered ? inside(open) : open));
     },
   }),
 
   // For somebody who was away: nobody tells them again what has happened since.
-  latest(HomeActions.returnToClass, function* ({ group_id }) {
-    const { id } = openClass();
-    const answer = yield* call(askForClass, { group_id, is_in_course: 1 });
-    const known = openClass();
-    if (!answer?.success || !id || id !== known.id) return;
-    const open = answer.data;
-    if (open?.id !== known.id) {
-      put(ImActions.initIMState());
-      put(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
-      return;
-    }
-    // While the class shows the same, everybody keeps what they look at.
-    if (showsOther(known, open)) showOnEntry(open);
-    put(ImActions.setIMSyncResContent({}));
-    put(HomeActions.setCurrentCourse(inside(open)));
+  loads(HomeActions.returnToClass, {
+    single: true,
+    leaving: () => {
+      const { id } = openClass();
+      return () => !id || openClass().id !== id;
+    },
+    ask: ({ group_id }) => askForClass({ group_id, is_in_course: 1 }),
+    done: (open, { group_id }) => {
+      const known = openClass();
+      if (!open || open.id !== known.id) {
+        put(ImActions.initIMState());
+        put(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
+        return;
+      }
+      // While the class shows the same, everybody keeps what they look at.
+      if (showsOther(known, open)) {
+        const playing = playingCourseware(inside(open));
+        const goesOn = playing?.node_id !== playingCourseware(known)?.node_id;
+        // Those who stayed have seen what the teacher went on to, also where the class doesn't follow.
+        showIn(open, goesOn ? playing : seenOnEntry(open));
+      }
+      put(ImActions.setIMSyncResContent({}));
+      put(HomeActions.setCurrentCourse(inside(open)));
+    },
   }),
 
   // Sent again every minute by whoever is in a class.

@@ -12,7 +12,7 @@ import { showMenu } from '#/feedback/dialog';
 import { CourseListView } from '#/parts/course/CourseListView';
 import { visitCourse } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
-import { ask, insist } from '#/session/session';
+import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { SectionBar, StateBar } from './CourseBars';
 import { CourseEmptyView } from './CourseEmptyView';
@@ -83,7 +83,7 @@ export default function CoursePage() {
   const counted = mine && counts ? countsOf(counts, kind)[state] : undefined;
   const compare = useNewest(() => {
     const hasChanged = counted !== undefined && counted !== courses.length;
-    if (hasChanged && !pager.busy && !pager.failed) void insist(load({ pageNum: 1, pageSize: PAGE_SIZE, time_flag }));
+    if (hasChanged && !pager.busy && !pager.failed) put(load({ pageNum: 1, pageSize: PAGE_SIZE, time_flag }));
   });
   // The user joins a course, or others let them in or take one away: each new count tells. Nobody has pulled the list down.
   useEffect(() => {

@@ -11,7 +11,7 @@ import { getGroupInfoBySiteId } from '#/flows/courseCalls';
 import type { Answer } from '#/net/answer';
 import { onLineBack } from '#/net/line';
 import { isInClass } from '#/session/navigation';
-import { ask, insist, put, select, want } from '#/session/session';
+import { ask, put, select, want } from '#/session/session';
 import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
 import { type Entry, useOpenCourse } from './useOpenCourse';
@@ -39,7 +39,7 @@ async function load(
   // Students of an ended course see only what this leaves open.
   const setting = ask(HomeActions.getTeamFiledSetting({ group_id }));
   if (isOver && hasClasses) put(HomeActions.getGroupMembers({ group_id }));
-  if (hasClasses) void insist(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  if (hasClasses) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
   want(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
   want(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   const isClosed = role === STUDENT && hasEnded(course);
