@@ -4,6 +4,7 @@ import { colors } from '#/assets/theme';
 import { AnswerView, EmptyView, Header, IconButton, PageContainer, useAnswer, useSubmit } from '#/components';
 import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { whileBusy } from '#/feedback/toast';
 import { tellOutcome } from '#/flows/userCalls';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
@@ -58,6 +59,6 @@ function useRemoving(feedback?: SupervisorResult) {
   return () =>
     showAlertDialog('提示', `是否确定删除${supervisorUserName}老师${addtime}督导意见`, [
       cancel(),
-      proceed('确认', () => submit(remove)),
+      proceed('确认', () => submit(() => whileBusy(remove))),
     ]);
 }
