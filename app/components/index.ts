@@ -39,6 +39,7 @@ export { RemindToastModal } from './dialogs/RemindToastModal';
 export { Sheet } from './dialogs/Sheet';
 export { SystemNoticeModal } from './dialogs/SystemNoticeModal';
 export { UpdateTitleModal, type UpdateTitleModalRef } from './dialogs/UpdateTitleModal';
+export { UploadSign } from './dialogs/UploadSign';
 export { CheckCircle, CheckCircleItem } from './forms/CheckCircle';
 export { CustomDatePicker, type CustomDatePickerRef } from './forms/CustomDatePicker';
 export { CustomInput, type CustomInputProps } from './forms/CustomInput';

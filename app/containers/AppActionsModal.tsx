@@ -10,6 +10,7 @@ import {
   PushyVersionModal,
   RemindToastModal,
   SystemNoticeModal,
+  UploadSign,
   useAppSize,
 } from '#/components';
 import { isEmpty } from '#/domain/json';
@@ -19,6 +20,7 @@ import { t } from '#/i18n/t';
 import { type NetStatus, watchNetStatus } from '#/net/line';
 import { restartApp } from '#/platform/app';
 import { onForeground } from '#/platform/appState';
+import { askBeforeClosing } from '#/platform/closing';
 import { isPhone } from '#/platform/device';
 import { launchLink, onLink } from '#/platform/links';
 import { onKeptElsewhere } from '#/platform/windows';
@@ -78,8 +80,19 @@ const followSignIn = () =>
   onKeptElsewhere('LOGIN_AUTH', async () => {
     const kept = await keptUser.read();
     const { id } = select(({ auth }) => auth.user);
-    if (session.isLogin && id && id !== kept?.id) restartApp();
+    if (!session.isLogin || !id || id === kept?.id) return;
+    // Or the browser would ask whether to leave uploads behind.
+    session.isLogin = false;
+    restartApp();
   });
+
+/** A file whose page is gone would never arrive. Who is signed out sends nothing more. */
+function useUploads() {
+  const uploads = useSelector(({ home }: RootState) => home.uploads);
+  const isUploading = uploads.length > 0;
+  useEffect(() => (isUploading ? askBeforeClosing(() => session.isLogin) : undefined), [isUploading]);
+  return uploads;
+}
 
 /** Asks somebody who starts the app on a phone that lies on its side to turn it. */
 function useTurnWarning() {
@@ -99,6 +112,7 @@ export function AppActionsModal() {
   const alertDialog = useSelector(({ home }: RootState) => home.alertDialog);
   const learnDialog = useSelector(({ home }: RootState) => home.learnDialog);
   const { checkVersionInfo, systemNotice } = useSelector((state: RootState) => state.mine);
+  const uploads = useUploads();
   const [showPushy, setShowPushy] = useState(false);
   const [netStatus, hideNetStatus] = useNetStatus();
   useVersionChecks();
@@ -109,6 +123,7 @@ export function AppActionsModal() {
   const newest = isEmpty(checkVersionInfo);
   return (
     <>
+      <UploadSign uploads={uploads} />
       <FailsAlone>
         <RemindToastModal remindSetting={remindSetting} />
       </FailsAlone>

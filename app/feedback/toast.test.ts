@@ -1,6 +1,6 @@
 import { select } from '#/session/session';
 import { startFlows } from '../../test/app';
-import { needAnswer, toast_cancel, toast_fail, toast_info, toast_loading, toast_success } from './toast';
+import { needAnswer, toast_cancel, toast_fail, toast_info, toast_loading, toast_success, whileBusy } from './toast';
 
 beforeEach(async () => {
   await startFlows();
@@ -36,6 +36,23 @@ test('a busy toast goes when its work is over, and its time cuts off no later on
   toast_info('二', 9);
   jest.advanceTimersByTime(6000);
   expect(shown()).toBe('二');
+});
+
+test.each<[string, number, () => void, string[], begin?: () => void]>([
+  ['that ends at once shows nothing', 100, () => {}, ['', '']],
+  ['that takes a while is told, until it ends', 1000, () => {}, ['忙', '']],
+  ['leaves what the user was told at its end', 1000, () => toast_success('删除成功'), ['忙', '删除成功']],
+  ['hides no failure that came at once', 1000, () => {}, ['网络', ''], () => toast_fail('网络', 1)],
+])('work %s', async (_, time, end, seen, begin = () => {}) => {
+  const work = whileBusy(() => {
+    begin();
+    return new Promise<void>((done) => setTimeout(() => done(end()), time));
+  }, '忙');
+  await jest.advanceTimersByTimeAsync(200);
+  const during = shown();
+  await jest.advanceTimersByTimeAsync(time);
+  await work;
+  expect([during, shown()]).toEqual(seen);
 });
 
 test('a lost answer is told once, also while an older failure shows', async () => {

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
-import type { Answer } from '#/actions/action';
+import type { Answer, Sent } from '#/actions/action';
 import type { ToastRecord } from '#/domain/dialog';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -32,11 +32,35 @@ export function toast_done() {
   if (select(({ home }) => home.remindSetting).icon === 'loading') toast_cancel();
 }
 
-export const tellUnreachable = () => toast_fail('网络请求失败，请检查网络！');
+export const UNREACHABLE = '网络请求失败，请检查网络！';
+export const tellUnreachable = () => toast_fail(UNREACHABLE);
+
+const toast = () => select(({ home }) => home.remindSetting);
+
+/** An answer that comes sooner needs no sign that it is on its way. */
+const BLINK = 150;
+/** For what somebody has asked for by a button that doesn't show it. What they are told meanwhile stays. */
+export async function whileBusy<T>(work: () => Promise<T>, text = '') {
+  const before = toast();
+  let mine: ToastRecord | undefined;
+  const timer = setTimeout(() => {
+    // The user knows already that something went wrong; what follows may be about that.
+    if (toast() !== before) return;
+    toast_loading(text);
+    mine = toast();
+  }, BLINK);
+  try {
+    return await work();
+  } finally {
+    clearTimeout(timer);
+    if (mine && mine === toast()) toast_cancel();
+  }
+}
+/** The same for an action that nobody waits for otherwise. */
+export const carryOut = (action: Sent<unknown>) => void whileBusy(() => ask(action));
 
 /** For an answer that the user waits for. Not every lost request tells them so by itself, nor does a broken answer. */
 export async function needAnswer<A>(asked: Promise<A | undefined>) {
-  const toast = () => select(({ home }) => home.remindSetting);
   const before = toast();
   const answer = await asked;
   const told = toast() !== before && toast().icon === 'close';

@@ -1,13 +1,13 @@
 import { HomeActions } from '#/actions';
 import type { DocumentTag } from '#/domain/records';
-import { arrangeTree, inFolder, nodeOf } from '#/domain/tree';
+import { arrangeTree, nodeOf } from '#/domain/tree';
 import { toast_success } from '#/feedback/toast';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
 import { put } from '#/session/session';
 import { every, loads } from './flow';
-import { isNewNode, newNode, trees } from './tree';
+import { makeNode, trees } from './tree';
 
 const tree = trees.document;
 const FOR_EVER = '0';
@@ -49,15 +49,13 @@ export const documentFlows = () => [
     done: (nodes) => tree.load(arrangeTree(nodes, ({ created_at = '' }) => created_at)),
   }),
   every(HomeActions.createDocument, {
-    ask: ({ parent_id, node }) => {
-      const known = tree.nodes();
-      const { name, type, content } = newNode(node, inFolder(known, parent_id));
-      return madeOnce(
-        HomeApi.addDocument({ parent_id, name, type, ...content }),
-        HomeApi.documentsOperation,
-        isNewNode(known, parent_id, name),
-      );
-    },
+    ask: ({ parent_id, node }) =>
+      makeNode(tree, {
+        parent_id,
+        node,
+        list: HomeApi.documentsOperation,
+        make: ({ content, ...named }) => HomeApi.addDocument({ parent_id, ...named, ...content }),
+      }),
     done: (made) => {
       toast_success('创建成功');
       if (made) tree.add(made);

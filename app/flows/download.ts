@@ -4,7 +4,7 @@ import { nowAs } from '#/domain/dates';
 import { cleanFileName, isImageFile, isVideoFile, nameWithTime } from '#/domain/files';
 import type { NoticeAttachment } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { needAnswer, toast_cancel, toast_fail, toast_loading, toast_success, told } from '#/feedback/toast';
+import { needAnswer, toast_cancel, toast_fail, toast_loading, toast_success, told, whileBusy } from '#/feedback/toast';
 import { HomeApi, SystemApi } from '#/net/api';
 import { isInDownloads, saveToDownloads } from '#/platform/downloads';
 import { fetchFile, mayUseAlbum, removeFile, saveToAlbum } from '#/platform/files';
@@ -82,7 +82,7 @@ export async function downloadToCamera(item: FileItem) {
 
 /** Saves what came with a notice where the device keeps files of its kind. */
 export async function downloadAttachment({ id, filename: name = '', mimetype }: NoticeAttachment) {
-  const answer = await told(needAnswer(SystemApi.getAttachmentURL({ attachId: id })));
+  const answer = await whileBusy(() => told(needAnswer(SystemApi.getAttachmentURL({ attachId: id }))));
   if (!answer?.success) return;
   if (!answer.data) return toast_fail('下载失败');
   const item = { url: answer.data, name, mimetype };

@@ -3,7 +3,7 @@ import { hasPreview } from '#/domain/files';
 import type { SharedDocument } from '#/domain/records';
 import { NodeType, nodeOf, rootOf } from '#/domain/tree';
 import { tellNoViewer } from '#/feedback/resources';
-import { needAnswer, toast_info } from '#/feedback/toast';
+import { needAnswer, toast_info, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
@@ -99,7 +99,7 @@ export async function openShared(shared: OpenableDocument) {
   if (!locks) return;
   const isLocked = locks.length > 0;
   if (!isLocked && !isFolder(item)) return goToDocumentDesc(item);
-  const inside = await insideOf(item);
+  const inside = await whileBusy(() => insideOf(item));
   if (!inside) return;
   const show = (folder: OpenableDocument, documents: SharedDocument[]) =>
     push('shareDocumentFolder', { item: folder, root: item, documents, title: `文件夹-${folder.name ?? ''}` });

@@ -1,5 +1,6 @@
 import type { Given, Gotten, NotePlace, PageCall } from '#/domain/pageCalls';
-import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
+import { toast_fail } from '#/feedback/toast';
+import { whileUploading } from '#/feedback/uploads';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { getApiPrefix } from '#/net/prefix';
@@ -18,11 +19,9 @@ async function picture() {
   const picked = await pickFromAlbum('photo');
   if (!picked || picked === 'cancelled') return;
   if (picked.size >= LARGEST_PICTURE) return void toast_fail('上传文件大小限制为10M');
-  toast_loading('图片上传中...');
-  const stored = await uploadFileToOss(picked.id ?? randomUuid(), picked);
-  if (!stored) return void toast_fail('上传图片失败');
-  toast_cancel();
-  return `${getApiPrefix('baseApi_out')}cloud/file_access/${encodeURIComponent(stored.id)}`;
+  const stored = await whileUploading(picked.name, () => uploadFileToOss(picked.id ?? randomUuid(), picked));
+  if (!stored?.success) return void toast_fail('上传图片失败');
+  return `${getApiPrefix('baseApi_out')}cloud/file_access/${encodeURIComponent(stored.data.id)}`;
 }
 
 type Notes = {

@@ -1,9 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { Change } from '#/actions/action';
 import type { DocumentNode, NewNode, ResourceNode } from '#/domain/records';
-import { arrangeTree, NodeType, nodeOf, regularFilename, rootOf, type TreeNode } from '#/domain/tree';
+import { arrangeTree, inFolder, NodeType, nodeOf, regularFilename, rootOf, type TreeNode } from '#/domain/tree';
+import { type Answer, madeOnce } from '#/net/answer';
 import type { NodeContent } from '#/net/api/course/resources';
-import { put, select } from '#/session/session';
+import { askTwice, put, select } from '#/session/session';
 import type { HomeState } from '#/state/home';
 
 const DELETED = 2;
@@ -84,13 +85,26 @@ function contentOf({ type, files, info }: NewNode): NodeContent {
   }
 }
 
-/** Knows a node that was made under a name of its own, in a list that came later. */
-export const isNewNode = (known: TreeNode[], parent_id: string, name: string) => (node: TreeNode) =>
-  node.parent_id === parent_id && node.name === name && !nodeOf(known, node.id);
-
-/** What every place needs of a new node: a name that is free among its siblings, its type and its content. */
-export const newNode = (node: NewNode, siblings: { name?: string }[]) => ({
-  name: regularFilename(node.name, siblings),
-  type: node.type,
-  content: contentOf(node),
-});
+type Making<Node> = {
+  parent_id: string;
+  node: NewNode;
+  /** asks for the whole tree */
+  list: () => Promise<Answer<Node[]>>;
+  make: (fields: { name: string; type: number; content: NodeContent }) => Promise<Answer<Node | undefined>>;
+};
+/**
+ * Makes a node in a folder, once, under a name that is free there. The tree may have been left meanwhile: a large file is
+ * long on its way.
+ */
+export async function makeNode<Node extends TreeNode>(
+  open: { nodes: () => Node[] },
+  { parent_id, node, list, make }: Making<Node>,
+): Promise<Answer<Node | undefined>> {
+  const isOpen = nodeOf(open.nodes(), parent_id);
+  const listed: Answer<Node[]> = isOpen ? { success: true, data: open.nodes() } : await askTwice(list);
+  if (!listed?.success) return listed;
+  const known = listed.data;
+  const name = regularFilename(node.name, inFolder(known, parent_id));
+  const isNew = (found: Node) => found.parent_id === parent_id && found.name === name && !nodeOf(known, found.id);
+  return madeOnce(make({ name, type: node.type, content: contentOf(node) }), list, isNew);
+}

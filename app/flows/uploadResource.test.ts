@@ -1,10 +1,11 @@
 import { NativeModules } from 'react-native';
-import { AuthActions } from '#/actions';
+import { AuthActions, HomeActions } from '#/actions';
+import type { Course, NewNode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { put, select } from '#/session/session';
-import { startAs, until } from '../../test/app';
+import { ask, put, select } from '#/session/session';
+import { signOutInPlace } from '#/session/signOut';
+import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
-import { hurry } from '../../test/timers';
 import '../../test/xhr';
 import { uploadResource } from './uploadResource';
 
@@ -14,37 +15,72 @@ const picked = (name: string, type: string, size?: number) => {
   return { uri: `file:///cache/${name}`, name, type, size: size ?? file.size, file };
 };
 const shown = () => select(({ home }) => home.remindSetting.content);
+const uploads = () => select(({ home }) => home.uploads);
+const create = jest.fn(async (_: NewNode) => ({ success: true as const, data: undefined }));
 
 beforeEach(async () => {
+  create.mockClear();
   await startAs('13800000001');
   put(AuthActions.setUser({ fileCapacity: { perFileSize: 10, perVideoFileSize: 20 } }));
 });
 
-test('a file arrives and becomes a node, however long that takes', async () => {
-  // Busy toasts end after six seconds unless they are told otherwise.
-  hurry(6000);
+test('two files arrive side by side and become nodes; a sign tells of both, and no toast', async () => {
   await school.delay('store', 500);
-  const upload = uploadResource(picked('报告.docx', 'application/octet-stream', 10 * MEGABYTE - 1));
+  const slow = uploadResource(picked('报告.docx', 'application/octet-stream', 10 * MEGABYTE - 1), create);
   await until(async () => (await school.requests('store')).length);
-  expect(shown()).toBe('正在创建资源...');
-  const node = await upload;
+  const film = uploadResource(picked('实验.mp4', 'video/mp4', 15 * MEGABYTE), create);
+  expect(uploads()).toEqual(['报告.docx', '实验.mp4']);
+  await film;
+  expect(uploads()).toEqual(['报告.docx']);
+  await slow;
+  expect(uploads()).toEqual([]);
+  expect(shown()).toBe('');
+
+  const [[video], [node]] = create.mock.calls as [[NewNode], [NewNode]];
+  expect(video).toMatchObject({ type: 9, name: '实验.mp4' });
+  const { video_id } = (video.info ?? {}) as { video_id: string };
+  expect(await HomeApi.video_auth({ video_id })).toMatchObject({ data: { play_auth: expect.any(String) } });
   const mimetype = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
-  expect(node).toEqual({
-    type: 6,
-    name: '报告.docx',
-    files: [{ id: expect.any(String), filename: '报告.docx', mimetype }],
-  });
-  const [{ id }] = (node?.files ?? []) as [{ id: string }];
+  const files = [{ id: expect.any(String), filename: '报告.docx', mimetype }];
+  expect(node).toEqual({ type: 6, name: '报告.docx', files });
+  const [{ id }] = node.files as [{ id: string }];
   const address = await HomeApi.sourceInfo({ quote_id: id });
   expect(await (await fetch(address?.success ? address.data.url : '')).text()).toBe('content');
-  expect(shown()).toBe('');
 });
 
-test('a video arrives at the video service', async () => {
-  const node = await uploadResource(picked('实验.mp4', 'video/mp4', 15 * MEGABYTE));
-  const { video_id } = (node?.info ?? {}) as { video_id: string };
-  expect(node).toMatchObject({ type: 9, name: '实验.mp4' });
-  expect(await HomeApi.video_auth({ video_id })).toMatchObject({ data: { play_auth: expect.any(String) } });
+test('who has gone on to another course meanwhile finds the file in its own, under a name that is free there', async () => {
+  const open = async (id: string) => {
+    put(HomeActions.setCurrentTeam({ id, role: 3 } as Course));
+    await ask(HomeActions.getGroupResources({ group_id: id }));
+  };
+  const upload = async () => {
+    await open('math');
+    const place = { group_id: 'math', parent_id: 'math-root' };
+    await school.delay('store', 300);
+    const end = uploadResource(picked('教学进度.pdf', 'application/pdf'), (node) =>
+      ask(HomeActions.createGroupResource({ ...place, node })),
+    );
+    await open('art');
+    await end;
+  };
+  // The answer to the making may be lost, too.
+  await school.fail('resource/addResource', { unheard: true });
+  await upload();
+  await toast('资源创建成功');
+  expect(select(({ home }) => home.courseResources.filter(({ name }) => name.startsWith('教学进度')))).toEqual([]);
+  const listed = await HomeApi.queryCourseResources({ group_id: 'math' });
+  const names = listed?.success && listed.data.map(({ name }) => name).filter((name) => name.startsWith('教学进度'));
+  expect(names).toEqual(['教学进度.pdf', '教学进度(1).pdf']);
+});
+
+test('nothing is made for whoever has signed out meanwhile, and nobody is told', async () => {
+  await school.delay('store', 300);
+  const upload = uploadResource(picked('a.pdf', 'application/pdf'), create);
+  await until(async () => (await school.requests('store')).length);
+  await signOutInPlace();
+  await upload;
+  expect(create).not.toHaveBeenCalled();
+  expect(shown()).toBe('');
 });
 
 test.each([
@@ -52,39 +88,41 @@ test.each([
   ['a video as large as the limit', picked('a.mp4', 'video/mp4', 20 * MEGABYTE), '上传视频大小限制为20M'],
   ['a file of no known kind', picked('a', ''), '当前设备不支持该类文件的上传'],
 ])('%s is not sent', async (_, file, told) => {
-  expect(await uploadResource(file)).toBeUndefined();
+  await uploadResource(file, create);
   expect(shown()).toBe(told);
   expect(await school.requests('disk/files')).toHaveLength(0);
 });
 
 test('where no limit is known, the school decides', async () => {
   put(AuthActions.setUser({ fileCapacity: undefined }));
-  expect(await uploadResource(picked('a.pdf', 'application/pdf', 201 * MEGABYTE))).toBeUndefined();
-  expect(shown()).toBe('用户磁盘空间大小数量超过上限。');
+  await uploadResource(picked('a.pdf', 'application/pdf', 201 * MEGABYTE), create);
+  expect(shown()).toBe('a.pdf上传失败：用户磁盘空间大小数量超过上限。');
 });
 
 test.each([
-  ['file', 'a.pdf', 'application/pdf', { status: 403 }, ''],
-  ['file', 'a.pdf', 'application/pdf', { drop: true }, '网络请求失败，请检查网络！'],
-  ['video', 'a.mp4', 'video/mp4', { status: 403 }, ''],
-  ['video', 'a.mp4', 'video/mp4', { drop: true }, '网络请求失败，请检查网络！'],
-])('of a %s that does not arrive nothing is made', async (_, name, type, trouble, told) => {
+  ['a.pdf', 'application/pdf', { status: 403 }],
+  ['a.pdf', 'application/pdf', { drop: true }],
+  ['a.mp4', 'video/mp4', { status: 403 }],
+  ['a.mp4', 'video/mp4', { body: '<html>' }],
+])('of %s that does not arrive nothing is made, and the user reads which file it was', async (name, type, trouble) => {
   await school.fail('store', trouble);
-  expect(await uploadResource(picked(name, type))).toBeUndefined();
-  expect(shown()).toBe(told);
+  await uploadResource(picked(name, type), create);
+  expect(create).not.toHaveBeenCalled();
+  expect(shown()).toBe(`${name}上传失败：网络请求失败，请检查网络！`);
 });
 
 test.each([
-  ['arrives', async () => {}, 9],
-  ['is cut off', () => Promise.reject(new Error('cut off')), undefined],
-])('phones hand a video to the uploader of the service: it %s', async (_, send, type) => {
+  ['arrives', async () => {}, 1],
+  ['is cut off', () => Promise.reject(new Error('cut off')), 0],
+])('phones hand a video to the uploader of the service: it %s', async (_, send, made) => {
   const uploadVod = jest.fn(send);
   NativeModules.AliUploadManager = { uploadVod };
   try {
-    expect((await uploadResource(picked('a.mp4', 'video/mp4')))?.type).toBe(type);
+    await uploadResource(picked('a.mp4', 'video/mp4'), create);
   } finally {
     delete NativeModules.AliUploadManager;
   }
+  expect(create).toHaveBeenCalledTimes(made);
   const file = { name: 'a.mp4', uri: '/cache/a.mp4' };
   expect(uploadVod).toHaveBeenCalledWith(expect.any(String), expect.any(String), file);
 });

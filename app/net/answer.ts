@@ -1,6 +1,7 @@
 import type { Answer, Refused } from '#/actions/action';
 import { isEmpty } from '#/domain/json';
 import { askTwice } from '#/session/session';
+import { wordsOf } from './errors';
 
 export type { Answer, Refused };
 
@@ -30,7 +31,7 @@ type Body = Record<string, unknown>;
 const refused = (code: unknown, message: unknown): Refused => ({
   success: false,
   code: Number(code ?? 0),
-  message: String(message ?? ''),
+  message: wordsOf(message),
 });
 
 const coded =

@@ -7,7 +7,11 @@ import { SystemApi } from './api';
  */
 export async function checkClean(content: string, label: string, correct: (filtered: string) => void) {
   const answer = await SystemApi.validText({ content });
-  const { is_green, filtered_content } = answer?.success ? answer.data : {};
+  if (!answer?.success) {
+    toast_fail(`暂时无法检查${label}，请稍后重试`);
+    return false;
+  }
+  const { is_green, filtered_content } = answer.data;
   if (is_green) return true;
   if (filtered_content) correct(filtered_content);
   toast_fail(`${label}中含有敏感信息，无法提交。`);

@@ -8,6 +8,7 @@ test.each([
   ['exactly as the server writes it', 99999, 'Group is lock', 'Group is lock'],
   ['with its quotes', undefined, '"check_score" must be a number', '必须是个有效数字'],
   ['an unknown message stands for itself', 99999, 'constructor', 'constructor'],
+  ['a record is no text', 99999, { name: ['required'] }, '未知错误:99999'],
   ['an unknown code is named', 99999, '', '未知错误:99999'],
   ['nothing at all is still told', undefined, undefined, '未知错误'],
 ])('%s', (_, code, message, text) => {

@@ -8,11 +8,13 @@ import { quiet, startAs, startFlows, until } from '../../test/app';
 import { school } from '../../test/school';
 import { hurry } from '../../test/timers';
 import { HomeApi, QMApi, SystemApi } from './api';
+import { onLineBack } from './line';
 import { getApiPrefix } from './prefix';
 import { type Headers, renewTokens, request } from './request';
 
 const TEACHER = '13800000001';
 const ENDED = '登录已失效或账号在其他移动设备上登录，请重新登录';
+const UNREACHABLE = '网络请求失败，请检查网络！';
 const toast = () => select(({ home }) => home.remindSetting.content);
 const tokens = async () => [await storage.get('access_token'), await storage.get('refresh_token')];
 const atOnce = () => Promise.all([1, 2, 3, 1, 2, 3].map((time_flag) => HomeApi.queryTeacherGroups({ time_flag })));
@@ -55,6 +57,20 @@ test('a network that fails during the renewal costs nobody the sign-in', async (
   expect((await HomeApi.queryTeacherGroups({ time_flag: 1 }))?.success).toBe(true);
 });
 
+test('after a renewal that was lost, whoever went without an answer hears when they can ask again', async () => {
+  hurry(5000);
+  await startAs(TEACHER);
+  await school.tokens(TEACHER, 'expired');
+  await school.fail('oauth2/token', { status: 502, body: '<html>', times: 3 });
+  const askAgain = jest.fn();
+  const forget = onLineBack(askAgain);
+  expect(await HomeApi.queryTeacherGroups({ time_flag: 1 })).toBeUndefined();
+  await until(async () => (await school.requests('oauth2/token')).length === 4);
+  await until(() => askAgain.mock.calls.length);
+  forget();
+  expect(toast()).toBe('');
+});
+
 test('a renewal that ends after the sign-out brings nobody back', async () => {
   await startAs(TEACHER);
   await school.delay('oauth2/token', 100);
@@ -85,8 +101,9 @@ test.each([
     '无访问权限。',
   ],
   ['a refused sign-in may also stand in the body', { body: { code: 401, msg: '' } }, undefined, ENDED],
-  ['a page in place of an answer is none', { status: 502, body: '<html>' }, undefined, ''],
-  ['a broken line is told', { drop: true }, undefined, '网络请求失败，请检查网络！'],
+  ['an outage is told', { status: 502, body: '<html>' }, undefined, UNREACHABLE],
+  ["so is a network's own page, whatever its status", { status: 200, body: '<html>' }, undefined, UNREACHABLE],
+  ['and a broken line', { drop: true }, undefined, UNREACHABLE],
 ])('%s', async (_, trouble, answer, text) => {
   await startAs(TEACHER);
   await school.fail('learnLength/learnRecord', trouble);
@@ -97,8 +114,10 @@ test.each([
 
 test('the network fails in silence only while data is being read, and for analytics', async () => {
   await startAs(TEACHER);
-  await school.fail('group/teacher/groups', { drop: true });
-  await HomeApi.queryTeacherGroups({ time_flag: 1 });
+  for (const trouble of [{ drop: true }, { status: 503, body: '<html>' }]) {
+    await school.fail('group/teacher/groups', trouble);
+    await HomeApi.queryTeacherGroups({ time_flag: 1 });
+  }
   session.school_api = { ...session.school_api, lrsApi: 'http://localhost:1/' };
   await SystemApi.buriedFront({ type: 'video', params: {} });
   expect(toast()).toBe('');
@@ -106,7 +125,7 @@ test('the network fails in silence only while data is being read, and for analyt
   session.school_api = { ...session.school_api, lrsApi: '' };
   await school.fail('learnLength/learnRecord', { drop: true });
   await request('POST', `${getApiPrefix('baseApi_inner')}learnLength/learnRecord`, {});
-  expect(toast()).toBe('网络请求失败，请检查网络！');
+  expect(toast()).toBe(UNREACHABLE);
 });
 
 test('an answer that takes too long is given up; only analytics do so in silence', async () => {

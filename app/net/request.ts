@@ -1,12 +1,13 @@
 import { tellUnreachable, toast_fail } from '#/feedback/toast';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
+import { wait } from '#/platform/wait';
 import { inOneWindow } from '#/platform/windows';
 import { tellRenewal } from '#/session/renewal';
 import { session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { getFriendlyMsg } from './errors';
-import { doubtLine } from './line';
+import { doubtLine, eventsAreBack } from './line';
 import { getApiPrefix, isSchoolAddress } from './prefix';
 import { getHeaderReferer } from './referer';
 
@@ -30,7 +31,7 @@ export const withQuery = (address: string, fields: object) => {
   return query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address;
 };
 
-type Reply = { status: number; body?: Body };
+type Reply = { status: number; body: Body };
 class Late extends Error {}
 class Unreachable extends Error {}
 
@@ -40,12 +41,15 @@ async function exchange(method: Method, address: string, body: unknown, headers:
   const timer = setTimeout(() => abort.abort(), TIME_LIMIT);
   try {
     const sent = headers['Content-Type'] === FORM ? formEncode(body as Body) : JSON.stringify(body);
-    const response = await fetch(address, { method, headers, body: sent, signal: abort.signal }).catch(() => {
-      throw abort.signal.aborted ? new Late() : new Unreachable();
-    });
+    const response = await fetch(address, { method, headers, body: sent, signal: abort.signal });
     if (response.status === 401)
       return { status: 401, body: { code: 401, ...(await response.json().catch(() => null)) } };
-    return { status: response.status, body: await response.json() };
+    const answer = await response.json();
+    if (answer && typeof answer === 'object') return { status: response.status, body: answer };
+    throw new Unreachable();
+  } catch {
+    // The page of an outage or of a network's own sign-in is no answer of the school, whatever its status says.
+    throw abort.signal.aborted ? new Late() : new Unreachable();
   } finally {
     clearTimeout(timer);
   }
@@ -85,12 +89,15 @@ async function grant(refused?: string | null) {
     await storage.set({ refresh_token_state: '1' });
   }
   const refresh_token = await storage.get('refresh_token');
-  const answer = await request(
-    'POST',
-    `${getApiPrefix('baseApi')}oauth2/token`,
-    { grant_type: 'refresh_token', refresh_token },
-    { 'Content-Type': FORM, Authorization: `Basic ${settings.oauthClient}` },
-  );
+  const ask = () =>
+    request(
+      'POST',
+      `${getApiPrefix('baseApi')}oauth2/token`,
+      { grant_type: 'refresh_token', refresh_token },
+      { 'Content-Type': FORM, Authorization: `Basic ${settings.oauthClient}` },
+    );
+  // The request that needs the new token tells the user what comes of it.
+  const answer = await (afterRefusal ? quietly(ask) : ask());
   // No answer is no refusal: the next request may try again.
   if (afterRefusal && !answer) await storage.set({ refresh_token_state: '0' });
   return answer;
@@ -103,8 +110,29 @@ async function grant(refused?: string | null) {
 async function tokenAfter(refused: string | null) {
   const token = await storage.get('access_token');
   if (token !== refused) return token;
-  if (!(await renewTokens(refused))) throw new Unreachable();
+  if (!(await renewTokens(refused))) {
+    void renewLater(refused);
+    throw new Unreachable();
+  }
   return storage.get('access_token');
+}
+
+const AGAIN = 5000;
+/** The token whose renewal got no answer, as long as it is tried again. */
+let unrenewed: string | null = null;
+/**
+ * Only the renewal may have been lost, on a line that is fine: nothing else would tell the screens that went without an
+ * answer to ask again.
+ */
+async function renewLater(refused: string | null) {
+  if (unrenewed === refused) return;
+  unrenewed = refused;
+  const isWanted = () => session.isLogin && unrenewed === refused;
+  do {
+    await wait(AGAIN);
+  } while (isWanted() && !(await renewTokens(refused)));
+  if (isWanted()) eventsAreBack();
+  if (unrenewed === refused) unrenewed = null;
 }
 
 /** The school no longer accepts the sign-in: the user learns it and starts anew. */
@@ -151,7 +179,7 @@ export async function request(
       if (newer && newer !== token) reply = await exchange(method, address, body, headersFor(address, newer, own));
     }
     if (reply.status === 401 && asUser) return endSession();
-    if (reply.body && typeof reply.body === 'object') return await receive(name, address, reply.body, asUser, isTold);
+    return await receive(name, address, reply.body, asUser, isTold);
   } catch (error) {
     const silent = isTold || address.startsWith(getApiPrefix('lrsApi') || '\0');
     if (error instanceof Unreachable && method !== 'GET' && !silent) tellUnreachable();

@@ -19,7 +19,7 @@ test('a large file reaches the store without the tokens of the user, and can be 
   hurry(10_000, 500);
   await school.delay('store', 700);
   const stored = await uploadFileToOss('upload-1', picked());
-  expect(stored).toMatchObject({ filename: '进度 表.txt', mimetype: 'text/plain' });
+  expect(stored).toMatchObject({ data: { filename: '进度 表.txt', mimetype: 'text/plain' } });
 
   const [form] = await school.requests('store');
   expect(Object.keys(form?.headers ?? {})).not.toContain('authorization');
@@ -33,18 +33,19 @@ test('a large file reaches the store without the tokens of the user, and can be 
     'callback',
     'file',
   ]);
-  const address = await HomeApi.sourceInfo({ quote_id: stored?.id ?? '' });
+  const address = await HomeApi.sourceInfo({ quote_id: stored?.success ? stored.data.id : '' });
   expect(await (await fetch(address?.success ? address.data.url : '')).text()).toBe(text);
 });
 
 test.each([
   ['the school refuses it', 'disk/files', { body: { success: false, code: 70006 } }, '用户磁盘空间大小数量超过上限。'],
-  ['the store refuses it', 'store', { status: 403, body: '<Error/>' }, ''],
+  ['the store refuses it', 'store', { status: 403, body: '<Error/>' }, '网络请求失败，请检查网络！'],
+  ["a network's own page answers", 'store', { body: '<html>' }, '网络请求失败，请检查网络！'],
   ['the school refuses it once stored', 'store', { body: { success: false, code: 50001 } }, '没有权限。'],
   ['the line breaks', 'store', { drop: true }, '网络请求失败，请检查网络！'],
 ])('a file does not count as stored when %s', async (_, path, trouble, shown) => {
   await school.fail(path, trouble);
-  expect(await uploadFileToOss('upload-1', picked())).toBeUndefined();
+  expect((await uploadFileToOss('upload-1', picked()))?.success).toBeFalsy();
   expect(select(({ home }) => home.remindSetting.content)).toBe(shown);
   expect(await school.requests('store')).toHaveLength(path === 'store' ? 1 : 0);
 });

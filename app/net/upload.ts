@@ -1,6 +1,9 @@
+import { readRecord } from '#/domain/json';
 import { type Read, readAs, record, text, time } from '#/domain/read';
 import { tellUnreachable, toast_fail } from '#/feedback/toast';
 import { videoUploader } from '#/platform/videoService';
+import { session } from '#/session/session';
+import { type Answer, forms } from './answer';
 import { SystemApi } from './api';
 import { showRefusal } from './request';
 
@@ -31,26 +34,27 @@ export function postFile(
     let timer: ReturnType<typeof setTimeout>;
     const waitOn = () => {
       clearTimeout(timer);
+      // Signed out meanwhile.
+      if (!session.isLogin) return request.abort();
       timer = setTimeout(() => {
         toast_fail('网络连接超时！');
         request.abort();
       }, PATIENCE);
     };
     request.upload.onprogress = waitOn;
-    request.onloadend = () => clearTimeout(timer);
-    request.onload = () => {
-      if (request.status < 200 || request.status >= 300) return resolve(undefined);
-      try {
-        resolve(JSON.parse(request.responseText));
-      } catch {
-        // Some stores accept a file with an empty answer.
-        resolve({});
-      }
-    };
-    request.onerror = () => {
+    const lose = () => {
       tellUnreachable();
       resolve(undefined);
     };
+    request.onloadend = () => clearTimeout(timer);
+    request.onload = () => {
+      const { status, responseText } = request;
+      // Some stores accept a file without a word, or in XML. A web page comes from somebody else.
+      const isTaken = status >= 200 && status < 300 && !/<html/i.test(responseText);
+      if (isTaken) resolve(readRecord(responseText) ?? {});
+      else lose();
+    };
+    request.onerror = lose;
     request.onabort = () => resolve(undefined);
     waitOn();
     request.send(form);
@@ -70,15 +74,21 @@ const SIGNED = [
 ] as const;
 
 /** Stores a file of the user's with the school. `uploadId` is a new UUID, or what the system's picker calls the file. */
-export async function uploadFileToOss(uploadId: string, file: LocalFile): Promise<StoredFile | undefined> {
+export async function uploadFileToOss(uploadId: string, file: LocalFile): Promise<Answer<StoredFile>> {
   const file_size = file.size ?? file.file?.size ?? 0;
   const permit = await SystemApi.diskFiles({ filename: file.name, uploadId, file_size });
-  if (!permit?.success) return;
+  if (!permit?.success) return permit;
   const { host, multipart } = permit.data;
   const fields = Object.fromEntries(SIGNED.flatMap((name) => (multipart[name] ? [[name, multipart[name]]] : [])));
   const answer = await postFile(host, fields, file);
-  if (answer?.success === true) return readAs(StoredFile, answer.data, 'the file store');
-  if (answer) showRefusal(answer.code, answer.message);
+  if (!answer) return;
+  const taken = forms.ov(answer);
+  if (!taken?.success) {
+    showRefusal(answer.code, answer.message);
+    return taken;
+  }
+  const data = readAs(StoredFile, taken.data, 'the file store');
+  return data && { success: true, data };
 }
 
 /** Brings a video to the video service, which has named an address and a key for it. Tells whether it has arrived. */

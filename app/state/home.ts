@@ -86,6 +86,8 @@ export type HomeState = ClassroomData & {
   courseCollectList: Course[];
   clipboard: Partial<Clipboard>;
   remindSetting: ToastRecord;
+  /** names of the files that are being uploaded */
+  uploads: string[];
   alertDialog: DialogRecord;
   learnDialog: DialogRecord;
   documents: DocumentNode[];
@@ -139,6 +141,7 @@ const initial: HomeState = {
   courseCollectList: [],
   clipboard: {},
   remindSetting: { visible: false, content: '', icon: '' },
+  uploads: [],
   alertDialog: closed,
   learnDialog: closed,
   documents: [],
@@ -254,6 +257,7 @@ export const home = slice(initial, (on) => {
   );
 
   on(HomeActions.setRemindModalSetting, replace('remindSetting'));
+  on(HomeActions.setUploads, replace('uploads'));
   on(HomeActions.showAlertDialog, (state, dialog) => ({ ...state, alertDialog: { visible: true, ...dialog } }));
   on(HomeActions.hideAlertDialog, (state) => ({ ...state, alertDialog: closed }));
   on(HomeActions.showLearnDialog, (state, dialog) => ({ ...state, learnDialog: { visible: true, ...dialog } }));

@@ -1,7 +1,8 @@
 import { useRef } from 'react';
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { sizes } from '#/assets/theme';
-import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
+import { whileUploading } from '#/feedback/uploads';
 import { storedFileAddress } from '#/flows/download';
 import { type StoredFile, uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/cipher';
@@ -48,11 +49,10 @@ export function ImagePickerGrid<P extends Picture>({
   const underWay = useRef(0);
 
   const upload = async (picked: PickedFile) => {
-    toast_loading('图片上传中...');
     const stored = await uploadFileToOss(picked.id ?? randomUuid(), picked);
-    const url = stored && (await storedFileAddress(stored.id));
+    const url = stored?.success && (await storedFileAddress(stored.data.id));
     if (!url) return toast_fail('上传图片失败');
-    report({ ...stored, url });
+    report({ ...stored.data, url });
     toast_success('上传图片成功');
   };
   const add = async () => {
@@ -63,7 +63,7 @@ export function ImagePickerGrid<P extends Picture>({
       return toast_fail(`上传文件大小限制为${fileLimit}M`);
     underWay.current++;
     onBusy(true);
-    await upload(picked).finally(() => {
+    await whileUploading(picked.name, () => upload(picked)).finally(() => {
       underWay.current--;
       onBusy(underWay.current > 0);
     });

@@ -2,7 +2,7 @@ import { reloadAppAsync } from 'expo';
 import { AuthActions } from '#/actions';
 import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
-import { put, select, session } from '#/session/session';
+import { ask, put, select, session } from '#/session/session';
 import { startAs, startFlows, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { encryptFields } from '../fieldKeys';
@@ -72,6 +72,18 @@ test('a new account can sign in', async () => {
   if (fields) put(AuthActions.signUp({ ...fields, phoneCheckCode }));
   await toast('注册成功');
   await startAs('13900000000', 'Abcd1234');
+});
+
+test('whose sign-up was lost only on its way back is pointed to signing in', async () => {
+  await startFlows();
+  await sendPhoneCode('register', '13900000000');
+  const phoneCheckCode = await newest('13900000000');
+  const fields = await encryptFields({ phone: '13900000000', email: 'new@school', password: 'Abcd1234' });
+  if (!fields) throw new Error('no keys');
+  await school.fail('freeRegister', { unheard: true });
+  expect(await ask(AuthActions.signUp({ ...fields, phoneCheckCode }))).toBeUndefined();
+  put(AuthActions.signUp({ ...fields, phoneCheckCode }));
+  await until(({ home }) => /^该手机号已注册.*请直接登录/.test(home.alertDialog.content));
 });
 
 test('a new password ends the sign-in of the user who is signed in', async () => {

@@ -1,6 +1,7 @@
 import { AuthActions } from '#/actions';
-import { needAnswer, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { needAnswer, toast_cancel, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
+import type { Answer, Refused } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { startWith } from '#/session/navigation';
 import { put, session } from '#/session/session';
@@ -26,6 +27,21 @@ async function returnToSignIn(text: string) {
 async function passwordChanged() {
   await forgetPassword();
   await returnToSignIn('密码修改成功');
+}
+
+let mayBeSignedUp = false;
+/** Where no answer came there may be an account all the same, for which the next try is refused. */
+async function signUp(account: Parameters<typeof AuthActions.signUp>[0]) {
+  const answer = await waitFor(QMApi.freeRegister({ ...account, agreement: true }));
+  if (!answer || answer.success) mayBeSignedUp = !answer;
+  return answer;
+}
+function pointToSignIn({ message }: Refused) {
+  toast_cancel();
+  showAlertDialog('提示', `${message}。刚才的注册可能已经成功，请直接登录。`, [
+    cancel(),
+    proceed('去登录', () => startWith('signIn')),
+  ]);
 }
 
 /** A forgotten password: the code gives a token for the account, and the account one for the change. */
@@ -59,9 +75,9 @@ export const accountFlows = () => [
 
   // A double press must not end in a refusal: what follows changes the account once.
   leading(AuthActions.signUp, {
-    ask: (account) => waitFor(QMApi.freeRegister({ ...account, agreement: true })),
+    ask: signUp,
     done: () => returnToSignIn('注册成功'),
-    refused: tell,
+    refused: (refusal) => (mayBeSignedUp ? pointToSignIn(refusal) : tell(refusal)),
   }),
   leading(AuthActions.modifyPassword, {
     ask: (forgotten) => waitFor(resetPassword(forgotten)),

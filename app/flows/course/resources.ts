@@ -4,12 +4,12 @@ import { isEmpty } from '#/domain/json';
 import type { FileAddress, ResourceNode } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { isPublished, taskTexts } from '#/domain/tasks';
-import { canBePublic, getAllSubResources, inFolder, NodeType, rootOf } from '#/domain/tree';
+import { canBePublic, getAllSubResources, NodeType, rootOf } from '#/domain/tree';
 import { NO, YES } from '#/domain/yesNo';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import { type Answer, madeOnce } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
@@ -18,7 +18,7 @@ import { ask, put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { queryResourceInfo } from '../courseCalls';
 import { every, loads } from '../flow';
-import { arranged, isNewNode, newNode, trees } from '../tree';
+import { arranged, makeNode, trees } from '../tree';
 import { openedCourse } from './openedCourse';
 
 const tree = trees.group;
@@ -68,15 +68,15 @@ export const resourceFlows = () => [
 
   every(HomeActions.createGroupResource, {
     ask: ({ group_id, parent_id, node }) => {
-      const known = tree.nodes();
-      const { name, type, content } = newNode(node, inFolder(known, parent_id));
-      const { description, open_anonymous_mode } = node;
+      const { type, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { description, open_anonymous_mode };
-      return madeOnce(
-        HomeApi.addResource({ group_id, parent_id, name, type, ...discussion, resource: content }),
-        () => HomeApi.queryCourseResources({ group_id }),
-        isNewNode(known, parent_id, name),
-      );
+      return makeNode(tree, {
+        parent_id,
+        node,
+        list: () => HomeApi.queryCourseResources({ group_id }),
+        make: ({ content, ...named }) =>
+          HomeApi.addResource({ group_id, parent_id, ...named, ...discussion, resource: content }),
+      });
     },
     done: (made, { group_id, node: { type }, isMooc = false }, screen) => {
       if (!made) reload({ group_id });

@@ -2,13 +2,12 @@ import { HomeActions } from '#/actions';
 import { STUDENT } from '#/domain/roles';
 import { type Place, placeOf } from '#/domain/subgroups';
 import { appendDataToTask } from '#/domain/tasks';
-import { inFolder, NodeType } from '#/domain/tree';
+import { NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
-import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every, leavingCourse, loads } from '../flow';
-import { arranged, isNewNode, newNode, trees } from '../tree';
+import { arranged, makeNode, trees } from '../tree';
 
 const tree = trees.subgroup;
 
@@ -35,16 +34,15 @@ export const subgroupResourceFlows = () => [
 
   every(HomeActions.createSubResourceInSubgroup, {
     ask: ({ parent_id, node, ...place }) => {
-      const known = tree.nodes();
-      const { name, type, content } = newNode(node, inFolder(known, parent_id));
-      const { end_time, start_time, description, open_anonymous_mode } = node;
+      const { type, end_time, start_time, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { end_time, start_time, description, open_anonymous_mode };
-      const fields = { ...placeOf(place), parent_id, name, type, ...discussion, resource: content };
-      return madeOnce(
-        HomeApi.addSubgroupResource(fields),
-        () => HomeApi.querySubgroupNodes(placeOf(place)),
-        isNewNode(known, parent_id, name),
-      );
+      const fields = { ...placeOf(place), parent_id, ...discussion };
+      return makeNode(tree, {
+        parent_id,
+        node,
+        list: () => HomeApi.querySubgroupNodes(placeOf(place)),
+        make: ({ content, ...named }) => HomeApi.addSubgroupResource({ ...fields, ...named, resource: content }),
+      });
     },
     done: (made, { node, ...place }, screen) => {
       toast_success('创建成功');

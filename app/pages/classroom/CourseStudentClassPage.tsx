@@ -8,7 +8,7 @@ import { AppIcon, Desc, EmptyView, MainTitle, Title, useSubmit } from '#/compone
 import { course_tool_item_point } from '#/domain/points';
 import type { CheckIn, Courseware } from '#/domain/records';
 import { tellNoClass } from '#/feedback/classroom';
-import { needAnswer, toast_cancel } from '#/feedback/toast';
+import { needAnswer, toast_cancel, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { RunningActivities } from '#/parts/classroom/activities';
 import { ClassInfoModal } from '#/parts/classroom/ClassInfoModal';
@@ -87,7 +87,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
         pager={entry}
       >
         <DrawerButton isStacked icon="class_info" text="课堂信息" onPress={() => setInfo(true)} />
-        <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => submit(findCheckIn)} />
+        <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => submit(() => whileBusy(findCheckIn))} />
         <DrawerButton isStacked icon="class_raise_hand" text="举手" onPress={go(raiseHand)} />
         <DrawerButton isStacked icon="class_evaluation" text="评价活动" onPress={go(appraise)} />
         <DrawerButton isStacked icon="class_exit" text="退出" color={colors.RED} onPress={exitClass} />

@@ -20,7 +20,7 @@ import {
 import { type CheckInWay, whyBarred } from '#/domain/checkIns';
 import type { CheckIn, LiveClass } from '#/domain/records';
 import { readScanned } from '#/domain/scanned';
-import { needAnswer, toast_cancel, toast_fail, toast_success } from '#/feedback/toast';
+import { needAnswer, toast_cancel, toast_fail, toast_success, whileBusy } from '#/feedback/toast';
 import { isCheckedIn, NO_SIGN_IN, whyRefused } from '#/flows/checkIn';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { HomeApi } from '#/net/api';
@@ -72,11 +72,14 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
     await send('scan', '签到成功', ask(HomeActions.startSign({ register_id })));
   };
   const typed = (code: string) =>
-    submit(() => send('code', '签到码签到成功', ask(HomeActions.startSignCode({ code }))));
+    submit(() => whileBusy(() => send('code', '签到码签到成功', ask(HomeActions.startSignCode({ code })))));
   const begin: Record<CheckInWay, () => void> = {
     scan: () => void cameraScanDialog(() => setEntering('scan')),
     code: () => setEntering('code'),
-    tap: () => submit(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 }))),
+    tap: () =>
+      submit(() =>
+        whileBusy(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 }))),
+      ),
   };
   const choose = async (way: CheckInWay) => {
     if (whyBarred(way, checkIn)) {
@@ -99,7 +102,7 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
         {...refusal}
         onAgain={() => {
           setRefusal(undefined);
-          choice.submit(() => choose(refusal.way));
+          choice.submit(() => whileBusy(() => choose(refusal.way)));
         }}
         onClose={onClose}
       />
@@ -116,7 +119,7 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
               key={way}
               style={[styles.way, { borderColor: tint }]}
               hitSlop={SLOP}
-              onPress={() => choice.submit(() => choose(way))}
+              onPress={() => choice.submit(() => whileBusy(() => choose(way)))}
             >
               <Icon size={sizes.BigIcon} color={isBarred ? colors.PLACEHOLDER : color} />
               <MainTitle title={title} style={isBarred ? styles.barred : styles.allowed} />

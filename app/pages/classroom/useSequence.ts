@@ -7,7 +7,7 @@ import { class_last_courseware_point, class_next_courseware_point } from '#/doma
 import type { Course, LiveClass, ResourceNode } from '#/domain/records';
 import { inFolder, NodeType, nodeOf, rootOf } from '#/domain/tree';
 import { tellNoClass } from '#/feedback/classroom';
-import { toast_info } from '#/feedback/toast';
+import { carryOut, toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { put, select } from '#/session/session';
 import type { RootState } from '#/state';
@@ -45,7 +45,7 @@ function usePlay(liveClass: LiveClass | undefined, isPreview: boolean) {
     };
     if (isPreview) return put(ImActions.setIMPlayCourseware(courseware));
     if (!liveClass) return tellNoClass();
-    put(HomeActions.playCourseware(courseware));
+    carryOut(HomeActions.playCourseware(courseware));
     markTaught(node, liveClass);
   };
 }

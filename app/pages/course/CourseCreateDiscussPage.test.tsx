@@ -52,12 +52,15 @@ test('what others may not read comes back without it; then one discussion is mad
   ]);
 });
 
-test('a check without an answer lets nothing through', async () => {
+test.each([
+  ['no answer', { drop: true }],
+  ['the page of an outage', { status: 502, body: '<html>' }],
+])('a check that got %s lets nothing through, and accuses nobody', async (_, trouble) => {
   const { user, name, submit } = await openForm();
   await user.paste(name, '极限');
-  await school.fail('scan_text', { drop: true });
+  await school.fail('scan_text', trouble);
   await submit();
-  await toast('讨论主题中含有敏感信息，无法提交。');
+  await toast('暂时无法检查讨论主题，请稍后重试');
   expect(name.props.value).toBe('极限');
   expect(await created()).toEqual([]);
 });

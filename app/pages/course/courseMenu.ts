@@ -5,9 +5,8 @@ import type { Course } from '#/domain/records';
 import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
-import { toast_fail } from '#/feedback/toast';
+import { carryOut, toast_fail } from '#/feedback/toast';
 import { showCourse } from '#/parts/course/showCourse';
-import { put } from '#/session/session';
 
 /** Private courses open from no list. */
 export const checkPublic = ({ public_type }: Course) => ensure(public_type !== PRIVATE, '该课程未公开，无法访问');
@@ -23,8 +22,8 @@ function quitCourse(course: Course) {
   const { id: group_id, name } = course;
   const deletes = mayDelete(course);
   const leave = () => {
-    if (deletes) put(HomeActions.deleteGroup({ group_id }));
-    else if (!judgeGroupIsEnd(course)) put(HomeActions.quitGroup({ group_id }));
+    if (deletes) carryOut(HomeActions.deleteGroup({ group_id }));
+    else if (!judgeGroupIsEnd(course)) carryOut(HomeActions.quitGroup({ group_id }));
   };
   const question = deletes ? `删除课程后不可恢复，确定要删除课程《${name}》吗？` : `是否退出课程《${name}》`;
   confirmRemoval('提示', question, leave, '确认');

@@ -4,7 +4,8 @@ import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomInput, DialogBody, DialogButton, DialogButtons, DialogCard } from '#/components';
 import { ensure, limitText } from '#/feedback/checks';
-import { put, select } from '#/session/session';
+import { carryOut } from '#/feedback/toast';
+import { select } from '#/session/session';
 
 const LONGEST = 30;
 
@@ -16,7 +17,7 @@ export function CreateTagModal({ onClose }: { onClose: () => void }) {
     const isTaken = select(({ home }) => home.documentTags).some((tag) => tag.name === name);
     if (!ensure(name.trim() !== '', '标签名不能为空') || !ensure(!isTaken, '标签名不能重复！')) return;
     onClose();
-    put(HomeActions.createDocumentTag({ name }));
+    carryOut(HomeActions.createDocumentTag({ name }));
   };
   return (
     <DialogCard title="添加标签" onClose={onClose}>

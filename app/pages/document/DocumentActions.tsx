@@ -11,14 +11,14 @@ import {
 } from '#/domain/documents';
 import { nameRules } from '#/feedback/checks';
 import { confirm } from '#/feedback/dialog';
-import { toast_fail } from '#/feedback/toast';
+import { carryOut, toast_fail } from '#/feedback/toast';
 import { goToDocumentDesc } from '#/flows/openDocument';
 import { withReadingKey } from '#/parts/account/readingKey';
 import { copyFrom, showNodeMenu } from '#/parts/resource/nodeSteps';
 import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
 import { push } from '#/session/navigation';
 import type { OpenableDocument } from '#/session/routes';
-import { put, select } from '#/session/session';
+import { select } from '#/session/session';
 import { SharedModal } from './SharedModal';
 import { useReadingPassword } from './useReadingPassword';
 
@@ -58,22 +58,22 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
     if (!isFolder(node) || onFolder) unlocked(node, () => show(node));
   };
   const unlock = ({ id: node_id }: AnyDocument) =>
-    password.askFor('取消阅读密码', () => put(HomeActions.lockDocument({ node_id, is_locked: false })));
+    password.askFor('取消阅读密码', () => carryOut(HomeActions.lockDocument({ node_id, is_locked: false })));
   const lock = ({ id: node_id }: AnyDocument) =>
     void withReadingKey((digest) => {
-      if (digest) return put(HomeActions.lockDocument({ node_id, is_locked: true }));
+      if (digest) return carryOut(HomeActions.lockDocument({ node_id, is_locked: true }));
       password.modal.current?.show({
         title: '阅读密码',
         placeholder: '密码',
         digest,
         showValid: true,
-        onChange: (node_key) => put(SystemActions.setDocumentKey({ node_key, node_id })),
+        onChange: (node_key) => carryOut(SystemActions.setDocumentKey({ node_key, node_id })),
       });
     });
 
   const forget = (node: AnyDocument) => {
     const collection_id = collectionOf(node);
-    if (collection_id) put(HomeActions.deleteDocumentCollect({ collection_id }));
+    if (collection_id) carryOut(HomeActions.deleteDocumentCollect({ collection_id }));
   };
   const steps: Record<DocumentAction, (node: AnyDocument) => void> = {
     rename: (node) => names.current?.show(node),
@@ -82,7 +82,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
       confirm(
         '请确认',
         `是否确认将文件"${name}"移动到回收站？`,
-        () => put(HomeActions.deleteDocument({ node_id })),
+        () => carryOut(HomeActions.deleteDocument({ node_id })),
         '确认',
       ),
     share: setShared,
@@ -91,7 +91,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
     report: (item) => push('problem', { item, title: `${item.name}-问题反馈` }),
     collect(node) {
       if (isOverFor(userId(), node)) return toast_fail('分享已过期，无法收藏');
-      put(HomeActions.documentCollect({ node_id: node.id, resource_node_id: node.id }));
+      carryOut(HomeActions.documentCollect({ node_id: node.id, resource_node_id: node.id }));
     },
     uncollect: (node) => confirm('确定取消收藏?', '点击确定取消收藏，点击取消关闭弹窗。', () => forget(node)),
     forget,
@@ -112,7 +112,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
         ref={names}
         rules={checkName}
         onRename={({ id: node_id, name: old }, name) => {
-          if (name !== old) put(HomeActions.updateDocument({ node_id, name }));
+          if (name !== old) carryOut(HomeActions.updateDocument({ node_id, name }));
         }}
       />
       {password.dialog}

@@ -6,8 +6,9 @@ import { Header, IconButton, PageContainer, UpdateTitleModal, type UpdateTitleMo
 import { getDocumentResourceByTag, isOwnTag, liveDocuments } from '#/domain/documents';
 import { ensure } from '#/feedback/checks';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
+import { carryOut } from '#/feedback/toast';
 import type { Routes } from '#/session/routes';
-import { ask, put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { DocumentList } from './DocumentList';
 
@@ -25,9 +26,9 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
 
   const { id, name = '' } = tag;
   const rename = (next: string) => {
-    if (next !== name) put(HomeActions.updateDocumentTag({ id, name: next }));
+    if (next !== name) carryOut(HomeActions.updateDocumentTag({ id, name: next }));
   };
-  const remove = () => put(HomeActions.deleteDocumentTag({ id }));
+  const remove = () => carryOut(HomeActions.deleteDocumentTag({ id }));
   const showActions = () =>
     showMenu([
       {

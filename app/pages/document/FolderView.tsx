@@ -4,9 +4,10 @@ import { HomeActions } from '#/actions';
 import { BarButton, type Pager } from '#/components';
 import { type AnyDocument, withoutTrashed } from '#/domain/documents';
 import { inFolder, nodeOf } from '#/domain/tree';
+import { carryOut } from '#/feedback/toast';
 import { showCreateMenu } from '#/parts/resource/createMenu';
 import { push } from '#/session/navigation';
-import { put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { DiskBar } from './DiskBar';
 import { DocumentList } from './DocumentList';
@@ -16,8 +17,8 @@ export const showFolder = (item: AnyDocument, isShare = false) =>
 
 const addTo = (parent_id: string) =>
   showCreateMenu({
-    create: (node) => put(HomeActions.createDocument({ parent_id, node })),
-    paste: () => put(HomeActions.clipboardPaste({ source: 'document', parent_id })),
+    create: (node) => ask(HomeActions.createDocument({ parent_id, node })),
+    paste: () => carryOut(HomeActions.clipboardPaste({ source: 'document', parent_id })),
   });
 
 type FolderViewProps = {

@@ -25,6 +25,8 @@ import {
 } from '#/components';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
+import { whileUploading } from '#/feedback/uploads';
+import { wait } from '#/platform/wait';
 import { Section, Wrap } from './Section';
 
 const PLACES = ['left', 'right', 'top', 'bottom'] as const;
@@ -103,6 +105,7 @@ export function Overlays() {
           {open('文字', () => toast_info('请输入名字'))}
           {open('忙', () => toast_loading('正在上传文件...', 2))}
           {open('只转圈', () => toast_loading('', 2))}
+          {open('上传', () => void whileUploading('报告.docx', () => wait(2000)))}
         </Wrap>
       </Section>
       <Section title="UpdateTitleModal · CustomDatePicker · CustomKeyboardModal · DrawerModal">

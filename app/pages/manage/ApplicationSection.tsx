@@ -4,6 +4,7 @@ import { Desc, FailedLine, SectionCard, useAnswer } from '#/components';
 import { smartApplications } from '#/domain/courseSettings';
 import type { Course } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { CheckRow } from './CheckRow';
 
@@ -19,7 +20,7 @@ export function ApplicationSection({ course }: { course: Partial<Course> }) {
     changed[type] ?? data?.find(({ application_type }) => application_type === type)?.status;
 
   const send = async (application_type: number, status: number) => {
-    const answer = await HomeApi.updateGroupApplication({ group_id, application_type, status });
+    const answer = await whileBusy(() => HomeApi.updateGroupApplication({ group_id, application_type, status }));
     if (answer?.success) setChanged((held) => ({ ...held, [application_type]: answer.data?.status ?? status }));
   };
   const change = (type: number, isOn: boolean, question?: string) => {

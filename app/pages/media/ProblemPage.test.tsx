@@ -64,8 +64,8 @@ test('the file that was picked last goes with the report, whichever arrives firs
   await user.paste(text, '没有字幕');
   await school.delay('generateSignUpload', 2000);
   await pick('first.txt', 'text/plain');
-  await toast('正在上传文件...');
   await send();
+  await toast('正在上传文件...');
   expect(await reported()).toEqual([]);
 
   await pick('second.csv', 'text/csv');

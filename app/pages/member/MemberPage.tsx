@@ -23,13 +23,13 @@ import { known, numberLine, onlineCount } from '#/domain/members';
 import type { Member, TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { toast_info } from '#/feedback/toast';
+import { carryOut, toast_info } from '#/feedback/toast';
 import { toggled } from '#/parts/choice/selection';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { MemberList } from '#/parts/member/MemberList';
 import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
 import { pop, push } from '#/session/navigation';
-import { ask, put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -166,7 +166,7 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
       )}
       {dialog === 'create' && (
         <CreateClassModal
-          onCreate={(class_name) => put(HomeActions.createClass({ group_id, class_name }))}
+          onCreate={(class_name) => carryOut(HomeActions.createClass({ group_id, class_name }))}
           onClose={() => setDialog('move')}
         />
       )}

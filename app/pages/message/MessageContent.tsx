@@ -5,12 +5,11 @@ import { Header, IconButton, PageContainer, PagedList } from '#/components';
 import { UNREAD } from '#/domain/messages';
 import type { MessageItem } from '#/domain/records';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
-import { toast_info } from '#/feedback/toast';
+import { carryOut, toast_info } from '#/feedback/toast';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
 import { MessageRow } from './MessageRow';
 import { MsgOperationModal } from './MsgOperationModal';
 import { useMessages } from './useMessages';
@@ -35,8 +34,10 @@ export default function MessageContent({ route }: NativeStackScreenProps<Routes,
     const asks = question === 'onDeleteAll' ? confirmRemoval : confirm;
     asks(t(`${alert}.title`), t(`${alert}.content`, { title }), run, t(`${alert}.btn2`));
   };
-  const onReadAll = withAll('onReadAll', () => put(MessageActions.readAllMessagesByType({ msgType: noticeType })));
-  const onDeleteAll = withAll('onDeleteAll', () => put(MessageActions.clearMessagesByType({ msgType: noticeType })));
+  const onReadAll = withAll('onReadAll', () => carryOut(MessageActions.readAllMessagesByType({ msgType: noticeType })));
+  const onDeleteAll = withAll('onDeleteAll', () =>
+    carryOut(MessageActions.clearMessagesByType({ msgType: noticeType })),
+  );
   const onEnterMsgDetail = (item: MessageItem) => push('msgDetail', { title, item, noticeType, msg_status });
 
   const empty = `${texts}.renderList.MessageList.getMsgEmptyTitle` as const;

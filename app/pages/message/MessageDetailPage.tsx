@@ -8,6 +8,7 @@ import { BUTTON_SIZE, Button, Desc, Header, HeaderText, PageContainer, useSubmit
 import { showDate } from '#/domain/dates';
 import { READ, UNREAD } from '#/domain/messages';
 import { EventCode } from '#/domain/records';
+import { whileBusy } from '#/feedback/toast';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
 import { currentScreen } from '#/session/navigation';
@@ -67,7 +68,7 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
       <MessageText
         time={showDate(item.createAt, 'YYYY-MM-DD HH:mm:ss')}
         title={item.title}
-        onPressTitle={leadsToCourse(noticeType, item) ? () => void enterGroup(item) : undefined}
+        onPressTitle={leadsToCourse(noticeType, item) ? () => void whileBusy(() => enterGroup(item)) : undefined}
         text={item.content}
       >
         <Desc text={item.remind} style={styles.remind} />

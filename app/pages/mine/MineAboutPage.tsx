@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { SystemActions } from '#/actions';
 import { baseStyles, sizes } from '#/assets/theme';
 import { CustomImage, Header, PageContainer, Rows, SettingItem, Title, useSubmit } from '#/components';
+import { whileBusy } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { APP_VERSION } from '#/platform/device';
 import { settings } from '#/platform/settings';
@@ -23,7 +24,7 @@ export default function MineAboutPage() {
         <Title title={t('mine:sub_page.about.render_content.version', { version: APP_VERSION })} />
       </View>
       <Rows style={styles.card}>
-        <SettingItem title={name(0)} onPress={() => submit(checkVersion)} />
+        <SettingItem title={name(0)} onPress={() => submit(() => whileBusy(checkVersion))} />
       </Rows>
       <Rows style={styles.card}>
         <SettingItem title={name(1)} onPress={read(name(1), settings.userAgreement())} />

@@ -47,7 +47,7 @@ export default function UserEditAvatarPage() {
     });
     if (!ensure(isSmall, problem)) return;
     const stored = await uploadFileToOss(randomUuid(), picture);
-    if (stored) await change(stored.id);
+    if (stored?.success) await change(stored.data.id);
   };
   const take = (pick: Pick) => {
     if (pick && pick !== 'cancelled') setPicked(pick);

@@ -20,7 +20,7 @@ import { PEOPLE_EVENTS, type TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
-import { toast_fail, toast_info, toast_success, told } from '#/feedback/toast';
+import { carryOut, toast_fail, toast_info, toast_success, told, whileBusy } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { ClassCard } from '#/parts/member/ClassCard';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
@@ -88,19 +88,21 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
     });
   };
   const rename = (class_name: string, { class_id, class_name: before }: TeachingClass) => {
-    if (class_name !== before) put(HomeActions.updateClass({ group_id, class_id, class_name }));
+    if (class_name !== before) carryOut(HomeActions.updateClass({ group_id, class_id, class_name }));
   };
   const remove = ({ class_id, class_name, member_count = 0 }: TeachingClass) => {
     if (judgeGroupIsEnd(course)) return;
     if (member_count > 0) return toast_info('该班级下有成员存在，不支持删除');
-    const send = () => put(HomeActions.deleteClass({ group_id, class_id }));
+    const send = () => carryOut(HomeActions.deleteClass({ group_id, class_id }));
     confirmRemoval('提示：', `是否确定删除${called(class_name)}`, send, '确认');
   };
 
   return (
     <PageContainer>
       <Header title="全部教学班">
-        {mayEdit && <IconButton icon="sync_member" label="同步课程成员" onPress={() => syncing.submit(sync)} />}
+        {mayEdit && (
+          <IconButton icon="sync_member" label="同步课程成员" onPress={() => syncing.submit(() => whileBusy(sync))} />
+        )}
       </Header>
       <PagedList
         ref={list}
@@ -125,7 +127,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
       </BottomBar>
       {creating && (
         <CreateClassModal
-          onCreate={(class_name) => put(HomeActions.createClass({ group_id, class_name }))}
+          onCreate={(class_name) => carryOut(HomeActions.createClass({ group_id, class_name }))}
           onClose={() => setCreating(false)}
         />
       )}

@@ -8,11 +8,11 @@ import { CustomSelect, Desc, Header, HeaderText, PageContainer, SearchBar, useAn
 import { classNames, findMembers } from '#/domain/members';
 import type { Member } from '#/domain/records';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { toast_info } from '#/feedback/toast';
+import { carryOut, toast_info } from '#/feedback/toast';
 import { toggled } from '#/parts/choice/selection';
 import { MemberList } from '#/parts/member/MemberList';
 import type { Routes } from '#/session/routes';
-import { ask, put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 
 const EVERY = '';
@@ -46,7 +46,9 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
     if (judgeGroupIsEnd(course)) return;
     if (!chosen.length) return toast_info('请先选择待添加的成员!');
     setTicked([]);
-    put(HomeActions.addMemberToSubgroup({ group_id, schema_id: subgroup_schemas_id, subgroup_id, user_id: chosen }));
+    carryOut(
+      HomeActions.addMemberToSubgroup({ group_id, schema_id: subgroup_schemas_id, subgroup_id, user_id: chosen }),
+    );
   };
 
   return (

@@ -9,10 +9,11 @@ import type { SubgroupMember as Membership, Subgroup } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsSpecial, sortMemberByRule } from '#/domain/roles';
 import { FREE } from '#/domain/subgroups';
 import { confirmRemoval } from '#/feedback/dialog';
+import { carryOut } from '#/feedback/toast';
 import { peopleOf } from '#/flows/course/people';
 import { MemberList } from '#/parts/member/MemberList';
 import { push } from '#/session/navigation';
-import { ask, put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -46,7 +47,7 @@ export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
 
   const remove = (user_id: string) =>
     confirmRemoval('提示', '将该成员移出小组，会对其在小组中的成绩造成影响，请确认是否继续？', () =>
-      put(HomeActions.deleteMemberFromSubgroup({ group_id, schema_id, subgroup_id, user_id })),
+      carryOut(HomeActions.deleteMemberFromSubgroup({ group_id, schema_id, subgroup_id, user_id })),
     );
 
   return (

@@ -4,6 +4,7 @@ import { colors } from '#/assets/theme';
 import { AnswerView, EmptyView, Header, IconButton, PageContainer, useAnswer, useSubmit } from '#/components';
 import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
 import { confirmRemoval } from '#/feedback/dialog';
+import { whileBusy } from '#/feedback/toast';
 import { tellOutcome } from '#/flows/userCalls';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
@@ -56,5 +57,10 @@ function useRemoving(feedback?: SupervisorResult) {
     if (answer?.success) form.close();
   };
   return () =>
-    confirmRemoval('提示', `是否确定删除${supervisorUserName}老师${addtime}督导意见`, () => submit(remove), '确认');
+    confirmRemoval(
+      '提示',
+      `是否确定删除${supervisorUserName}老师${addtime}督导意见`,
+      () => submit(() => whileBusy(remove)),
+      '确认',
+    );
 }

@@ -21,7 +21,7 @@ import { showDate } from '#/domain/dates';
 import { SUBGROUP_EVENTS, TASK_EVENTS, type Task } from '#/domain/records';
 import { type RemindSection, remindSections } from '#/domain/reminders';
 import { STUDENT } from '#/domain/roles';
-import { needAnswer } from '#/feedback/toast';
+import { needAnswer, whileBusy } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';
@@ -64,7 +64,7 @@ export default function TaskRemindPage() {
   const open = async (task: Task) => {
     const screen = currentScreen();
     // No course is open here, and a reminder tells little of its own.
-    const found = await needAnswer(HomeApi.queryGroup({ group_id: task.group_id }));
+    const found = await whileBusy(() => needAnswer(HomeApi.queryGroup({ group_id: task.group_id })));
     if (!found?.success) return pager.refresh();
     if (!screen.isOnTop()) return;
     const { data: course } = found;

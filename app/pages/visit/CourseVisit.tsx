@@ -22,7 +22,7 @@ import type { Course, ResourceNode, Role } from '#/domain/records';
 import { VISITOR } from '#/domain/roles';
 import { topOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { toast_fail, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_success, whileBusy } from '#/feedback/toast';
 import { setCourseCollect } from '#/flows/userCalls';
 import type { Answer } from '#/net/answer';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
@@ -112,7 +112,7 @@ function CollectButton({ course }: { course: Course }) {
       label={isCollected ? '取消收藏' : '收藏'}
       color={isCollected ? colors.RED : colors.WHITE}
       style={styles.collect}
-      onPress={() => submit(change)}
+      onPress={() => submit(() => whileBusy(change))}
     />
   );
 }

@@ -1,5 +1,5 @@
 import { SystemActions } from '#/actions';
-import { needAnswer } from '#/feedback/toast';
+import { needAnswer, whileBusy } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import { ask, select } from '#/session/session';
 
@@ -9,7 +9,7 @@ import { ask, select } from '#/session/session';
  */
 export async function withReadingKey(go: (digest: string) => void) {
   const screen = currentScreen();
-  const answer = await needAnswer(ask(SystemActions.getAuthStore()));
+  const answer = await whileBusy(() => needAnswer(ask(SystemActions.getAuthStore())));
   const { user } = select(({ mine }) => mine.authStore);
   if (answer?.success && user && screen.isOnTop()) go(user.node_key ?? '');
 }

@@ -7,7 +7,7 @@ import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { rootOf } from '#/domain/tree';
 import { tellNoClass } from '#/feedback/classroom';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { needAnswer, toast_fail } from '#/feedback/toast';
+import { needAnswer, toast_fail, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
 import { ask, select } from '#/session/session';
@@ -69,7 +69,7 @@ export async function startClass(item: Course) {
 
   if (opening) return;
   opening = true;
-  await openClass({ item, class_ids: [only.class_id] }).finally(() => {
+  await whileBusy(() => openClass({ item, class_ids: [only.class_id] })).finally(() => {
     opening = false;
   });
 }
@@ -83,7 +83,7 @@ export async function enterClass(item: Course) {
   const screen = currentScreen();
   // It may have been lost, or begun by the user at the computer.
   if (!select(({ home }) => home.liveClass.id))
-    await ask(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 }));
+    await whileBusy(() => ask(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 })));
   if (!screen.isOnTop()) return;
   const { liveClass } = select(({ home }) => home);
   if (!liveClass.id) return tellNoClass();

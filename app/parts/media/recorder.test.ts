@@ -25,6 +25,11 @@ function watching({ takes = [], ...options }: Options & { takes?: boolean[] } = 
   };
   return { recorder, pass, sent, onWatched };
 }
+/** What asking brings, one time after the other. */
+const answers =
+  (...found: (object | undefined)[]) =>
+  () =>
+    Promise.resolve(found.shift());
 type Watching = ReturnType<typeof watching>;
 
 test.each<[string, Options & { takes?: boolean[] }, (now: Watching) => Promise<void>, number[][]]>([
@@ -113,13 +118,15 @@ test.each<[string, Options & { takes?: boolean[] }, (now: Watching) => Promise<v
     ],
   ],
   [
-    'nor does asking in vain keep a report back',
-    { before: undefined },
+    'nor when it could not be had several times',
+    { before: undefined, askBefore: answers(undefined, undefined, { played: 80 }) },
     async ({ recorder, pass }) => {
-      pass(30);
-      await recorder.report();
+      for (const _ of [1, 2, 3]) {
+        pass(10);
+        await recorder.report();
+      }
     },
-    [[30, 30]],
+    [[30, 80]],
   ],
 ])('%s', async (_, options, story, reports) => {
   const now = watching(options);

@@ -10,7 +10,7 @@ type Options = {
   role: () => Role;
   /** Reports seconds that were watched, and where the user is now; false when the school did not take them. */
   send: (seconds: number, place: Place) => Promise<boolean>;
-  /** How far the user had come before. Where that could not be had, `askBefore` asks for it once more. */
+  /** How far the user had come before. Where that could not be had, `askBefore` asks until it is known. */
   before?: WatchRecord;
   askBefore: () => Promise<WatchRecord | undefined>;
   /** Who leaves before this share of the length has not watched since the last report. */
@@ -45,15 +45,17 @@ export function watchRecorder({ now, role, send, before, askBefore, least = 0, o
     since = undefined;
   };
 
-  let missed: Promise<WatchRecord> | undefined;
+  let missed: Promise<WatchRecord | undefined> | undefined;
   /** Playing from the start again must not take away the place that the user had reached. */
-  async function furthest({ played, duration }: Place) {
+  async function furthest({ played, duration }: Place): Promise<Place | undefined> {
     if (before) return { played, duration };
-    missed ??= askBefore().then((found = {}) => {
-      total += found.watched_duration ?? 0;
+    missed ??= askBefore().then((found) => {
+      if (found) total += found.watched_duration ?? 0;
+      else missed = undefined;
       return found;
     });
-    return { played: Math.max(played, (await missed).played ?? 0), duration };
+    const found = await missed;
+    return found && { played: Math.max(played, found.played ?? 0), duration };
   }
 
   async function report() {
@@ -61,7 +63,8 @@ export function watchRecorder({ now, role, send, before, askBefore, least = 0, o
     const [seconds, at, ended] = [unsent, place, isAtEnd];
     if (!seconds || !at.duration || judgeRoleIsSpecial(role())) return;
     unsent = 0;
-    if (!(await send(seconds, await furthest(at)))) {
+    const reached = await furthest(at);
+    if (!reached || !(await send(seconds, reached))) {
       unsent += seconds;
       return;
     }

@@ -4,7 +4,7 @@ import { HomeActions } from '#/actions';
 import type { WatchRecord } from '#/domain/records';
 import { toast_success } from '#/feedback/toast';
 import { LEARN_TIME_OUT } from '#/flows/course/learning';
-import { getVideoRecordInfo } from '#/flows/courseCalls';
+import { HomeApi } from '#/net/api';
 import { ask, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { watchRecorder } from './recorder';
@@ -42,7 +42,11 @@ export function useRecorder({ media, record, least, onWatched, pause }: Watching
         now: Date.now,
         role: () => select(userRoleSelector),
         before: record,
-        askBefore: () => getVideoRecordInfo(media),
+        askBefore: async () => {
+          const answer = await HomeApi.video_record(media);
+          // Where the school refuses to tell, there is nothing to lose.
+          return answer && ((answer.success && answer.data) || {});
+        },
         send: async (watched_duration, { played, duration }) => {
           const place = { duration, played: Math.floor(played), watched_duration };
           const answer = await ask(HomeActions.uploadVideoDuration({ ...media, ...place }));

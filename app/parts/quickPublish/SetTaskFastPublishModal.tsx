@@ -17,7 +17,7 @@ import {
 import { getSimpleTaskTypeName } from '#/domain/classroomCourseware';
 import { lengthsFor, longerTask, newQuickTask } from '#/domain/quickPublish';
 import type { ResourceNode } from '#/domain/records';
-import { put } from '#/session/session';
+import { carryOut } from '#/feedback/toast';
 
 type SetTaskFastPublishModalProps = {
   /** the courseware that plays; without a task on it, or with one that has ended */
@@ -28,11 +28,11 @@ type SetTaskFastPublishModalProps = {
 };
 
 const publish = (node: ResourceNode, length: number) =>
-  put(HomeActions.publishTasks({ data: newQuickTask(node, length), inClass: true, needBack: false }));
+  carryOut(HomeActions.publishTasks({ data: newQuickTask(node, length), inClass: true, needBack: false }));
 
 function extend(node: ResourceNode, length: number) {
   const { isQuestions, data } = longerTask(node, length);
-  put(isQuestions ? HomeActions.updatePublishRecordBasic({ data }) : HomeActions.updatePublishTime({ data }));
+  carryOut(isQuestions ? HomeActions.updatePublishRecordBasic({ data }) : HomeActions.updatePublishTime({ data }));
 }
 
 /** Lets the teacher publish what plays as a task, or let its task run on, without leaving the class. */

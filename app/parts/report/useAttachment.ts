@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
-import { needAnswer, toast_fail, toast_loading, told } from '#/feedback/toast';
+import { needAnswer, toast_fail, told } from '#/feedback/toast';
+import { whileUploading } from '#/feedback/uploads';
 import { uploadUserReflectFile } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import type { PickedFile } from '#/platform/picker';
@@ -24,8 +25,7 @@ export function useAttachment() {
     const pick = latest.current;
     setBusy(isPicked(file));
     if (!isPicked(file)) return setAttached(NONE);
-    toast_loading(t(`${texts}.toast2`));
-    const answer = await told(needAnswer(uploadUserReflectFile(file)));
+    const answer = await whileUploading(file.name, () => told(needAnswer(uploadUserReflectFile(file))));
     if (pick !== latest.current) return;
     setBusy(false);
     if (answer?.success) setAttached({ id: answer.data, uploadFile: file });

@@ -5,13 +5,13 @@ import { isPublished } from '#/domain/tasks';
 import { getAllSubResources, NodeType } from '#/domain/tree';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
-import { needAnswer } from '#/feedback/toast';
+import { carryOut, needAnswer, whileBusy } from '#/feedback/toast';
 import { saved } from '#/flows/saving';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { currentScreen, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { ask, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { copyFrom, unlessEnded } from './nodeSteps';
 import { openNode } from './openNode';
@@ -61,7 +61,7 @@ export const ordinary: CourseKind = {
   isMooc: false,
   confirmsFolders: true,
   setTask(node, editQuestions) {
-    if (node.type === NodeType.questions) return void setQuestionTask(node, editQuestions);
+    if (node.type === NodeType.questions) return void whileBusy(() => setQuestionTask(node, editQuestions));
     push('courseCommonTaskSetting', { item: node, title: taskTitle(node) });
   },
 };
@@ -113,7 +113,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
     },
 
     remove: changing((node: ResourceNode) =>
-      put(
+      carryOut(
         HomeActions.deleteGroupResource({
           node_id: node.id,
           group_id,
@@ -122,20 +122,21 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
       ),
     ),
     rename(node: ResourceNode, name: string) {
-      if (name !== node.name) put(HomeActions.updateResourceNodeInfo({ node, name }));
+      if (name !== node.name) carryOut(HomeActions.updateResourceNodeInfo({ node, name }));
     },
     setTag(node: ResourceNode, tag: string) {
-      if (tag !== (node.tag ?? '')) put(HomeActions.updateResourceNodeInfo({ node, tag }));
+      if (tag !== (node.tag ?? '')) carryOut(HomeActions.updateResourceNodeInfo({ node, tag }));
     },
     setPublic: changing((node: ResourceNode, toPublic: boolean) => {
       const isFolder = node.type === NodeType.folder;
       const tree = select(({ home }) => home.courseResources);
       const nodes = isFolder ? getAllSubResources(tree, node.id) : [node];
-      const send = () => put(HomeActions.setPublicResources({ nodes, group_id, toPublic, isFolder }));
+      const send = () => carryOut(HomeActions.setPublicResources({ nodes, group_id, toPublic, isFolder }));
       if (!isFolder || !toPublic || !kind.confirmsFolders) return send();
       showAlertDialog('请确认：', folderNotice, [proceed('确认', send), cancel()]);
     }),
-    setDownload: (node: ResourceNode, download: number) => put(HomeActions.setDownloadResource({ node, download })),
+    setDownload: (node: ResourceNode, download: number) =>
+      carryOut(HomeActions.setDownloadResource({ node, download })),
     setTask: changing((node: ResourceNode) => kind.setTask(node, () => editQuestions(node))),
     editQuestions,
     copy: copyFrom('group'),
@@ -148,20 +149,21 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
 
     /** All resources of the course at once, and those that are still to come. */
     setAllPublic: changing((is_all_public: boolean) =>
-      put(HomeActions.groupResourceAllPublic({ group_id, is_all_public })),
+      carryOut(HomeActions.groupResourceAllPublic({ group_id, is_all_public })),
     ),
     setAutoPublic: changing((is_resource_auto_public: boolean) =>
-      put(HomeActions.groupResourceAutoPublic({ group_id, is_resource_auto_public })),
+      carryOut(HomeActions.groupResourceAutoPublic({ group_id, is_resource_auto_public })),
     ),
 
-    create(node: NewNode) {
-      if (folder) put(HomeActions.createGroupResource({ group_id, parent_id: folder, node, isMooc: kind.isMooc }));
+    async create(node: NewNode) {
+      if (folder)
+        return ask(HomeActions.createGroupResource({ group_id, parent_id: folder, node, isMooc: kind.isMooc }));
     },
     createDiscussion() {
       if (folder) push('courseCreateDiscuss', { isSubGroup: false, parent_id: folder, title: '创建讨论' });
     },
     paste() {
-      if (folder) put(HomeActions.clipboardPaste({ source: 'group', group_id, parent_id: folder }));
+      if (folder) carryOut(HomeActions.clipboardPaste({ source: 'group', group_id, parent_id: folder }));
     },
   };
 }

@@ -2,12 +2,14 @@ import type { NewNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { cancel, type MenuItem, proceed, showAlertDialog, showMenu } from '#/feedback/dialog';
 import { pickFile } from '#/feedback/pickFile';
+import { whileBusy } from '#/feedback/toast';
 import { uploadResource } from '#/flows/uploadResource';
+import type { Answer } from '#/net/answer';
 import { select } from '#/session/session';
 
 /** What a place does with new nodes. */
 export type Creation = {
-  create: (node: NewNode) => void;
+  create: (node: NewNode) => Promise<Answer<unknown>>;
   /** left out for one's own documents, whose menu has a few words of its own */
   createDiscussion?: () => void;
   paste: () => void;
@@ -15,17 +17,13 @@ export type Creation = {
 
 /** Offers everything that can be made in a place. `mayCreate` is asked once the user has chosen. */
 export function showCreateMenu({ create, createDiscussion, paste }: Creation, mayCreate = () => true) {
-  const make = (type: number, name: string) => () => create({ type, name });
+  const make = (type: number, name: string) => () => void whileBusy(() => create({ type, name }), '正在创建资源...');
   /** For what only the web can fill. */
   const confirmed = (kind: string, run: () => void, toDo = '编辑完善') => {
     const question = `创建${kind}后，需要去web端${toDo}，是否继续创建${kind}？`;
     return () => showAlertDialog('提示', question, [cancel(undefined, '否'), proceed('是', run)]);
   };
-  const upload = () =>
-    pickFile('请选择资源途径', async (file) => {
-      const node = await uploadResource(file);
-      if (node) create(node);
-    });
+  const upload = () => pickFile('请选择资源途径', (file) => void uploadResource(file, create));
 
   const isDisk = !createDiscussion;
   const makeQuestions = make(NodeType.questions, '作业/测练');

@@ -5,7 +5,8 @@ import { type Entry, mayDeleteResource } from '#/domain/resourceMenu';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
-import { put, select } from '#/session/session';
+import { carryOut } from '#/feedback/toast';
+import { select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
 /** What a course, its sub-groups and the disk do alike with what lies in them. */
@@ -44,7 +45,7 @@ type Copied = Pick<ResourceNode, 'id'> &
 export const copyFrom =
   (source: Clipboard['source']): Step<Copied> =>
   (node) =>
-    put(
+    carryOut(
       HomeActions.clipboardCopy({
         type: getResourceTypeByNode(node),
         id: node.id,

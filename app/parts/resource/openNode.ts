@@ -4,7 +4,7 @@ import type { Course, ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
-import { needAnswer } from '#/feedback/toast';
+import { needAnswer, whileBusy } from '#/feedback/toast';
 import { goToGroupFileDesc } from '#/flows/openResource';
 import { HomeApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
@@ -52,7 +52,7 @@ async function find(node: Openable, isSub: boolean): Promise<Openable | undefine
 export async function openNode(node: Openable, { role, isSub = false, isMooc, course, refresh, onOpen }: Opening) {
   if (isToCome(node, role)) return;
   const screen = currentScreen();
-  const found = await find(node, isSub);
+  const found = await whileBusy(() => find(node, isSub));
   if (!found) return refresh();
   if (!screen.isOnTop()) return;
   onOpen?.();

@@ -234,8 +234,7 @@ test('a picked file becomes a resource once it has arrived', async () => {
   jest.mocked(getDocumentAsync).mockResolvedValue({ canceled: false, assets: [asset] } as never);
   await school.fail('store', { drop: true });
   await add('本地资源');
-  await toast('网络请求失败，请检查网络！');
-  await quiet();
+  await toast('讲义.txt上传失败：网络请求失败，请检查网络！');
   expect(await school.requests('addResource')).toHaveLength(0);
 
   await add('本地资源');

@@ -6,7 +6,7 @@ import type { Course, ResourceNode, TaskFinish } from '#/domain/records';
 import { finishChance, getAutocompleteTaskStatus } from '#/domain/taskState';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { needAnswer, toast_fail, toast_info, toast_success, told } from '#/feedback/toast';
+import { needAnswer, toast_fail, toast_info, toast_success, told, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { ask, put } from '#/session/session';
 
@@ -66,7 +66,7 @@ export function useFinishing(item: TaskResource | undefined, { isSub, isMedia, m
   }
 
   const { submit } = useSubmit();
-  const go = () => submit(isMedia ? check : finish);
+  const go = () => submit(() => whileBusy(isMedia ? check : finish));
   const chances = {
     early: () => toast_fail('任务还未开始'),
     open: go,

@@ -1,8 +1,9 @@
 import { HomeActions } from '#/actions';
 import type { Course, NewNode, ResourceNode, Subgroup } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
+import { carryOut } from '#/feedback/toast';
 import { push } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { ask, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { copyFrom, mayStillChange, unlessEnded } from '../resource/nodeSteps';
 import { openNode } from '../resource/openNode';
@@ -34,10 +35,10 @@ export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }
 
     rename(node: ResourceNode, name: string) {
       if (name !== node.name && mayStillChange(course))
-        put(HomeActions.putSubResourceInSubgroup({ ...place, node_id: node.id, name }));
+        carryOut(HomeActions.putSubResourceInSubgroup({ ...place, node_id: node.id, name }));
     },
     share: changing(({ id: node_id, is_shared = false }: ResourceNode) => {
-      const send = () => put(HomeActions.shareSubResourceInSubgroup({ ...place, node_id, is_shared: !is_shared }));
+      const send = () => carryOut(HomeActions.shareSubResourceInSubgroup({ ...place, node_id, is_shared: !is_shared }));
       if (is_shared && !isFolder) askToHide(send);
       else send();
     }),
@@ -47,18 +48,18 @@ export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }
       push('courseSubResourceMove', { item: node, subgroupInfo: subgroup, title: `${node.name}-移动资源` });
     },
     remove: changing(({ id: node_id }: ResourceNode) =>
-      put(HomeActions.delSubResourceInSubgroup({ ...place, node_id })),
+      carryOut(HomeActions.delSubResourceInSubgroup({ ...place, node_id })),
     ),
 
-    create(node: NewNode) {
-      if (folder) put(HomeActions.createSubResourceInSubgroup({ ...place, parent_id: folder, node }));
+    async create(node: NewNode) {
+      if (folder) return ask(HomeActions.createSubResourceInSubgroup({ ...place, parent_id: folder, node }));
     },
     createDiscussion() {
       if (!folder) return;
       push('courseCreateDiscuss', { isSubGroup: true, parent_id: folder, schema_id, subgroup_id, title: '创建讨论' });
     },
     paste() {
-      if (folder) put(HomeActions.clipboardPaste({ ...place, source: 'subgroup', parent_id: folder }));
+      if (folder) carryOut(HomeActions.clipboardPaste({ ...place, source: 'subgroup', parent_id: folder }));
     },
   };
 }

@@ -5,7 +5,7 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Desc, Header, LinkTag, PageContainer, PagedList, SelectRow, StateTag, usePager } from '#/components';
 import { getCourseSignStatus } from '#/domain/classroom';
 import type { CheckInStudent } from '#/domain/records';
-import { toast_fail, toast_loading, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_loading, toast_success, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
 import { SignStatusModal } from './SignStatusModal';
@@ -37,7 +37,9 @@ export default function CourseSignDetailPage({ route }: NativeStackScreenProps<R
   const shown = students?.filter(({ register_status }) => !filter || register_status === filter) ?? [];
 
   const choose = async (student: CheckInStudent) => {
-    const answer = await HomeApi.getRegisterStudentStatus({ group_id, register_id, user_id: student.user_id });
+    const answer = await whileBusy(() =>
+      HomeApi.getRegisterStudentStatus({ group_id, register_id, user_id: student.user_id }),
+    );
     if (answer) setChanged({ student, status: answer.success ? answer.data?.status : undefined });
   };
   const change = async ({ user_id }: CheckInStudent, status: number) => {

@@ -17,7 +17,7 @@ import { BY_CODE, BY_TAP, checkInsOn, daysOf, isRunning } from '#/domain/checkIn
 import { nowAs } from '#/domain/dates';
 import type { CheckIn } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { needAnswer, toast_info } from '#/feedback/toast';
+import { needAnswer, toast_info, whileBusy } from '#/feedback/toast';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { useClassNames } from '#/parts/classroom/ClassNames';
@@ -53,12 +53,12 @@ export default function CourseSignPage({ route }: NativeStackScreenProps<Routes,
     if (!listed?.success) return;
     const known = listed.data.find(isRunning);
     if (!known) return open();
-    const goOn = proceed('确定', () => submit(() => open(known)));
+    const goOn = proceed('确定', () => submit(() => whileBusy(() => open(known))));
     showAlertDialog('提示：', '当前存在正在开启的签到，是否继续该签到', [goOn, cancel()]);
   };
   const openAgain = (checkIn: CheckIn) => {
     if (running && !isRunning(checkIn)) return toast_info('签到正在进行中，不允许发起补签');
-    submit(() => open(checkIn));
+    submit(() => whileBusy(() => open(checkIn)));
   };
 
   return (
@@ -69,7 +69,7 @@ export default function CourseSignPage({ route }: NativeStackScreenProps<Routes,
         <Desc text={names} style={styles.names} />
       </ScrollView>
       <View style={[styles.start, !days.length && styles.alone]}>
-        <CustomPressable style={styles.button} disabled={busy} onPress={() => submit(start)}>
+        <CustomPressable style={styles.button} disabled={busy} onPress={() => submit(() => whileBusy(start))}>
           <MainTitle title="开启" style={styles.word} />
           <MainTitle title={days.length ? '新签到' : '签到'} style={styles.word} />
         </CustomPressable>

@@ -5,6 +5,7 @@ import { colors, sizes } from '#/assets/theme';
 import { CustomTabs, Header, PageContainer, RoundButton, TABS_TYPE, useAnswer } from '#/components';
 import { BY_TAP } from '#/domain/checkIns';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -25,7 +26,7 @@ export default function CourseSignRepairPage({ route }: NativeStackScreenProps<R
   const end = () => {
     const screen = currentScreen();
     // The event that tells of the end closes this screen too, whichever comes first.
-    const endAndLeave = () => void HomeApi.registerClose(place).finally(screen.close);
+    const endAndLeave = () => void whileBusy(() => HomeApi.registerClose(place)).finally(screen.close);
     showAlertDialog('提示', '确定结束签到吗?', [cancel(), proceed('确定', endAndLeave)]);
   };
 

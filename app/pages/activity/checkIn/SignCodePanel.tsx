@@ -12,6 +12,7 @@ import {
 } from '#/components';
 import { QrCode } from '#/components/pictures/QrCode';
 import { ALLOWED, BARRED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
+import { whileBusy } from '#/feedback/toast';
 import { getApiPrefix } from '#/net/prefix';
 import type { useCheckInSettings } from './useCheckInSettings';
 
@@ -32,6 +33,7 @@ export function SignCodePanel({ register_id, settings, changeCode, changeWay }: 
   const { code = '', is_allow_code, refresh_second, sign_in_type } = settings;
   const { width, isLow } = useAppSize();
   const { submit } = useSubmit();
+  const change = (code: Parameters<typeof changeCode>[0]) => submit(() => whileBusy(() => changeCode(code)));
   const isByTap = sign_in_type === BY_TAP;
   const isTyped = is_allow_code === ALLOWED;
   const isChanging = refresh_second !== FOR_GOOD;
@@ -65,7 +67,7 @@ export function SignCodePanel({ register_id, settings, changeCode, changeWay }: 
         {...BOX}
         checked={isByTap}
         style={styles.setting}
-        onPress={(on) => submit(() => changeWay(on ? BY_TAP : BY_CODE))}
+        onPress={(on) => submit(() => whileBusy(() => changeWay(on ? BY_TAP : BY_CODE)))}
       >
         <Title title="允许一键签到" style={styles.word} />
       </CheckCircleItem>
@@ -75,7 +77,7 @@ export function SignCodePanel({ register_id, settings, changeCode, changeWay }: 
           checked={isTyped}
           disabled={isByTap}
           style={styles.setting}
-          onPress={(on) => submit(() => changeCode({ is_allow_code: on ? ALLOWED : BARRED }))}
+          onPress={(on) => change({ is_allow_code: on ? ALLOWED : BARRED })}
         >
           <Title title="允许输入签到码" style={word} />
         </CheckCircleItem>
@@ -84,7 +86,7 @@ export function SignCodePanel({ register_id, settings, changeCode, changeWay }: 
           checked={isChanging}
           disabled={isByTap}
           style={styles.setting}
-          onPress={(on) => submit(() => changeCode({ refresh_second: on ? USUAL : FOR_GOOD }))}
+          onPress={(on) => change({ refresh_second: on ? USUAL : FOR_GOOD })}
         >
           <Title title="动态签到码" style={word} />
         </CheckCircleItem>
@@ -96,7 +98,7 @@ export function SignCodePanel({ register_id, settings, changeCode, changeWay }: 
           disabled={!isChanging || isByTap}
           width={90}
           onValueChange={(period) => {
-            if (period !== refresh_second) submit(() => changeCode({ refresh_second: period }));
+            if (period !== refresh_second) change({ refresh_second: period });
           }}
         />
       </View>

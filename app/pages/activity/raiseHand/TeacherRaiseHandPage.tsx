@@ -21,7 +21,7 @@ import {
 } from '#/components';
 import { EventCode, type RaisedHand } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { toast_info, toast_success } from '#/feedback/toast';
+import { toast_info, toast_success, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { currentScreen, pop } from '#/session/navigation';
@@ -164,7 +164,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
             <HandList
               rows={raised.filter(({ nickname = '' }) => nickname.includes(search ?? ''))}
               pager={hands}
-              onPress={(hand) => submit(() => pick(hand))}
+              onPress={(hand) => submit(() => whileBusy(() => pick(hand)))}
             />
           </View>
           <HandList
@@ -176,9 +176,9 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
         </CustomTabs>
         <RoundBar
           isOpen={round.isOpen}
-          onAllow={(isAllowed) => submit(() => allow(isAllowed))}
-          onPickAny={() => submit(pickAny)}
-          onStop={() => submit(stop)}
+          onAllow={(isAllowed) => submit(() => whileBusy(() => allow(isAllowed)))}
+          onPickAny={() => submit(() => whileBusy(pickAny))}
+          onStop={() => submit(() => whileBusy(stop))}
         />
       </>
     );

@@ -3,6 +3,7 @@ import { useSelector } from 'react-redux';
 import { Header, PageContainer, PagedList, useAnswer } from '#/components';
 import type { SharedResource } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
+import { whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { openNode } from '#/parts/resource/openNode';
 import { askToHide } from '#/parts/subgroup/askToHide';
@@ -37,11 +38,8 @@ export default function CourseGroupSharePage() {
   };
   const hide = (node: SharedResource) =>
     askToHide(async () => {
-      const answer = await HomeApi.shareSubgroupResource({
-        node_id: node.id,
-        group_id: group_id ?? '',
-        is_shared: false,
-      });
+      const place = { node_id: node.id, group_id: group_id ?? '' };
+      const answer = await whileBusy(() => HomeApi.shareSubgroupResource({ ...place, is_shared: false }));
       if (answer?.success) setHidden((before) => [...before, node]);
       // Somebody else may have hidden or deleted it, or only the answer was lost.
       else pager.refresh();

@@ -1,6 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSubmit } from '#/components';
-import { toast_fail, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_success, whileBusy } from '#/feedback/toast';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -35,7 +35,8 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
     onAsk: ({ name, fields }: Parameters<typeof localPageHandlers.onAsk>[0]) =>
       localPageHandlers.onAsk({ name, fields: { ...(fields as object), group_id } as never }),
     onReflectEditSubmit({ title, content }: Submitted) {
-      if (typeof title === 'string' && typeof content === 'string') submit(() => store(title, content));
+      if (typeof title === 'string' && typeof content === 'string')
+        submit(() => whileBusy(() => store(title, content)));
     },
   };
   const path = localPath('reflect', reflect_id ? { mode: 'edit', reflect_id } : { mode: 'add' });

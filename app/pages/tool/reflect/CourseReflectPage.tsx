@@ -18,7 +18,7 @@ import {
 import { showDate } from '#/domain/dates';
 import { findReflections, type Reflection } from '#/domain/reflections';
 import { confirmRemoval } from '#/feedback/dialog';
-import { toast_fail, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_success, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -49,7 +49,7 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
     pager.refresh();
   };
   const remove = (item: Reflection) =>
-    confirmRemoval('提示', `是否确定删除教学反思“${item.title ?? ''}”`, () => void deleteNow(item));
+    confirmRemoval('提示', `是否确定删除教学反思“${item.title ?? ''}”`, () => void whileBusy(() => deleteNow(item)));
   const isUp = order.sort_type === UP;
   return (
     <PageContainer>
