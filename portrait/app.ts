@@ -19,9 +19,9 @@ const bridge = () =>
     look();
   });
 
-/** Tells the app something that it understands from every page: that this one has loaded, or should close. */
-export const tell = async (name: 'onLoaded' | 'onGoBack' | 'onShowImage' | 'onReflectEditSubmit', data: object = {}) =>
-  (await bridge()).callHandler(name, data);
+type Told = 'onLoaded' | 'onGoBack' | 'onShowImage' | 'onReflectEditSubmit' | 'onUnsaved';
+/** Tells the app something that needs no answer: that this page has loaded, say, or should close. */
+export const tell = async (name: Told, data: object = {}) => (await bridge()).callHandler(name, data);
 
 async function call<Answer>(handler: string, data: object): Promise<Answer> {
   const app = await bridge();

@@ -4,6 +4,7 @@ import { Provider } from 'react-redux';
 import { AppColumn, LayerHost } from '#/components';
 import { hideSplash } from '#/platform/app';
 import { ignoreStrayClicks } from '#/platform/doubleClick';
+import { listenForBack } from '#/platform/leaving';
 import { keepTextSizes } from '#/platform/textSizes';
 import { openSession } from '#/session/session';
 import { AppActionsModal } from './AppActionsModal';
@@ -19,6 +20,7 @@ if (!__DEV__) {
 }
 keepTextSizes();
 ignoreStrayClicks();
+listenForBack();
 
 /** They start once the first screen has begun to look up what the device keeps: both go on at the same time. */
 function Flows() {

@@ -20,8 +20,8 @@ import { t } from '#/i18n/t';
 import { type NetStatus, watchNetStatus } from '#/net/line';
 import { restartApp } from '#/platform/app';
 import { onForeground } from '#/platform/appState';
-import { askBeforeClosing } from '#/platform/closing';
 import { isPhone } from '#/platform/device';
+import { holdWindow } from '#/platform/leaving';
 import { launchLink, onLink } from '#/platform/links';
 import { onKeptElsewhere } from '#/platform/windows';
 import { keptUser } from '#/session/records';
@@ -90,7 +90,7 @@ const followSignIn = () =>
 function useUploads() {
   const uploads = useSelector(({ home }: RootState) => home.uploads);
   const isUploading = uploads.length > 0;
-  useEffect(() => (isUploading ? askBeforeClosing(() => session.isLogin) : undefined), [isUploading]);
+  useEffect(() => (isUploading ? holdWindow() : undefined), [isUploading]);
   return uploads;
 }
 

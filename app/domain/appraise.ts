@@ -155,6 +155,17 @@ export const JudgeSheet = record(
   },
 );
 export type JudgeSheet = Read<typeof JudgeSheet>;
+/** What somebody has given so far. */
+export const GivenScores = record({ scores: list(record({ player_id: text, score: number }, {})) }, {});
+export type GivenScores = Read<typeof GivenScores>;
+/** The sheet with what was given on it before. */
+export const withGiven = (sheet: JudgeSheet, { scores }: GivenScores): JudgeSheet => ({
+  ...sheet,
+  players: sheet.players.map((player) => ({
+    ...player,
+    score: scores.find(({ player_id }) => player_id === player.player_id)?.score,
+  })),
+});
 export const AppraisalResults = record(
   { players: list(Player) },
   { ...activity, assign_count: number, submit_count: number },

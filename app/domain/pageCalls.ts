@@ -1,4 +1,4 @@
-import type { AppraisalResults, JudgeSheet, PlayerResult } from './appraise';
+import type { AppraisalResults, GivenScores, JudgeSheet, PlayerResult } from './appraise';
 import type { CourseBoard, MemberPortrait, SchemaPortrait, SubgroupPortrait } from './portraits';
 import type { Question } from './questions';
 import type { RankedStudent } from './ranking';
@@ -31,7 +31,9 @@ type PageCalls = {
   courseBoard: (course: { group_id: string }) => CourseBoard | undefined;
   memberPortrait: (place: MemberPlace) => MemberPortrait | undefined;
   judgeSheet: (place: AppraisalPlace) => JudgeSheet | undefined;
-  submitScores: (sheet: AppraisalPlace & { scores: { player_id: string; score: number }[] }) => boolean;
+  /** Until they are submitted, scores stay on the device. */
+  keepScores: (sheet: AppraisalPlace & GivenScores) => void;
+  submitScores: (sheet: AppraisalPlace & GivenScores) => boolean;
   appraisalResults: (place: AppraisalPlace) => AppraisalResults | undefined;
   playerResult: (place: AppraisalPlace & { player_id: string }) => PlayerResult | undefined;
   ranking: (course: { group_id: string }) => RankedStudent[] | undefined;

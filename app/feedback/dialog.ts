@@ -5,7 +5,8 @@ import { put, select } from '#/session/session';
 
 /**
  * Asks or tells the user something, above every screen. It opens one turn later,
- * so that a dialog asked for by a button comes after that button's own dialog has closed.
+ * so that a dialog asked for by a button comes after that button's own dialog has closed. What it gives back takes the
+ * dialog away again, for a question that nobody needs to answer any more.
  */
 export function showAlertDialog(
   title: string,
@@ -14,11 +15,16 @@ export function showAlertDialog(
   hideClose = false,
   onDismiss?: () => void,
 ) {
-  setTimeout(() => {
-    const before = select(({ home }) => home.alertDialog);
+  const shown = () => select(({ home }) => home.alertDialog);
+  const opening = setTimeout(() => {
+    const before = shown();
     put(HomeActions.showAlertDialog({ title, content, actions, hideClose, onDismiss }));
     if (before.visible) before.onDismiss?.();
   });
+  return () => {
+    clearTimeout(opening);
+    if (shown().actions === actions) put(HomeActions.hideAlertDialog());
+  };
 }
 
 /** The same for the learning-time recorder, which may speak while another dialog is open. */

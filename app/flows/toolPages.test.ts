@@ -1,4 +1,7 @@
+import { AuthActions } from '#/actions';
+import type { JudgeSheet } from '#/domain/appraise';
 import type { Given, PageCall } from '#/domain/pageCalls';
+import { put } from '#/session/session';
 import { startAs } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
@@ -22,6 +25,27 @@ test('a student judges the others once, within the full marks, and reads only th
   expect(await ask('playerResult', { ...ended, player_id: '1005' })).toBeUndefined();
   expect(await ask('playerResult', { ...report, player_id: '1004' })).toBeUndefined();
   expect(await ask('appraisalResults', ended)).toBeUndefined();
+});
+
+test('scores that were not submitted come back to whoever gave them, as long as the activity runs', async () => {
+  await startAs('13800000011');
+  const scoreFor = async (id: string) => {
+    put(AuthActions.setUser({ id }));
+    const sheet = (await ask('judgeSheet', homework)) as JudgeSheet;
+    return sheet.players[0]?.score;
+  };
+  expect(await scoreFor('1004')).toBeUndefined();
+  await ask('keepScores', { ...homework, scores: [{ player_id: '1005', score: 42.5 }] });
+  expect(await scoreFor('1006')).toBeUndefined();
+  expect(await scoreFor('1004')).toBe(42.5);
+
+  const day = 24 * 60 * 60 * 1000;
+  const endIn = (days: number) =>
+    school.change('appraisals', 'appraise-homework', { end_time: new Date(Date.now() + days * day).toISOString() });
+  await endIn(-1);
+  expect(await scoreFor('1004')).toBeUndefined();
+  await endIn(1);
+  expect(await scoreFor('1004')).toBeUndefined();
 });
 
 test('a reflection is read whole or not at all', async () => {

@@ -1,5 +1,10 @@
+import { letGo } from './leaving.web';
+
 /** Starting again leads through the start-up page, so the address goes back to the first one. */
-export const restartApp = () => location.replace('/');
+export function restartApp() {
+  letGo();
+  location.replace('/');
+}
 
 const scriptsOf = (page: Document) =>
   [...page.querySelectorAll('body script[src]')].map((script) => script.getAttribute('src')).join();

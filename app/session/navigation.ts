@@ -17,6 +17,18 @@ type With<Name extends RouteName> = undefined extends Routes[Name]
 let navigator: Navigator | undefined;
 const ready = () => (navigator?.isReady() ? navigator : undefined);
 
+let isClosing = false;
+/** Whether screens are closing because the app wants it, so that nobody is asked. All others close because the user leaves. */
+export const isByApp = () => isClosing;
+const close = (change: Parameters<Navigator['dispatch']>[0]) => {
+  isClosing = true;
+  try {
+    ready()?.dispatch(change);
+  } finally {
+    isClosing = false;
+  }
+};
+
 /** The shell hands in the navigator when the first screen has mounted. */
 export const setTopLevelNavigator = (handle: Navigator) => {
   navigator = handle;
@@ -28,21 +40,21 @@ export function push<Name extends RouteName>(...[name, params]: With<Name>) {
   if (open?.name !== name || !isSame(open.params, params)) ready()?.dispatch(StackActions.push(name, params));
 }
 export const replace = <Name extends RouteName>(...[name, params]: With<Name>) =>
-  ready()?.dispatch(StackActions.replace(name, params));
+  close(StackActions.replace(name, params));
 /** As the phone's back key does: a screen with unsaved text asks first. */
 export const goBack = () => {
   if (ready()?.canGoBack()) ready()?.dispatch(CommonActions.goBack());
 };
 export const pop = (count = 1) => {
-  if (ready()?.canGoBack()) ready()?.dispatch(StackActions.pop(count));
+  if (ready()?.canGoBack()) close(StackActions.pop(count));
 };
 export const popToTop = () => {
-  if (ready()?.canGoBack()) ready()?.dispatch(StackActions.popToTop());
+  if (ready()?.canGoBack()) close(StackActions.popToTop());
 };
 
 /** Leaves nothing open but this screen. The stack stays the same one, so that a browser forgets the others too. */
 export const startWith = <Name extends RouteName>(...[name, params]: With<Name>) =>
-  ready()?.dispatch((stack) => CommonActions.reset({ ...stack, index: 0, routes: [{ name, params }] }));
+  close((stack) => CommonActions.reset({ ...stack, index: 0, routes: [{ name, params }] }));
 
 /**
  * Opens a screen above one that was put in place just now. Browsers have to see that one first, or their back button

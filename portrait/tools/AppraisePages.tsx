@@ -48,15 +48,23 @@ function Score({ player: { name, score }, total, isFixed, onChange }: ScoreProps
   );
 }
 
+const scoresOf = (players: Player[]) =>
+  players.flatMap(({ player_id, score }) => (score === undefined ? [] : { player_id, score }));
+
 function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet }) {
   const [sheet, setSheet] = useState(loaded);
   const [state, setState] = useState<'resting' | 'sending' | 'lost'>('resting');
   const { name = '', total_score: total = 100, players } = sheet;
   const isSent = sheet.is_submit === YES;
   const isFixed = isSent || sheet.is_open !== YES;
-  const scores = players.flatMap(({ player_id, score }) => (score === undefined ? [] : { player_id, score }));
+  const scores = scoresOf(players);
   const isWhole = scores.length === players.length;
 
+  const give = (player_id: string, score?: number) => {
+    const given = players.map((one) => (one.player_id === player_id ? { ...one, score } : one));
+    setSheet({ ...sheet, players: given });
+    void ask('keepScores', { ...place, scores: scoresOf(given) });
+  };
   const submit = async () => {
     setState('sending');
     const isTaken = await ask('submitScores', { ...place, scores });
@@ -86,12 +94,7 @@ function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet 
             player={player}
             total={total}
             isFixed={isFixed}
-            onChange={(score) =>
-              setSheet({
-                ...sheet,
-                players: players.map((one) => (one.player_id === player.player_id ? { ...one, score } : one)),
-              })
-            }
+            onChange={(score) => give(player.player_id, score)}
           />
         ))}
       </section>

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ask, tell } from '../app';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
@@ -7,10 +7,15 @@ import { RichText } from '../text/RichText';
 
 type Written = { title: string; content: string };
 
-/** The app closes the page once the text is stored. Until then everything stays, ready to be submitted again. */
+/**
+ * The app closes the page once the text is stored, and asks before the user leaves it earlier. Until then everything
+ * stays, ready to be submitted again.
+ */
 function Editor(first: Written) {
   const [title, setTitle] = useState(first.title);
   const [content, setContent] = useState(first.content);
+  const isUnsaved = title !== first.title || content !== first.content;
+  useEffect(() => void tell('onUnsaved', { isUnsaved }), [isUnsaved]);
   return (
     <>
       <button

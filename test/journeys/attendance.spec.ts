@@ -19,11 +19,13 @@ test('a student checks in by code and raises a hand; the teacher sees both at on
 
   await press(teacher, /签到$/);
   await press(teacher, /^签到$/);
-  const code = await teacher.getByText(/^\d{6}$/).textContent();
+  const code = (await teacher.getByText(/^\d{6}$/).textContent()) ?? '';
   await press(student, /签到$/);
   await press(student, /签到码签到$/);
   await press(student, /^签到码/);
-  for (const digit of code ?? '') await press(student, digit);
+  for (const digit of code.slice(0, 3)) await press(student, digit);
+  // A keyboard's keys do the same.
+  await student.keyboard.type(code.slice(3));
   await expect(student.getByText('签到码签到成功')).toBeVisible();
   await teacher.getByRole('tab', { name: '签到详情' }).click();
   await expect(teacher.getByText('签到 ( 1 / 2 )')).toBeVisible();

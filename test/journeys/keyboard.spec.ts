@@ -1,4 +1,5 @@
-import { expect, test } from './fixtures';
+import { enterCourse, expect, test } from './fixtures';
+import { compose, named, press } from './steps';
 
 test('the keyboard is enough to choose a school, and Escape leaves things as they were', async ({ newcomer }) => {
   const page = await newcomer();
@@ -73,4 +74,52 @@ test('the keyboard brings back a list that could not be loaded', async ({ signed
   await page.getByRole('button', { name: '我的课程' }).press('Enter');
   await page.getByRole('button', { name: '重新加载' }).press('Enter');
   await expect(page.getByText('高等数学')).toBeVisible();
+});
+
+test('Chinese is written by its sounds, and only the chosen words count', async ({ signedIn }) => {
+  const page = await signedIn('13800000001');
+  await enterCourse(page);
+  await press(page, '分组', '修改标题');
+  const title = page.getByRole('dialog').getByRole('textbox');
+  await title.fill('');
+  const choose = await compose(page, 'yantaoxiaozu');
+  await expect(title).toHaveValue('yantaoxiaozu');
+  await choose('研讨小组');
+  await title.press('Enter');
+  await expect(named(page, '研讨小组的小组')).toBeVisible();
+
+  await press(page, '分组方案');
+  const name = page.getByPlaceholder('请输入').first();
+  await name.focus();
+  await (await compose(page, 'qimofuxi'))('期末复习第一轮及答疑');
+  await expect(name).toHaveValue('期末复习第一轮及');
+  // The letters of a word that nobody chose are text once the user goes on.
+  await name.fill('');
+  await compose(page, 'zu');
+  await press(page, '确定');
+  await expect(page.getByText('小组数量不能为空')).toBeVisible();
+});
+
+test('whoever leaves a form with unsent text is asked, however they go', async ({ signedIn }) => {
+  const page = await signedIn('13800000001');
+  await press(page, '我的课程', '添加课程', '创建课程');
+  const name = page.getByPlaceholder('请输入课程名称');
+  const question = page.getByText('填写的内容还没有提交');
+  await name.fill('线性代数');
+  await press(page, /截止时间/);
+  await page.goBack();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+
+  // Many people press twice.
+  await page.goBack();
+  await page.goBack();
+  await expect(question).toBeVisible();
+  await press(page, '继续填写');
+  // Here the browser itself asks.
+  page.once('dialog', (asked) => void asked.dismiss());
+  await page.evaluate(() => location.reload());
+  await expect(name).toHaveValue('线性代数');
+
+  await press(page, '返回', '离开');
+  await expect(name).toHaveCount(0);
 });

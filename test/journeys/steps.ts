@@ -48,6 +48,18 @@ export async function badLine(page: Page, lost: Record<string, 'request' | 'answ
   });
 }
 
+/** Types the letters of a word as an input method does, one by one. What it gives back chooses the word. */
+export async function compose(page: Page, letters: string) {
+  const keys = await page.context().newCDPSession(page);
+  for (let end = 1; end <= letters.length; end++)
+    await keys.send('Input.imeSetComposition', {
+      text: letters.slice(0, end),
+      selectionStart: end,
+      selectionEnd: end,
+    });
+  return (word: string) => keys.send('Input.insertText', { text: word });
+}
+
 /** The buttons of that name on the screen that shows. */
 export const named = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });

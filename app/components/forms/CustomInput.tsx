@@ -1,6 +1,7 @@
 import { type ReactNode, type Ref, useContext, useState } from 'react';
 import {
   type ColorValue,
+  Platform,
   type StyleProp,
   StyleSheet,
   TextInput,
@@ -14,6 +15,7 @@ import { browserOnly } from '../basics/browserOnly';
 import { keepTouch } from '../basics/keepTouch';
 import { type Measures, measured } from '../basics/measures';
 import { FieldName } from './FieldName';
+import { useComposing } from './useComposing';
 
 export type CustomInputProps = Omit<TextInputProps, 'style'> &
   Measures & {
@@ -32,6 +34,9 @@ export type CustomInputProps = Omit<TextInputProps, 'style'> &
     textStyle?: StyleProp<TextStyle>;
     ref?: Ref<TextInput>;
   };
+
+/** iPhones zoom in on fields with smaller letters, and stay so. */
+const LEAST_FONT = Platform.OS === 'web' ? 16 : 0;
 
 export function CustomInput({
   variant = 'outline',
@@ -60,8 +65,10 @@ export function CustomInput({
 }: CustomInputProps) {
   const [focused, setFocused] = useState(false);
   const name = useContext(FieldName);
+  const { around, field } = useComposing(rest);
   return (
     <View
+      ref={around}
       {...keepTouch}
       style={[
         styles.box,
@@ -75,7 +82,12 @@ export function CustomInput({
     >
       {InputLeftElement}
       <TextInput
-        style={[styles.input, rest.multiline && styles.multiline, { fontSize, color, textAlign }, textStyle]}
+        style={[
+          styles.input,
+          rest.multiline && styles.multiline,
+          { fontSize: Math.max(fontSize, LEAST_FONT), color, textAlign },
+          textStyle,
+        ]}
         placeholderTextColor={colors.PLACEHOLDER}
         selectionColor={colors.BLUE}
         secureTextEntry={type === 'password'}
@@ -91,6 +103,7 @@ export function CustomInput({
           onBlur?.(event);
         }}
         {...rest}
+        {...field}
       />
       {InputRightElement}
     </View>

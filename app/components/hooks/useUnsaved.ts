@@ -1,20 +1,34 @@
-import { useNavigation, usePreventRemove } from '@react-navigation/native';
+import { useIsFocused, useNavigation, usePreventRemove, useRoute } from '@react-navigation/native';
+import { useEffect, useRef } from 'react';
 import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
+import { holdScreen, holdWindow } from '#/platform/leaving';
+import { goBack, isByApp } from '#/session/navigation';
 import { isCovered } from '../dialogs/Layer';
 
+/** Many people press twice, and the second press would put the question away: so soon, it is asked again. */
+const TWICE = 500;
+
 /**
- * Asks before the user leaves a screen whose text would be lost, by its header, the phone's back key or the browser's.
- * What the app closes by itself closes unasked: a form that was sent, or a course that is gone.
+ * Asks before the user leaves a screen whose text would be lost, by its header, the phone's back key or the browser's; a
+ * browser itself asks before it closes or reloads the window. What the app closes by itself closes unasked: a form that
+ * was sent, or a course that is gone.
  */
 export function useUnsaved(isUnsaved: boolean, question = '填写的内容还没有提交，离开后会丢失。是否离开？') {
   const navigation = useNavigation();
+  const { name } = useRoute();
+  const isShowing = useIsFocused();
+  const asked = useRef<{ at: number; takeBack: () => void }>(undefined);
   usePreventRemove(isUnsaved, ({ data: { action } }) => {
-    // Going back closes a dialog or sheet first.
-    if (action.type === 'GO_BACK' && isCovered()) return;
     const leave = () => navigation.dispatch(action);
-    // Phones report a swipe as an action of the screen; the app's own have no source.
-    const isByUser = action.type === 'GO_BACK' || action.source !== undefined;
-    if (!isByUser) return leave();
-    showAlertDialog('提示', question, [cancel(undefined, '继续填写'), destroy('离开', leave)]);
+    if (isByApp()) return leave();
+    const at = Date.now();
+    // Going back closes a dialog or sheet first.
+    if (isCovered() && at - (asked.current?.at ?? 0) > TWICE) return;
+    const answers = [cancel(undefined, '继续填写'), destroy('离开', leave)];
+    asked.current = { at, takeBack: showAlertDialog('提示', question, answers) };
   });
+  useEffect(() => (isUnsaved ? holdWindow() : undefined), [isUnsaved]);
+  useEffect(() => (isUnsaved && isShowing ? holdScreen(`/${name}`, goBack) : undefined), [isUnsaved, isShowing, name]);
+  // No question stays behind, above another screen.
+  useEffect(() => (isShowing ? () => asked.current?.takeBack() : undefined), [isShowing]);
 }

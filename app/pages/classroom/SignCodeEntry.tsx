@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CustomKeyboardModal, type CustomKeyboardModalRef, CustomPressable, MainTitle } from '#/components';
+import { CustomKeyboardModal, type CustomKeyboardModalRef, CustomPressable, MainTitle, useNewest } from '#/components';
+import { onKey } from '#/platform/keys';
 import { DarkLayer } from './DarkLayer';
 
 const PLACES = [0, 1, 2, 3, 4, 5];
@@ -22,6 +23,12 @@ export function SignCodeEntry({ onCode, onClose }: SignCodeEntryProps) {
     setCode(longer);
     if (longer.length === PLACES.length) onCode(longer);
   };
+  const erase = () => setCode(code.slice(0, -1));
+  const press = useNewest((key: string) => {
+    if (/^\d$/.test(key)) type(Number(key));
+    else if (key === 'Backspace') erase();
+  });
+  useEffect(() => onKey(press), [press]);
   return (
     <DarkLayer label="输入签到码" onClose={onClose}>
       <View style={styles.page}>
@@ -33,7 +40,7 @@ export function SignCodeEntry({ onCode, onClose }: SignCodeEntryProps) {
             </View>
           ))}
         </CustomPressable>
-        <CustomKeyboardModal ref={keypad} showX={false} onSelect={type} onDelete={() => setCode(code.slice(0, -1))} />
+        <CustomKeyboardModal ref={keypad} showX={false} onSelect={type} onDelete={erase} />
       </View>
     </DarkLayer>
   );

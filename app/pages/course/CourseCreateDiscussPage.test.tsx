@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import { getRouter, pop, popToTop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -91,8 +92,11 @@ test('written text is dropped only once the user has agreed, but for whoever los
   await until(() => openScreens() === 'root,course');
   push('courseCreateDiscuss', inCourse);
   await user.paste(await screen.findByPlaceholderText('请输入讨论主题'), '极限');
+  await back();
+  await screen.findByRole('button', { name: '离开' });
   popToTop();
   await until(() => openScreens() === 'root');
+  await waitFor(() => expect(screen.queryByRole('button', { name: '离开' })).toBeNull());
 });
 
 test('a discussion of a sub-group runs for a week from now, unless told otherwise', async () => {

@@ -15,6 +15,7 @@ import {
   Switch,
   useForm,
   useNewest,
+  useUnsaved,
 } from '#/components';
 import { LOCKED, UNLOCKED } from '#/domain/courses';
 import { timeRangeByTargetTime } from '#/domain/dates';
@@ -52,6 +53,7 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
     publicType: 3,
     checked: false,
   });
+  useUnsaved(form.courseTitle !== '' || form.courseDesc !== '');
   const named = form.courseTitle.trim() !== '';
 
   // What the user is asked may be answered once the school's data has come.

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
-import { Button, CustomTextArea, Header, IconButton, PageContainer, Title, useSubmit } from '#/components';
+import { Button, CustomTextArea, Header, IconButton, PageContainer, Title, useSubmit, useUnsaved } from '#/components';
 import { translateRichText } from '#/domain/richText';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
@@ -19,7 +19,9 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
   const { mode, item, latest } = route.params;
   const course = useSelector(({ home }: RootState) => home.course);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
-  const [content, setContent] = useState(() => translateRichText(item?.content));
+  const [stored] = useState(() => translateRichText(item?.content));
+  const [content, setContent] = useState(stored);
+  useUnsaved(content !== stored);
   const { busy, submit } = useSubmit();
   const { id: group_id = '' } = course;
 

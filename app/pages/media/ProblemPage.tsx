@@ -13,6 +13,7 @@ import {
   Title,
   useForm,
   useSubmit,
+  useUnsaved,
 } from '#/components';
 import { cut } from '#/domain/validate';
 import { ensure, limitText } from '#/feedback/checks';
@@ -39,6 +40,7 @@ const LONGEST_TITLE = 255;
 export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'problem'>) {
   const { item } = route.params;
   const [{ problems, content }, into] = useForm({ problems: [] as string[], content: '' });
+  useUnsaved(content !== '');
   const attachment = useAttachment();
   const { busy, submit } = useSubmit();
 

@@ -19,6 +19,7 @@ import {
   useAnswer,
   useForm,
   useSubmit,
+  useUnsaved,
 } from '#/components';
 import { ensure, limitText } from '#/feedback/checks';
 import { showAlertDialog } from '#/feedback/dialog';
@@ -49,6 +50,7 @@ export default function UserApplySchoolPage() {
     uploadImages: [] as Picture[],
   });
   const { schoolId, roleCode, student_number, document, uploadImages } = form;
+  useUnsaved(student_number !== '' || document !== '');
   const ofUser = userId ? { userId } : undefined;
   const schools = useAnswer(getOtherSchools, ofUser);
   const records = useAnswer(QMApi.queryUserApplyIngSchool, ofUser);

@@ -11,6 +11,7 @@ import {
   PageContainer,
   useForm,
   useSubmit,
+  useUnsaved,
 } from '#/components';
 import { cut } from '#/domain/validate';
 import { ensure, limitText } from '#/feedback/checks';
@@ -32,6 +33,7 @@ const name = (item: number) => t(`mine:sub_page.user_reflect.render_content.item
 /** Where users tell the platform what is wrong, and what they wish for. */
 export default function UserReflectPage() {
   const [form, into] = useForm({ title: '', content: '', phone: '' });
+  useUnsaved(form.title !== '' || form.content !== '' || form.phone !== '');
   const attachment = useAttachment();
   const { busy, submit } = useSubmit();
 

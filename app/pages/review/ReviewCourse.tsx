@@ -2,9 +2,10 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, Button, CustomPressable, CustomTabs, Desc, HtmlView, useSubmit } from '#/components';
+import { AppIcon, Button, CustomPressable, CustomTabs, Desc, HtmlView, useSubmit, useUnsaved } from '#/components';
 import { type Applied, type AssessTemplateSystem, submissionOf } from '#/domain/assessment';
 import { type Criterion, treeToFlat } from '#/domain/evaluation';
+import { isSame } from '#/domain/json';
 import { getMemberRole } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
@@ -26,7 +27,9 @@ type ReviewCourseProps = { template: AssessTemplateSystem; applied: Applied };
 /** The scores of a course, beside the rules for them. They are kept until the screen closes, and sent once. */
 export function ReviewCourse({ template, applied }: ReviewCourseProps) {
   const role = useSelector(userRoleSelector);
-  const [items, setItems] = useState(() => treeToFlat(template.templateContentList));
+  const [opened] = useState(() => treeToFlat(template.templateContentList));
+  const [items, setItems] = useState(opened);
+  useUnsaved(!isSame(items, opened));
   const [described, setDescribed] = useState<Criterion>();
   const { busy, submit } = useSubmit();
 

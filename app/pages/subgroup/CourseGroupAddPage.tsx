@@ -15,6 +15,7 @@ import {
   Switch,
   useForm,
   useSubmit,
+  useUnsaved,
 } from '#/components';
 import { inOneLine } from '#/domain/classes';
 import { groupSize, groupsProblem, schemaFields } from '#/domain/newSchema';
@@ -51,6 +52,7 @@ export default function CourseGroupAddPage({ route }: NativeStackScreenProps<Rou
     chosen: [] as string[],
   });
   const { title, type, number, crossClass, range, chosen } = form;
+  useUnsaved(title !== '');
   const { busy, submit } = useSubmit();
   // With a single class there is nothing to choose.
   const classes =

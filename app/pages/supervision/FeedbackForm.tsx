@@ -14,8 +14,10 @@ import {
   useAnswer,
   useForm,
   useSubmit,
+  useUnsaved,
 } from '#/components';
 import { showDate } from '#/domain/dates';
+import { isSame } from '#/domain/json';
 import {
   type FeedbackForm as Form,
   feedbackBody,
@@ -45,6 +47,9 @@ type About = { siteId: string; supervisorUserId: string; schoolId?: string };
 const newestOf = (about: About) =>
   withData(QMApi.getSupervisorIdeaPage({ ...about, pageNum: 1, pageSize: 1 }), ({ records }) => records);
 
+/** An advice that was deleted again says as much as one that was never written. */
+const saidIn = ({ supervisorAdvice = '', ...rest }: Form) => ({ ...rest, supervisorAdvice });
+
 type FeedbackFormProps = {
   template: SupervisorTemplate;
   /** the stored one */
@@ -56,7 +61,9 @@ type FeedbackFormProps = {
 /** Grades for what the school looks at, and whatever else the supervisor has to say. */
 export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackFormProps) {
   const { userId, fileCapacity } = useSelector((state: RootState) => state.auth.user);
-  const [form, into, setForm] = useForm<Form>(openForm(template, feedback, QMApi.ossSeeSignUrl));
+  const [opened] = useState(() => openForm(template, feedback, QMApi.ossSeeSignUrl));
+  const [form, into, setForm] = useForm(opened);
+  useUnsaved(!isSame(saidIn(form), saidIn(opened)));
   const [isChecked, setChecked] = useState(false);
   const [isUploading, setUploading] = useState(false);
   const { busy, submit } = useSubmit();

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
-import { BUTTON_TYPE, ClassButton, CustomTextArea, FailedLine, useAnswer } from '#/components';
+import { BUTTON_TYPE, ClassButton, CustomTextArea, FailedLine, useAnswer, useUnsaved } from '#/components';
 import { deadlineOf, isFull, newerTakers, takersIn } from '#/domain/classroomRush';
 import type { RushAnswer } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -59,6 +59,7 @@ type StartProps = {
 function Start({ busy, onStart, onResume, onRetry }: StartProps) {
   const [settings, setSettings] = useState(PLAIN);
   const { count, duration, theme_content } = settings;
+  useUnsaved(Boolean(theme_content));
   const set = (changed: Partial<AnswerSettings>) => setSettings({ ...settings, ...changed });
   return (
     <Settings

@@ -1,5 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useSubmit } from '#/components';
+import { useState } from 'react';
+import { useSubmit, useUnsaved } from '#/components';
 import { toast_fail, toast_success, whileBusy } from '#/feedback/toast';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { madeOnce } from '#/net/answer';
@@ -16,6 +17,8 @@ type Submitted = { title?: unknown; content?: unknown };
 export default function CourseReflectEditPage({ route }: NativeStackScreenProps<Routes, 'courseReflectEdit'>) {
   const { group_id, reflect_id } = route.params;
   const { submit } = useSubmit();
+  const [isUnsaved, setUnsaved] = useState(false);
+  useUnsaved(isUnsaved);
 
   async function store(title: string, content: string) {
     const screen = currentScreen();
@@ -34,6 +37,7 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
   const handlers = {
     onAsk: ({ name, fields }: Parameters<typeof localPageHandlers.onAsk>[0]) =>
       localPageHandlers.onAsk({ name, fields: { ...(fields as object), group_id } as never }),
+    onUnsaved: (told: { isUnsaved?: unknown }) => setUnsaved(told.isUnsaved === true),
     onReflectEditSubmit({ title, content }: Submitted) {
       if (typeof title === 'string' && typeof content === 'string')
         submit(() => whileBusy(() => store(title, content)));

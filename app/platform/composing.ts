@@ -1,0 +1,10 @@
+import type { View } from 'react-native';
+
+type Composing = {
+  onStart: () => void;
+  /** The words are chosen, or the field was left: this is its text now. */
+  onEnd: (text: string) => void;
+};
+
+/** Calls back when an input method composes words in the field inside the view. React Native tells nothing of it. */
+export const onComposing = (_around: View | null, _handlers: Composing) => () => undefined;

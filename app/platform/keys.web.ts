@@ -1,0 +1,8 @@
+export function onKey(handler: (key: string) => void) {
+  const listen = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) => {
+    // With one of these the key belongs to the browser.
+    if (!altKey && !ctrlKey && !metaKey) handler(key);
+  };
+  window.addEventListener('keydown', listen);
+  return () => window.removeEventListener('keydown', listen);
+}
