@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { eventsAreBack } from '#/net/line';
 import { CustomImage } from './CustomImage';
 
@@ -10,5 +10,5 @@ test('a picture that could not be had is asked for again when the line is back',
   await fireEvent(screen.getByTestId('cover'), 'error', {});
   expect(shown()).toBe(7);
   await act(async () => eventsAreBack());
-  expect(shown()).toEqual(cover);
+  await waitFor(() => expect(shown()).toEqual(cover));
 });
