@@ -107,6 +107,16 @@ async function tokenAfter(refused: string | null) {
   return storage.get('access_token');
 }
 
+/**
+ * For a web page that was refused with this token: says whether there is another by now. A school that gives none ends the
+ * sign-in; one that doesn't answer changes nothing.
+ */
+export async function renewForPage(refused: string) {
+  const token = await tokenAfter(refused).catch(() => undefined);
+  if (token === refused) endSession();
+  return Boolean(token) && token !== refused;
+}
+
 /** The school no longer accepts the sign-in: the user learns it and starts anew. */
 export function endSession(): undefined {
   if (!session.isLogin) return;
