@@ -1,5 +1,6 @@
 // Stand-ins for native modules that can't load outside a phone.
-import { Image as NativeImage, View } from 'react-native';
+import { type Ref, useImperativeHandle } from 'react';
+import { Image as NativeImage, View, type ViewProps } from 'react-native';
 
 const secrets = new Map<string, string>();
 export const getItemAsync = async (key: string) => secrets.get(key) ?? null;
@@ -7,7 +8,15 @@ export const setItemAsync = async (key: string, value: string) => void secrets.s
 export const deleteItemAsync = async (key: string) => void secrets.delete(key);
 
 export const Image = NativeImage;
-export const WebView = View;
+
+/** what the app has sent to web pages, and run in them */
+export const toPages: string[] = [];
+const tell = (text: string) => void toPages.push(text);
+type WebViewProps = ViewProps & { ref?: Ref<object> };
+export function WebView({ ref, ...props }: WebViewProps) {
+  useImperativeHandle(ref, () => ({ postMessage: tell, injectJavaScript: tell }));
+  return <View {...props} />;
+}
 
 export const requestPermissionsAsync = async () => ({ granted: true });
 /** an entry of the album */

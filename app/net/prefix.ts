@@ -46,6 +46,9 @@ export const schoolOrigins = () => [
   ),
 ];
 
+/** One of the school's own pages: these may also use what the user allows the app, such as the camera. */
+export const isSchoolPage = (address: string) => schoolOrigins().some((origin) => address.startsWith(`${origin}/`));
+
 /* Services of the app's maker, the same at every school */
 
 export const getOpenApi = () => `${settings.aiService()}/api/v1/chat/completions`;

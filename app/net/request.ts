@@ -31,6 +31,9 @@ export const withQuery = (address: string, fields: object) => {
   return query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address;
 };
 
+/** Who answers with these stands before the school, and could not reach it. */
+const OUTAGE = [502, 503, 504];
+
 type Reply = { status: number; body: Body };
 class Late extends Error {}
 class Unreachable extends Error {}
@@ -45,8 +48,9 @@ async function exchange(method: Method, address: string, body: unknown, headers:
     if (response.status === 401)
       return { status: 401, body: { code: 401, ...(await response.json().catch(() => null)) } };
     const answer = await response.json();
-    if (answer && typeof answer === 'object') return { status: response.status, body: answer };
-    throw new Unreachable();
+    const isOutage = OUTAGE.includes(response.status) && !('success' in Object(answer));
+    if (!answer || typeof answer !== 'object' || isOutage) throw new Unreachable();
+    return { status: response.status, body: answer };
   } catch {
     // The page of an outage or of a network's own sign-in is no answer of the school, whatever its status says.
     throw abort.signal.aborted ? new Late() : new Unreachable();
@@ -133,6 +137,16 @@ async function renewLater(refused: string | null) {
   } while (isWanted() && !(await renewTokens(refused)));
   if (isWanted()) eventsAreBack();
   if (unrenewed === refused) unrenewed = null;
+}
+
+/**
+ * For a web page that was refused with this token: says whether there is another by now. A school that gives none ends the
+ * sign-in; one that doesn't answer changes nothing.
+ */
+export async function renewForPage(refused: string) {
+  const token = await tokenAfter(refused).catch(() => undefined);
+  if (token === refused) endSession();
+  return Boolean(token) && token !== refused;
 }
 
 /** The school no longer accepts the sign-in: the user learns it and starts anew. */

@@ -1,9 +1,15 @@
+import { onKeptElsewhere } from '#/platform/windows';
+
 const listeners = new Set<() => void>();
 
 /** For open web pages: they have the tokens in a storage of their own. Gives back how to stop listening. */
 export function onTokensRenewed(run: () => void) {
   listeners.add(run);
-  return () => void listeners.delete(run);
+  const forget = onKeptElsewhere('access_token', run);
+  return () => {
+    listeners.delete(run);
+    forget();
+  };
 }
 
 export const tellRenewal = () => {

@@ -3,11 +3,12 @@ import { html } from 'hono/html';
 import type { Controlled } from '../control';
 import { paths } from '../prefixes';
 import { bearer } from '../school';
+import { asking } from './asking';
 import { discussion } from './discussion';
-import { type Content, given, listOf, page, type Text } from './page';
+import { again, back, type Content, given, listOf, page, type Text } from './page';
 import { answered, answering, sharedAnswer, wrongAnswers } from './questions';
 
-/** Ends the app's loading toast, and shows what came with the page: its address, the flags in its window, the sign-in. */
+/** Tells the app that the page can be seen, and shows what came with the page: its address, the flags in its window, the sign-in. */
 const script = `
   var given = document.getElementById('given');
   function tell(name, value) {
@@ -37,12 +38,9 @@ const script = `
   var back = document.getElementById('back');
   if (back && window.is_in_course) back.remove();
   function greet() {
-    var token = localStorage.getItem('access_token');
-    fetch('/${paths.qmApi}user/currentUserInfo', { headers: { authorization: 'Bearer ' + token } })
-      .then(function (answer) { return answer.json(); })
-      .then(function (answer) {
-        reader.textContent = answer.result ? answer.result.nickname + '正在查看' : '登录已失效';
-      });
+    ask('${paths.qmApi}user/currentUserInfo')
+      .then(function (answer) { reader.textContent = answer.result.nickname + '正在查看'; })
+      .catch(function () { reader.textContent = '登录已失效'; });
   }
   var reader = document.getElementById('reader');
   if (reader) greet();
@@ -50,13 +48,18 @@ const script = `
     // What somebody is writing would be lost.
     if (JSON.parse(text).type === 'refresh' && !window.isUnsent) location.reload();
   };
-  // Phones add the way to the app after this script has run.
-  var wait = setInterval(function () {
-    if (!window.bridgeReady) return;
-    clearInterval(wait);
-    Toolkits.onLoaded();
-  }, 10);
+  bridged.then(function () { Toolkits.onLoaded(); });
 `;
+
+/** In place of a page whose address bears a sign-in that has ended since: it opens again with the new one. */
+const openAnew = `
+  renewed(new URLSearchParams(location.search).get('access_token')).then(function (isRenewed) {
+    if (isRenewed) return location.replace(addressNow());
+    document.querySelector('main').hidden = false;
+    Toolkits.onLoaded();
+  });
+`;
+const expired = html`<main hidden>${back}${again}<p>网络不畅，请刷新重试</p></main>`;
 
 /** The chapters of the course, with what one learns from their resources; a document has only its name. */
 const mindMap: Content = ({ resources }, node) => {
@@ -92,12 +95,16 @@ const all: Record<string, [kind: string, known: 'id' | 'quote_id', content: Cont
   [`${papers}teach_design/:node`]: ['教学设计', 'quote_id', design],
 };
 
-const show = (title: string, content: Text) => page(title, html`${content}${given}`, script);
+const show = (title: string, content: Text) => page(title, html`${content}${given}`, asking + script);
 
 const readerOf = ({ school }: Controlled, { req }: Context) => bearer(school, req.query('access_token'));
 
 /** The school's pages for resources, as the app opens them. */
 export function resourcePages(app: Hono, state: Controlled) {
+  app.use(`${mobile}*`, async (context, next) => {
+    const isExpired = context.req.query('access_token') && !readerOf(state, context);
+    return isExpired ? context.html(await page('', expired, asking + openAnew)) : next();
+  });
   for (const [path, [kind, known, content]] of Object.entries(all)) {
     app.get(path, async (context) => {
       const { resources, documents } = state.school;

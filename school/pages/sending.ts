@@ -35,13 +35,7 @@ export const sending = raw(`<script>
     key = key || String(Math.random());
     fields.disabled = true;
     said.textContent = '正在提交…';
-    fetch('/${paths.baseApi_inner}' + form.dataset.path, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json', authorization: 'Bearer ' + localStorage.getItem('access_token') },
-      body: JSON.stringify(Object.assign({ sheet: sheet, key: key }, JSON.parse(form.dataset.about))),
-      signal: AbortSignal.timeout(15000),
-    })
-      .then(function (answer) { return answer.json(); })
+    ask('${paths.baseApi_inner}' + form.dataset.path, Object.assign({ sheet: sheet, key: key }, JSON.parse(form.dataset.about)))
       .catch(function () { return { message: '网络不畅，请重新提交' }; })
       .then(function (answer) {
         said.textContent = answer.success ? '已提交' : answer.message;
@@ -53,7 +47,7 @@ export const sending = raw(`<script>
           Toolkits.onRefreshTask();
           Toolkits.onRefreshResource();
         }
-        return fetch(location.href)
+        return fetch(addressNow())
           .then(function (page) { return page.ok ? page.text() : Promise.reject(); })
           .then(function (text) {
             part.replaceWith(new DOMParser().parseFromString(text, 'text/html').getElementById(part.id) || '');

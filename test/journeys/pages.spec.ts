@@ -14,17 +14,24 @@ async function openBridgePage(page: Page) {
 }
 type Bridge = {
   Toolkits: {
-    onOpenWebview(url: string, title: string, needAuth: boolean): void;
+    onOpenWebview(url: string, title: string, needAuth: boolean, hideNav?: boolean): void;
     onShowOffice(quote_id: string, name: string): void;
   };
   greet(): void;
 };
+/** No standard yet: Chromium has it. */
+type Rights = { featurePolicy: { allowsFeature(name: string): boolean } };
 
 test("the school's pages act for the user and call the app; other sites' pages get nothing", async ({ signedIn }) => {
   const page = await signedIn('13800000001');
   await openBridgePage(page);
   await expect(inside(page).getByText('收到登录信息：access_token、refresh_token、access_group_token')).toBeVisible();
   expect(page.url()).not.toContain('token');
+  const mayUseCamera = () =>
+    inside(page)
+      .locator('body')
+      .evaluate(() => (document as never as Rights).featurePolicy.allowsFeature('camera'));
+  expect(await mayUseCamera()).toBe(true);
 
   await inside(page).getByRole('button', { name: '无效消息' }).click();
   await inside(page).getByRole('button', { name: '等待两个回答' }).click();
@@ -37,6 +44,7 @@ test("the school's pages act for the user and call the app; other sites' pages g
   await inside(page).getByRole('button', { name: '打开站外网页' }).click();
   await expect(page.getByRole('heading', { name: '站外网页' })).toBeVisible();
   await expect(inside(page).getByText('没有收到登录信息')).toBeVisible();
+  expect(await mayUseCamera()).toBe(false);
   await inside(page)
     .locator('#said')
     .evaluate((said) => said.replaceChildren());
@@ -72,6 +80,31 @@ test('a page that cannot be reached says so, and one that no longer knows the us
   await expect(page.getByPlaceholder('请输入密码')).toBeVisible();
   const kept = await page.evaluate(() => Object.keys(localStorage));
   expect(kept.filter((name) => name.endsWith('_token'))).toEqual([]);
+});
+
+test('a slow page says that it loads, and can be left meanwhile', async ({ signedIn }) => {
+  const page = await signedIn('13800000001');
+  await page.getByRole('tab', { name: 'Orvia助手' }).click();
+  await expect(inside(page).getByText('你好！')).toBeVisible();
+  let arrive = () => {};
+  const late = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await page.route('**/pages/bridge', (request) => late.then(() => request.continue()));
+  const openAlone = () =>
+    inside(page)
+      .locator('body')
+      .evaluate(() =>
+        (window as never as Bridge).Toolkits.onOpenWebview(`${location.origin}/pages/bridge`, '慢页', true, true),
+      );
+  await openAlone();
+  await expect(page.getByText('页面加载中...')).toBeVisible();
+  await page.getByRole('button', { name: '返回' }).click();
+  await openAlone();
+  await expect(page.getByRole('heading', { name: '慢页' })).toBeVisible();
+  arrive();
+  await expect(inside(page).getByText('收到登录信息')).toBeVisible();
+  await expect(page.getByRole('heading', { name: '慢页' })).toHaveCount(0);
 });
 
 test('a file opens from a page that stays signed in; while the preview is out of reach, the app says so', async ({

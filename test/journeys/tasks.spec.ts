@@ -66,8 +66,9 @@ test('a task is over too soon; a student hands it in late on a bad line, and the
   await expect(student.getByRole('button', { name: '教学进度.pdf' })).toHaveCount(0);
 });
 
-test('a student answers a test; its teacher ends it early and marks it, and the student reads the result', async ({
+test('a student answers a test, though the sign-in expires; its teacher ends it early and marks it, and the student reads the result', async ({
   signedIn,
+  school,
 }) => {
   test.slow();
   const [teacher, student] = await Promise.all([signedIn(TEACHER), signedIn(STUDENT)]);
@@ -80,6 +81,7 @@ test('a student answers a test; its teacher ends it early and marks it, and the 
   await student.getByRole('button', { name: '课堂测验' }).click();
   await inside(student).getByRole('radio', { name: '1' }).check();
   await inside(student).getByRole('textbox').fill('越来越近');
+  await school.tokens(STUDENT, 'expired');
   await inside(student).getByRole('button', { name: '提交' }).click();
   await expect(inside(student).getByText('还可以提交1次')).toBeVisible();
   await student.goBack();

@@ -1,10 +1,15 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { getRootState, getRouter, pop } from '#/session/navigation';
-import { openApp, startAs } from '../../../test/app';
+import { session } from '#/session/session';
+import { openApp, quiet, startAs, until } from '../../../test/app';
+import { toPages } from '../../../test/native';
+import { school } from '../../../test/school';
+
+const TEACHER = '13800000001';
 
 /** Sends what the assistant's page would send to the app. */
 async function openAssistant() {
-  await startAs('13800000001');
+  await startAs(TEACHER);
   const { user } = await openApp();
   await user.press(await screen.findByRole('tab', { name: 'Orvia助手' }));
   const [view] = await waitFor(() => {
@@ -12,9 +17,36 @@ async function openAssistant() {
     expect(found).toHaveLength(1);
     return found;
   });
-  return (handlerName: string, data?: unknown) =>
-    view?.props.onMessage({ nativeEvent: { data: JSON.stringify({ handlerName, data }) } });
+  return (handlerName: string, data?: unknown, callbackId?: string) =>
+    view?.props.onMessage({ nativeEvent: { data: JSON.stringify({ handlerName, data, callbackId }) } });
 }
+
+test('a page whose tokens have ended gets new ones, and then its answers; refused again at once, it ends the sign-in', async () => {
+  const send = await openAssistant();
+  const answered = (id: string) => until(() => toPages.some((text) => text.includes(`"responseId":"${id}"`)));
+  await quiet();
+  const before = (await school.requests('oauth2/token')).length;
+  const renewals = async () => (await school.requests('oauth2/token')).length - before;
+
+  await school.tokens(TEACHER, 'expired');
+  await school.fail('oauth2/token', { drop: true });
+  send('onTokenInvalid', {}, 'cut');
+  await answered('cut');
+  expect(session.isLogin).toBe(true);
+  expect(await renewals()).toBe(1);
+
+  toPages.length = 0;
+  send('onTokenInvalid', {}, 'first');
+  send('onTokenInvalid', {}, 'second');
+  await answered('second');
+  expect(await renewals()).toBe(2);
+  expect(toPages.at(0)).toContain('localStorage.setItem("access_token"');
+  expect(session.isLogin).toBe(true);
+
+  send('onTokenInvalid');
+  await until(() => !session.isLogin);
+  expect(await renewals()).toBe(2);
+});
 
 test('a page opens others, whatever it calls them, but only while it shows', async () => {
   const send = await openAssistant();

@@ -1,19 +1,21 @@
 import { useNavigation } from '@react-navigation/native';
-import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import type { PageTokens } from '#/domain/webPages';
-import { toast_done } from '#/feedback/toast';
 import { isSchoolAddress, schoolOrigins } from '#/net/prefix';
 import { endSession } from '#/net/request';
 import { localPage } from '#/platform/localPage';
 import { storage } from '#/platform/storage';
 import { onTokensRenewed } from '#/session/renewal';
 import { session } from '#/session/session';
+import { useLater } from '../hooks/useLater';
+import { useNewest } from '../hooks/useNewest';
 import { FailedView } from '../lists/FailedView';
 import { LoadingView } from '../lists/LoadingView';
 import { webViewBridgeScript } from './bridge';
 import { baseMessageHandles } from './handlers';
 import { type PageHandlers, webViewOnMessage } from './messages';
 import { tokenScript } from './tokens';
+import { useRenewal } from './useRenewal';
 import { type PageState, WebFrame, type WebFrameHandle } from './WebFrame';
 
 /**
@@ -33,6 +35,10 @@ export type CommonWebViewProps = {
   /** what the page can ask for besides the things that every page can */
   handlers?: PageHandlers;
   onNavigationStateChange?: (state: PageState) => void;
+  /** The page says itself when it can be seen. Until then it is covered, if it doesn't take too long to say so. */
+  isSlow?: boolean;
+  /** stands above the page until it can be seen, where nothing else does */
+  head?: ReactNode;
   /** runs in the page before the page's own scripts */
   extraJavaScript?: string;
   /** `session.webview` takes this handle while others may speak to the page. */
@@ -47,26 +53,34 @@ const keptTokens = async (): Promise<PageTokens> => ({
 const handOver = (tokens: PageTokens) => tokenScript(tokens, schoolOrigins(), localPage());
 
 async function findPage(address: PageAddress, withTokens: boolean) {
-  const tokens = withTokens ? await keptTokens() : undefined;
+  const tokens = await keptTokens();
   const addressWith = async (given: Partial<PageTokens>) =>
     (typeof address === 'string' ? address : await address(given)) ?? '';
-  const signed = tokens && (await addressWith(tokens));
-  return {
-    address: signed && isSchoolAddress(signed) ? signed : await addressWith({}),
-    tokens: tokens ? handOver(tokens) : '',
-  };
+  const signed = withTokens && (await addressWith(tokens));
+  return { address: signed && isSchoolAddress(signed) ? signed : await addressWith({}), tokens };
 }
 
-type PageFailedProps = { way: string; onPress: () => void };
-function PageFailed({ way, onPress }: PageFailedProps) {
-  // The page can't say any more that it has loaded.
-  useEffect(toast_done, []);
+/** A page that never says that it can be seen, shows after this. */
+const PATIENCE = 6000;
+
+type PageFailedProps = { way: string; onPress: () => void; onShow: () => void };
+function PageFailed({ way, onPress, onShow }: PageFailedProps) {
+  useEffect(onShow, [onShow]);
   return <FailedView title={`无法载入当前页面，请${way}重试`} way={way} onRetry={onPress} />;
 }
 
 /** One of the platform's web pages, which can sign in as the user and call the app. */
 export function CommonWebView(props: CommonWebViewProps) {
-  const { address, withTokens = false, canBack = true, handlers, extraJavaScript = '', ref } = props;
+  const {
+    address,
+    withTokens = false,
+    canBack = true,
+    isSlow = false,
+    head,
+    handlers,
+    extraJavaScript = '',
+    ref,
+  } = props;
   const navigation = useNavigation();
   const frame = useRef<WebFrameHandle>(null);
   const [page, setPage] = useState<Awaited<ReturnType<typeof findPage>>>();
@@ -82,15 +96,21 @@ export function CommonWebView(props: CommonWebViewProps) {
     };
   }, [fixedAddress, withTokens]);
 
+  const [isBusy, setBusy] = useState(isSlow);
+  const later = useLater();
+  const ready = useNewest(() => setBusy(false));
+  useEffect(() => later(ready, PATIENCE), [later, ready]);
+
   // The page would go on with tokens that have ended.
-  useEffect(() => {
-    if (!withTokens) return;
-    return onTokensRenewed(async () => {
-      const tokens = handOver(await keptTokens());
-      setPage((open) => open && { ...open, tokens });
-      frame.current?.run(tokens);
-    });
-  }, [withTokens]);
+  const hand = useNewest(async () => {
+    const tokens = await keptTokens();
+    // The user has signed out in another window.
+    if (!tokens.access_token) return;
+    setPage((open) => open && { ...open, tokens });
+    if (withTokens) frame.current?.run(handOver(tokens));
+  });
+  useEffect(() => onTokensRenewed(hand), [hand]);
+  const renew = useRenewal(page?.tokens.access_token ?? '', hand);
 
   const reload = async () => {
     const found = await findPage(address, withTokens);
@@ -108,7 +128,7 @@ export function CommonWebView(props: CommonWebViewProps) {
 
   const onMessage = (text: string) => {
     const isShowing = navigation.isFocused();
-    const known = { ...handlers, ...baseMessageHandles({ hasTokens: withTokens, isShowing, close }) };
+    const known = { ...handlers, ...baseMessageHandles({ hasTokens: withTokens, isShowing, close, renew, ready }) };
     void webViewOnMessage(text, known, (answer) => frame.current?.postMessage(answer));
   };
   const onNavigationStateChange = (state: PageState) => {
@@ -117,19 +137,25 @@ export function CommonWebView(props: CommonWebViewProps) {
     props.onNavigationStateChange?.(state);
   };
 
-  if (!page) return <LoadingView />;
+  const loading = (
+    <>
+      {head}
+      <LoadingView text="页面加载中..." />
+    </>
+  );
+  if (!page) return loading;
+  const wayOut = canBack ? { way: '退出', onPress: close } : { way: '刷新', onPress: () => void reload() };
   return (
     <WebFrame
       ref={frame}
       address={page.address}
-      before={`${page.tokens}\n${extraJavaScript}`.trim()}
+      before={`${withTokens ? handOver(page.tokens) : ''}\n${extraJavaScript}`.trim()}
       after={webViewBridgeScript}
       onMessage={onMessage}
       onNavigationStateChange={onNavigationStateChange}
-      showLoading={false}
-      error={
-        canBack ? <PageFailed way="退出" onPress={close} /> : <PageFailed way="刷新" onPress={() => void reload()} />
-      }
+      loading={loading}
+      isBusy={isBusy}
+      error={<PageFailed {...wayOut} onShow={ready} />}
     />
   );
 }

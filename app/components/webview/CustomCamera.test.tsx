@@ -1,9 +1,9 @@
-import { render, screen } from '@testing-library/react-native';
-import { CameraView } from 'expo-camera';
+import { render, screen, userEvent } from '@testing-library/react-native';
+import { Camera, CameraView } from 'expo-camera';
 import { CustomCamera } from './CustomCamera';
 
 jest.mock('expo-camera', () => ({
-  Camera: { requestCameraPermissionsAsync: async () => ({ granted: true }) },
+  Camera: { requestCameraPermissionsAsync: jest.fn(async () => ({ granted: true })) },
   CameraView: jest.fn(() => null),
 }));
 
@@ -15,4 +15,13 @@ test('a code goes to the newest handler, though the camera may keep its first on
   read?.({ data: 'orvia' } as never);
   expect(first).not.toHaveBeenCalled();
   expect(second).toHaveBeenCalledWith('orvia');
+});
+
+test('whoever allows no camera reads why nothing shows, and may take a picture instead', async () => {
+  jest.mocked(Camera.requestCameraPermissionsAsync).mockResolvedValueOnce({ granted: false } as never);
+  const onAlbum = jest.fn();
+  await render(<CustomCamera onAlbum={onAlbum} />);
+  await screen.findByText('没有使用相机的权限，请在系统设置中允许');
+  await userEvent.press(screen.getByRole('button', { name: '选择二维码图片' }));
+  expect(onAlbum).toHaveBeenCalled();
 });

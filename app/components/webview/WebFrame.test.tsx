@@ -1,8 +1,9 @@
 import { runInNewContext } from 'node:vm';
-import { render, screen } from '@testing-library/react-native';
+import { act, render, screen } from '@testing-library/react-native';
 import { Linking } from 'react-native';
 import type { WebViewProps } from 'react-native-webview';
 import { startFlows, until } from '../../../test/app';
+import { school } from '../../../test/school';
 import { WebFrame } from './WebFrame';
 
 const view = () => screen.container.queryAll(({ props }) => 'source' in props)[0]?.props as WebViewProps;
@@ -22,6 +23,20 @@ test('on Android the way to a page leads through its own origin, where the first
 
   await render(<WebFrame address="https://[" before="steps.push('before')" />);
   expect(view()).toBeTruthy();
+});
+
+test("only the school's pages get what the user allows the app; until one is there, it says that it loads", async () => {
+  await startFlows();
+  await render(<WebFrame address="https://other.example/" />);
+  expect(view().geolocationEnabled).toBe(false);
+  await render(<WebFrame address={`${school.address}/exam`} before="1" />);
+  expect(view().geolocationEnabled).toBe(true);
+
+  const loaded = (url: string) => act(() => view().onLoadEnd?.({ nativeEvent: { url } } as never));
+  await loaded((view().source as { baseUrl: string }).baseUrl);
+  screen.getByLabelText('加载中');
+  await loaded(`${school.address}/exam`);
+  expect(screen.queryByLabelText('加载中')).toBeNull();
 });
 
 test('only pages open inside the frame, and no program of the phone without a check', async () => {

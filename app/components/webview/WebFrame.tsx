@@ -4,6 +4,7 @@ import { WebView } from 'react-native-webview';
 import { colors } from '#/assets/theme';
 import { isWebAddress, quoted } from '#/domain/address';
 import { toOpenLink } from '#/flows/open';
+import { isSchoolPage } from '#/net/prefix';
 import { isLocalPage, localPage } from '#/platform/localPage';
 import { EmptyView } from '../lists/EmptyView';
 import { LoadingView } from '../lists/LoadingView';
@@ -29,7 +30,10 @@ export type WebFrameProps = {
   after?: string;
   onMessage?: (text: string) => void;
   onNavigationStateChange?: (state: PageState) => void;
-  showLoading?: boolean;
+  /** stands in place of a page that is on its way */
+  loading?: ReactNode;
+  /** The page is there, but not ready to be seen. */
+  isBusy?: boolean;
   /** stands in place of a page that can't be loaded */
   error?: ReactNode;
   ref?: Ref<WebFrameHandle>;
@@ -66,17 +70,22 @@ const onOpenWindow =
     : undefined;
 
 function Frame(props: WebFrameProps) {
-  const { address, before, after, onMessage, onNavigationStateChange, showLoading = true, ref } = props;
+  const { address, before, after, onMessage, onNavigationStateChange, isBusy, loading = <LoadingView />, ref } = props;
   const view = useRef<WebView>(null);
   // A source that changes would load the page again.
   const [source] = useState(() => sourceOf(props));
+  const [isThere, setThere] = useState(false);
   useImperativeHandle(ref, () => ({
     postMessage: (text) => view.current?.postMessage(text),
     run: (script) => view.current?.injectJavaScript(`${script}; true;`),
-    reload: () => view.current?.reload(),
+    reload: () => {
+      setThere(false);
+      view.current?.reload();
+    },
     goBack: () => view.current?.goBack(),
   }));
   const isLocal = isLocalPage(address);
+  const isOfSchool = isSchoolPage(address);
   const error = <View style={styles.over}>{props.error ?? <EmptyView title="无法载入当前页面" />}</View>;
   if (!isPage(address)) return error;
   return (
@@ -90,12 +99,13 @@ function Frame(props: WebFrameProps) {
         onNavigationStateChange={(state) => {
           if (!state.url.endsWith(DOOR)) onNavigationStateChange?.(state);
         }}
+        onLoadEnd={({ nativeEvent }) => setThere(!nativeEvent.url.endsWith(DOOR))}
         originWhitelist={['*']}
         onShouldStartLoadWithRequest={mayLoad}
         onOpenWindow={onOpenWindow}
         cacheEnabled={false}
         sharedCookiesEnabled
-        geolocationEnabled
+        geolocationEnabled={isOfSchool}
         forceDarkOn={false}
         bounces={false}
         showsVerticalScrollIndicator={false}
@@ -103,14 +113,13 @@ function Frame(props: WebFrameProps) {
         allowsInlineMediaPlayback
         allowsFullscreenVideo
         mixedContentMode="always"
-        mediaCapturePermissionGrantType="grantIfSameHostElsePrompt"
+        mediaCapturePermissionGrantType={isOfSchool ? 'grantIfSameHostElsePrompt' : 'prompt'}
         allowFileAccess={isLocal}
         allowUniversalAccessFromFileURLs={isLocal}
         allowingReadAccessToURL={isLocal ? localPage().replace(/[^/]*$/, '') : undefined}
-        startInLoadingState={showLoading}
-        renderLoading={() => <LoadingView style={styles.over} />}
         renderError={() => error}
       />
+      {(!isThere || isBusy) && <View style={styles.over}>{loading}</View>}
     </View>
   );
 }

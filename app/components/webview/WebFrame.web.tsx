@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from
 import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
 import { isWebAddress } from '#/domain/address';
+import { isSchoolPage } from '#/net/prefix';
 import { isReachable } from '#/platform/network';
 import { EmptyView } from '../lists/EmptyView';
 import { LoadingView } from '../lists/LoadingView';
@@ -30,11 +31,20 @@ const SANDBOX = [
 /** Chrome shows no PDF inside a sandbox. */
 const isPdf = (address: string) => /^[^?#]*\.pdf(?:[?#]|$)/i.test(address);
 
+const COMMON_RIGHTS = 'fullscreen; autoplay; clipboard-write';
+/** What the user has allowed the app goes to no other site's page. */
+const rightsOf = (address: string) =>
+  isSchoolPage(address) ? `camera; microphone; geolocation; ${COMMON_RIGHTS}` : COMMON_RIGHTS;
+
 const isOwn = (address: string) => new URL(address, location.href).origin === location.origin;
 const ATTEMPTS = 3;
 
+/** A page that hasn't come by then is asked for once more, to see whether it can be had; and at last it is given up. */
+const LOOK = 3000;
+const PATIENCE = 30_000;
+
 function Frame(props: WebFrameProps) {
-  const { address, showLoading = true, error = <EmptyView title="无法载入当前页面" />, ref } = props;
+  const { address, isBusy, loading = <LoadingView />, error = <EmptyView title="无法载入当前页面" />, ref } = props;
   const atFirst = isWebAddress(address) ? 'loading' : 'failed';
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>(atFirst);
   const [attempt, setAttempt] = useState(1);
@@ -82,6 +92,19 @@ function Frame(props: WebFrameProps) {
     frame.current.src = address;
   }, [address, attempt]);
 
+  // Only Chromium says that a frame has failed, and no browser that its page never comes.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt has its own time
+  useEffect(() => {
+    if (state !== 'loading') return;
+    const giveUp = () => setState((now) => (now === 'loading' ? 'failed' : now));
+    const look = setTimeout(async () => (await isReachable(address)) || giveUp(), LOOK);
+    const end = setTimeout(giveUp, PATIENCE);
+    return () => {
+      clearTimeout(look);
+      clearTimeout(end);
+    };
+  }, [state, address, attempt]);
+
   useImperativeHandle(ref, () => ({
     postMessage: (text) => {
       const page = ownPage();
@@ -90,8 +113,9 @@ function Frame(props: WebFrameProps) {
     run: (script) => ownPage()?.eval(script),
     reload: () => {
       const page = ownPage();
-      if (page) page.location.reload();
-      else startAgain();
+      if (!page) return startAgain();
+      setState('loading');
+      page.location.reload();
     },
     // The frame's history is the app's own: going back in it could leave the screen.
     goBack: startAgain,
@@ -104,10 +128,10 @@ function Frame(props: WebFrameProps) {
         ref={frame}
         title="网页"
         sandbox={isPdf(address) ? undefined : SANDBOX}
-        allow="camera; microphone; geolocation; fullscreen; autoplay; clipboard-write"
+        allow={rightsOf(address)}
         style={{ flex: 1, width: '100%', border: 0 }}
       />
-      {state === 'loading' && showLoading && <LoadingView style={styles.over} />}
+      {(state === 'loading' || isBusy) && <View style={styles.over}>{loading}</View>}
       {state === 'failed' && <View style={styles.over}>{error}</View>}
     </View>
   );

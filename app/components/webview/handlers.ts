@@ -1,7 +1,5 @@
 import { hasPreview } from '#/domain/files';
 import { tellNoViewer } from '#/feedback/resources';
-import { toast_done } from '#/feedback/toast';
-import { endSession } from '#/net/request';
 import { localPage } from '#/platform/localPage';
 import { getRouter, push } from '#/session/navigation';
 import type { Opened } from '#/session/routes';
@@ -54,12 +52,12 @@ const opening = (hasTokens: boolean): PageHandlers => ({
   },
 });
 
-type Page = { hasTokens: boolean; isShowing: boolean; close: () => void };
+type Page = { hasTokens: boolean; isShowing: boolean; close: () => void; renew: () => unknown; ready: () => void };
 
 /** What every page can ask for. Screens add their own, but can't replace these. */
-export const baseMessageHandles = ({ hasTokens, isShowing, close }: Page): PageHandlers => ({
+export const baseMessageHandles = ({ hasTokens, isShowing, close, renew, ready }: Page): PageHandlers => ({
   // A second tap may come when another screen covers the page already.
   ...(isShowing && { ...opening(hasTokens), onGoBack: close }),
-  onTokenInvalid: endSession,
-  onLoaded: toast_done,
+  onTokenInvalid: renew,
+  onLoaded: ready,
 });

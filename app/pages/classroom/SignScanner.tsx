@@ -28,9 +28,12 @@ export function SignScanner({ onRead, onClose }: SignScannerProps) {
       isReading.current = false;
     }, PAUSE);
   };
+  const readPicture = () => void scanFromAlbum((text) => void read(text));
   return (
     <DarkLayer label="扫码签到" onClose={onClose}>
-      <CustomCamera onReadCode={(text) => void read(text)} />
+      <CustomCamera onReadCode={(text) => void read(text)} onAlbum={readPicture}>
+        <Desc text="支持手动放大/手动定位焦点" style={styles.hint} />
+      </CustomCamera>
       <View style={styles.foot}>
         <View style={styles.line}>
           <MainTitle title="请扫描签到二维码" style={styles.word} />
@@ -39,18 +42,17 @@ export function SignScanner({ onRead, onClose }: SignScannerProps) {
             label="从相册中选择"
             size={sizes.BigMoreIcon}
             color={colors.WHITE}
-            onPress={() => void scanFromAlbum((text) => void read(text))}
+            onPress={readPicture}
           />
         </View>
-        <Desc text="支持手动放大/手动定位焦点" style={styles.hint} />
       </View>
     </DarkLayer>
   );
 }
 
 const styles = StyleSheet.create({
-  foot: { ...baseStyles.column_hc, marginTop: 'auto', marginBottom: 60, gap: 12 },
+  foot: { ...baseStyles.column_hc, marginTop: 'auto', marginBottom: 92 },
   line: { ...baseStyles.row_vc, gap: 8 },
   word: { color: colors.WHITE },
-  hint: { fontSize: sizes.TitleFont, color: colors.WHITE },
+  hint: { marginTop: 'auto', marginBottom: 60, textAlign: 'center', fontSize: sizes.TitleFont, color: colors.WHITE },
 });

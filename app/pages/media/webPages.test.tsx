@@ -43,9 +43,6 @@ test('a question set counts as what the user works on, hears of the course, and 
   await until(({ home }) => home.courseCurrentNode.id === homework.id);
   const questions = session.webview;
   expect(questions).toBeTruthy();
-  await toast('页面加载中...');
-  send('onLoaded');
-  await until(({ home }) => !home.remindSetting.visible);
   send('onRefreshTask');
   await until(({ home }) => home.taskNotices[0]?.finish === 2);
 

@@ -85,18 +85,19 @@ export default function ScanPage() {
     refreshScanStatus();
   };
 
+  const readPicture = () => void scanFromAlbum((text) => void onRead(text));
+
   return (
     <PageContainer style={styles.page}>
-      {showCamera && isFocused && <CustomCamera onReadCode={(text) => void onRead(text)} />}
+      {showCamera && isFocused && (
+        <CustomCamera onReadCode={(text) => void onRead(text)} onAlbum={readPicture}>
+          <Desc text="支持手动放大/手动定位焦点" style={styles.hint} />
+        </CustomCamera>
+      )}
       <Header title="扫一扫" type={HEADER_TYPE.SCAN}>
-        <IconButton
-          icon="image_file"
-          label="从相册中选择"
-          color={colors.WHITE}
-          onPress={() => void scanFromAlbum((text) => void onRead(text))}
-        />
+        <IconButton icon="image_file" label="从相册中选择" color={colors.WHITE} onPress={readPicture} />
       </Header>
-      {showCamera ? <Desc text="支持手动放大/手动定位焦点" style={styles.hint} /> : <LoadingView />}
+      {!showCamera && <LoadingView />}
       {form}
     </PageContainer>
   );

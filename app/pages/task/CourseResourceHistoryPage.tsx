@@ -20,8 +20,8 @@ import { type Order, sortedBy } from '#/domain/order';
 import type { ViewedResource } from '#/domain/records';
 import { getResourcePath, nodeOf } from '#/domain/tree';
 import { tellGone } from '#/feedback/resources';
-import { goToGroupFileDesc } from '#/flows/openResource';
 import { HomeApi } from '#/net/api';
+import { openNode } from '#/parts/resource/openNode';
 import { FileIcon } from '#/parts/task/FileIcon';
 import { withResources } from '#/parts/task/withResources';
 import type { Routes } from '#/session/routes';
@@ -49,8 +49,7 @@ export default function CourseResourceHistoryPage({ route }: NativeStackScreenPr
 
   const open = ({ id }: ViewedResource) => {
     const node = nodeOf(tree, id);
-    const isMooc = course_property === MOOC;
-    if (node) goToGroupFileDesc({ ...node, paper_id: node.quote_id }, role, { isMooc });
+    if (node) void openNode(node, { role, isMooc: course_property === MOOC, refresh: pager.refresh });
     else tellGone();
   };
   return (

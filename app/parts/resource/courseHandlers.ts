@@ -102,11 +102,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
   return {
     open(node: ResourceNode) {
       if (node.type === NodeType.folder) return push(kind.folderRoute, { item: node, title: `文件夹-${node.name}` });
-      const recordView = async () => {
-        const noted = await HomeApi.recordResourceHistory({ group_id, resource_id: node.id });
-        // A stored file can still be read when it is gone from the course.
-        if (noted?.success === false) refresh();
-      };
+      const recordView = () => void HomeApi.recordResourceHistory({ group_id, resource_id: node.id });
       // Who only looks on has no history there.
       const onOpen = judgeRoleIsPreviewWeight(role()) ? undefined : recordView;
       void openNode(node, { role: role(), isMooc: kind.isMooc, refresh, onOpen });

@@ -1,5 +1,4 @@
 import { readDate } from '#/domain/dates';
-import { hasPreview } from '#/domain/files';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
@@ -37,10 +36,7 @@ type Opening = {
 
 /** Asks the school for a resource. Nothing comes of one that is gone; the user has been told by then, also when there is no answer. */
 async function find(node: Openable, isSub: boolean): Promise<Openable | undefined> {
-  const { id: node_id, type, name = '', mimetype, quote_id = '' } = node;
-  if (type === NodeType.teachingDesign) return node;
-  const isPreviewed = type === NodeType.file && hasPreview(name, mimetype);
-  if (isPreviewed) return (await needAnswer(HomeApi.sourceInfo({ quote_id })))?.success ? node : undefined;
+  const { id: node_id, type } = node;
   if (isSub) return (await needAnswer(HomeApi.subgroupResourceInfo({ node_id })))?.success ? node : undefined;
   const answer = await needAnswer(HomeApi.openedResource({ node_id }));
   if (!answer?.success) return;

@@ -207,6 +207,15 @@ test.each([
   await toast('网络请求失败，请检查网络！');
 });
 
+test('a file that somebody has just deleted does not open', async () => {
+  const { user } = await open(STUDENT, { role: 1 });
+  await school.change('resources', 'math-plan', { del: 2 });
+  await user.press(screen.getByRole('button', { name: '教学进度.pdf' }));
+  await toast('资源不存在。');
+  await quiet();
+  expect(getRouter().name).toBe('courseDetail');
+});
+
 test('what was copied can be pasted once', async () => {
   const { press, choose, add } = await open(TEACHER, { role: 3 });
   await choose('知识结构', '文档复制');

@@ -1,13 +1,14 @@
+import { useRoute } from '@react-navigation/native';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import {
   CommonWebView,
   type CommonWebViewProps,
   type CommonWebViewRef,
+  Header,
   IconButton,
   PageContainer,
   useNewest,
 } from '#/components';
-import { toast_done, toast_loading } from '#/feedback/toast';
 import { type FileItem, saveFile } from '#/flows/download';
 import { canTurn, lockPortrait, turnScreen } from '#/platform/screen';
 import { FileHeader } from '../media/FileHeader';
@@ -16,7 +17,7 @@ import { useOpenPage } from './useOpenPage';
 /** What differs between the screens that show a web page. */
 export type WebPageProps = Pick<
   CommonWebViewProps,
-  'address' | 'withTokens' | 'canBack' | 'handlers' | 'extraJavaScript'
+  'address' | 'withTokens' | 'canBack' | 'isSlow' | 'handlers' | 'extraJavaScript'
 > & {
   /** heads the screen; a page without it has a bar of its own */
   title?: string;
@@ -24,8 +25,6 @@ export type WebPageProps = Pick<
   file?: FileItem;
   /** it reads better on its side */
   turns?: boolean;
-  /** it takes a while, and says itself when it has loaded */
-  isSlow?: boolean;
   /** it hears what happens in the course meanwhile */
   isTold?: boolean;
   /** Stands below the page; `url` is where the user has gone in it. */
@@ -33,14 +32,6 @@ export type WebPageProps = Pick<
   /** reports that the user has come; what it gives reports that they have left */
   visit?: () => () => void;
 };
-
-function useLoadingToast(isSlow: boolean) {
-  useEffect(() => {
-    if (!isSlow) return;
-    toast_loading('页面加载中...');
-    return toast_done;
-  }, [isSlow]);
-}
 
 function useTurning(turns: boolean) {
   useEffect(() => (turns ? lockPortrait : undefined), [turns]);
@@ -53,11 +44,11 @@ function useVisit(visit: WebPageProps['visit']) {
 
 /** The frame of every screen that shows a web page. */
 export function WebPage(props: WebPageProps) {
-  const { title, file, turns = false, isSlow = false, isTold = false, footer, visit, ...page } = props;
+  const { title, file, turns = false, isTold = false, footer, visit, ...page } = props;
   const view = useRef<CommonWebViewRef>(null);
   const [url, setUrl] = useState('');
+  const params = useRoute().params as { title?: string } | undefined;
   const mayTurn = turns && canTurn;
-  useLoadingToast(isSlow);
   useOpenPage(view, isTold);
   useTurning(mayTurn);
   useVisit(visit);
@@ -68,7 +59,12 @@ export function WebPage(props: WebPageProps) {
           {mayTurn && <IconButton icon="changeWindow" label="旋转屏幕" onPress={() => void turnScreen()} />}
         </FileHeader>
       )}
-      <CommonWebView ref={view} {...page} onNavigationStateChange={(state) => setUrl(state.url)} />
+      <CommonWebView
+        ref={view}
+        {...page}
+        head={title === undefined && <Header title={params?.title} />}
+        onNavigationStateChange={(state) => setUrl(state.url)}
+      />
       {footer?.(url)}
     </PageContainer>
   );

@@ -65,7 +65,6 @@ test('what somebody else has deleted disappears instead of opening, at the top a
 
   await press('参考资料');
   await screen.findByText('极限的历史.pdf');
-  await school.fail('cloud/file_url', { body: { success: false, code: 404, message: '' } });
   await HomeApi.delSubgroupResource({ ...place, node_id: 'group-paper' });
   await press('极限的历史.pdf');
   await screen.findByText('暂无数据');

@@ -1,0 +1,42 @@
+/**
+ * How a page asks the school as its reader. A sign-in may end while somebody writes: then the page has the app renew it, and
+ * sends again what was refused.
+ */
+export const asking = `
+  // Phones add the way to the app after this script has run.
+  var bridged = new Promise(function (ready) {
+    var wait = setInterval(function () {
+      if (!window.bridgeReady) return;
+      clearInterval(wait);
+      ready();
+    }, 10);
+  });
+  function hasOther(refused) {
+    var token = localStorage.getItem('access_token');
+    return Boolean(token) && token !== refused;
+  }
+  function renewed(refused) {
+    if (hasOther(refused)) return Promise.resolve(true);
+    return bridged
+      .then(function () {
+        return new Promise(function (done) { WebViewJavascriptBridge.callHandler('onTokenInvalid', {}, done); });
+      })
+      .then(function () { return hasOther(refused); });
+  }
+  function ask(path, sent) {
+    var token = localStorage.getItem('access_token');
+    return fetch('/' + path, {
+      method: sent ? 'POST' : 'GET',
+      headers: { 'content-type': 'application/json', authorization: 'Bearer ' + token },
+      body: sent && JSON.stringify(sent),
+      signal: AbortSignal.timeout(15000),
+    }).then(function (answer) {
+      if (answer.status !== 401) return answer.json();
+      return renewed(token).then(function (isRenewed) { return isRenewed ? ask(path, sent) : Promise.reject(); });
+    });
+  }
+  // The page's address still has the tokens with which it was opened.
+  function addressNow() {
+    return location.href.replace(/access_token=[^&]*/, 'access_token=' + localStorage.getItem('access_token'));
+  }
+`;
