@@ -13,10 +13,9 @@ export function NotePage({ fields }: Route) {
   return (
     <TextPage
       label="笔记"
-      isShared
       mode={fields.get('mode')}
       load={() => ask('note', place)}
-      save={(content) => ask('saveNote', { ...place, content })}
+      save={(content, known) => ask('saveNote', { ...place, content, known })}
     />
   );
 }

@@ -33,5 +33,5 @@ async function call<Answer>(handler: string, data: object): Promise<Answer> {
 export const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
   call<Gotten<Name>>('onAsk', { name, fields });
 
-/** For texts that the screen around the page stores; tells whether the newest version has arrived. */
-export const report = (content: string) => call<boolean>('onRichChange', { content });
+/** For texts that the screen around the page stores; gives them as `saveNote` does. */
+export const report = (content: string, known: string) => call<string | undefined>('onRichChange', { content, known });

@@ -1,5 +1,9 @@
 import { MOOC, WatchType } from './courses';
 import type { AdvanceManager, AiMenu, Course, CourseOutline } from './records';
+import { translateRichText } from './richText';
+
+const LONGEST_DESCRIPTION = 500;
+export const isLongDescription = (text: string) => translateRichText(text).length > LONGEST_DESCRIPTION;
 
 /** The outline in its order. Of several heads the last one counts. */
 export function inOrder(entries: CourseOutline[]) {

@@ -95,6 +95,15 @@ export type EvaluationResult = Read<typeof Filled>;
 export const EvaluationResult: Reader<EvaluationResult> = (value) => Filled(isEmpty(value) ? {} : value);
 export const SUBMITTED = '2';
 
+/** What the student has filled in. */
+export type FilledForm = { advice: string; detailList: Scores };
+export const filledIn = ({ advice, detailList }: EvaluationResult): FilledForm => ({
+  advice,
+  detailList: detailList.flatMap(({ evaluationTemplateContentId, score }) =>
+    score === undefined ? [] : { evaluationTemplateContentId, score },
+  ),
+});
+
 /* Activities */
 
 const STATES = {

@@ -11,21 +11,24 @@ export type SubgroupPlace = { group_id: string; subgroup_id: string };
 /** A member of a course, who is seen as what the role says. */
 export type MemberPlace = { group_id: string; user_id: string; role: string };
 /** A chapter of what a course says about itself. */
-type OutlinePlace = { group_id: string; outline_id: string };
+export type OutlinePlace = { group_id: string; outline_id: string };
+/** What a course is about. Its page doesn't know the `group_id`, which is needed to change it. */
+export type DescriptionPlace = { site_id: string; group_id?: string };
 export type AppraisalPlace = { group_id: string; activity_id: string };
 export type PaperPlace = { group_id: string; paper_id: string };
 
 /**
  * What the web pages that travel inside the app ask of it: what goes in, and what comes back. Nothing comes back when it
- * can't be had; what is saved tells whether it has arrived.
+ * can't be had. What is saved comes back as it is stored, which may be with others' words; `known` is what the page had
+ * from the app before.
  */
 type PageCalls = {
   note: (place: NotePlace) => { content: string } | undefined;
-  saveNote: (note: NotePlace & { content: string }) => boolean;
+  saveNote: (note: NotePlace & { content: string; known?: string }) => string | undefined;
   outline: (place: OutlinePlace) => { content: string } | undefined;
-  description: (course: { site_id: string }) => { content: string } | undefined;
+  description: (course: DescriptionPlace) => { content: string } | undefined;
   questions: (place: PaperPlace) => Question[] | undefined;
-  saveQuestions: (paper: PaperPlace & { questions: Question[] }) => boolean;
+  saveQuestions: (paper: PaperPlace & { questions: Question[]; known?: Question[] }) => Question[] | undefined;
   schemaPortrait: (place: SchemaPlace) => SchemaPortrait | undefined;
   subgroupPortrait: (place: SubgroupPlace) => SubgroupPortrait | undefined;
   courseBoard: (course: { group_id: string }) => CourseBoard | undefined;

@@ -1,12 +1,20 @@
+import { AuthActions } from '#/actions';
 import type { Given, PageCall } from '#/domain/pageCalls';
 import { HomeApi } from '#/net/api';
-import { startAs } from '../../test/app';
+import { put } from '#/session/session';
+import { signOutInPlace } from '#/session/signOut';
+import { startAs, until } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
 
 const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
   localPageHandlers.onAsk({ name, fields: fields as never });
 const note = { node_id: 'math-note', group_id: 'math', type: 'course' } as const;
+const withLine = (text: string, line: string) => {
+  const { blocks, ...rest } = JSON.parse(text);
+  return JSON.stringify({ ...rest, blocks: [...blocks, { type: 'paragraph', text: line }] });
+};
+const read = async () => ((await ask('note', note)) as { content: string }).content;
 const save = (content: string) => ask('saveNote', { ...note, content });
 
 test('of many versions the newest is stored last, and who reads meanwhile gets that one', async () => {
@@ -14,19 +22,57 @@ test('of many versions the newest is stored last, and who reads meanwhile gets t
   await school.delay('resource/updateResource', 300);
   const versions = ['一', '一二', '一二三'].map(save);
   expect(await ask('note', note)).toEqual({ content: '一二三' });
-  expect(await Promise.all(versions)).toEqual([true, true, true]);
+  expect(await Promise.all(versions)).toEqual(['一二三', '一二三', '一二三']);
   const sent = await school.requests('resource/updateResource');
   expect(sent.map(({ body }) => (body as { content: string }).content)).toEqual(['一', '一二三']);
 });
 
-test('a version that was lost is sent again; lost twice it is told, and the next one arrives', async () => {
+test.each([
+  ['an outage', { status: 502, body: '<html>' }],
+  ['an answer that was lost', { unheard: true }],
+])('after %s a text arrives by itself, once, beside what others have stored meanwhile', async (_, trouble) => {
   await startAs('13800000001');
+  const known = await read();
+  await school.fail('resource/updateResource', trouble);
+  const saving = ask('saveNote', { ...note, content: withLine(known, '我的'), known });
+  await until(async () => (await school.requests('resource/updateResource')).length);
+  const found = await HomeApi.queryNote(note);
+  const stored = found?.success ? found.data.resource.content : '';
+  await HomeApi.updateNote({ ...note, content: withLine(stored, '他的') });
+  await saving;
+  const text = await read();
+  expect(text.match(/我的/g)).toHaveLength(1);
+  expect(text).toContain('他的');
+});
+
+test('what one stores over the words of another who saves at the same instant comes back', async () => {
+  await startAs('13800000001');
+  const known = await read();
+  await ask('saveNote', { ...note, content: withLine(known, '我的'), known });
+  await HomeApi.updateNote({ ...note, content: withLine(known, '他的') });
+  await until(async () => (await school.requests('resource/updateResource')).length > 2);
+  expect(await read()).toBe(withLine(withLine(known, '他的'), '我的'));
+});
+
+test('what could not be sent waits on the device for its writer, and for nobody else', async () => {
+  const open = (id: string) => put(AuthActions.setUser({ id }));
+  await startAs('13800000001');
+  open('1001');
+  const known = await read();
   await school.fail('resource/updateResource', { drop: true });
-  expect(await save('子')).toBe(true);
-  await school.fail('resource/updateResource', { drop: true, times: 2 });
-  expect(await save('甲')).toBe(false);
-  expect(await save('乙')).toBe(true);
-  expect(await ask('note', note)).toEqual({ content: '乙' });
+  void ask('saveNote', { ...note, content: withLine(known, '我的'), known });
+  await until(async () => (await school.requests('resource/updateResource')).length);
+  await signOutInPlace();
+
+  await startAs('13800000002');
+  open('1002');
+  expect(await read()).toBe(known);
+  await signOutInPlace();
+
+  await startAs('13800000001');
+  open('1001');
+  await until(async () => (await school.requests('resource/updateResource')).length > 1);
+  expect(await read()).toBe(withLine(known, '我的'));
 });
 
 test.each([
@@ -46,18 +92,18 @@ test('questions keep all that belongs to them; students may not change any', asy
     { id: 'q', type: 9, subQuestions: [{ type: 11, scale: [1, 5], title: undefined }], note: null },
     { id: 'r', type: 1, answer_items: [{ value: '1', answer: true }] },
   ];
-  expect(await ask('saveQuestions', { ...paper, questions: questions as never })).toBe(true);
+  expect(await ask('saveQuestions', { ...paper, questions: questions as never })).toEqual(questions);
   expect(await ask('questions', paper)).toEqual(questions);
 
   await startAs('13800000011');
-  expect(await ask('saveQuestions', { ...paper, questions: [] })).toBe(false);
-  expect(await save('学生')).toBe(false);
+  expect(await ask('saveQuestions', { ...paper, questions: [] })).toBeUndefined();
+  expect(await save('学生')).toBeUndefined();
 });
 
 test('members write the notes of their sub-group', async () => {
   await startAs('13800000011');
   const plan = { node_id: 'group-plan', group_id: 'math', type: 'subgroup' } as const;
-  expect(await ask('saveNote', { ...plan, content: '分工' })).toBe(true);
+  expect(await ask('saveNote', { ...plan, content: '分工' })).toBe('分工');
   expect(await ask('note', plan)).toEqual({ content: '分工' });
 });
 
@@ -141,12 +187,12 @@ describe('portraits', () => {
 test('people write their own notes, and read those that others share', async () => {
   await startAs('13800000001');
   const own = { node_id: 'doc-note', group_id: 'null', type: 'document' } as const;
-  expect(await ask('saveNote', { ...own, content: '教研' })).toBe(true);
+  expect(await ask('saveNote', { ...own, content: '教研' })).toBe('教研');
   expect(await ask('note', own)).toEqual({ content: '教研' });
 
   const shared = { node_id: 'doc-chapter', group_id: 'null', type: 'shared' } as const;
   expect(await ask('note', shared)).toEqual({ content: expect.stringContaining('第一章') });
-  expect(await ask('saveNote', { ...shared, content: '' })).toBe(false);
+  expect(await ask('saveNote', { ...shared, content: '' })).toBeUndefined();
 });
 
 test("a course's texts are read as they were saved last; one that can't be had is not empty", async () => {

@@ -1,42 +1,307 @@
-type Save = () => Promise<boolean>;
-type Line = { next?: Save; end: Promise<boolean> };
+import { AuthActions } from '#/actions';
+import { isSame } from '#/domain/json';
+import { type Content, hasSeen, merge } from '#/domain/merging';
+import { anything, list, record } from '#/domain/read';
+import { toast_info } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
+import { onLineBack } from '#/net/line';
+import { quietly } from '#/net/request';
+import { wait } from '#/platform/wait';
+import { getRouter } from '#/session/navigation';
+import { keptDraft } from '#/session/records';
+import { select, session } from '#/session/session';
+import { every } from './flow';
+import { idOf, type TextPlace, textAt } from './texts';
 
-/** What is on its way to the school, by what it belongs to. It gets there even if its screen has closed. */
-const lines = new Map<string, Line>();
+/** Between two saves. Those who write at the same instant see by then whether one has stored over the other. */
+const MOMENT = 1500;
+/** Between attempts that fail; a school that answers again is noticed at once. */
+const LONGEST_PAUSE = 6000;
+const MOST_REPEATS = 2;
 
-async function send(id: string, line: Line) {
-  let isStored = false;
-  try {
-    while (line.next) {
-      const save = line.next;
-      line.next = undefined;
-      // Its writer may have left, and would not know that it is missing.
-      isStored = (await save()) || (await save());
-    }
-  } finally {
-    lines.delete(id);
+/** A text on its way to the school. */
+type Line = {
+  place: TextPlace;
+  /** what its writer had when it was last brought together with what the school has */
+  page?: Content;
+  /** the school's text as it should be since then, and as it was before */
+  stored?: Content;
+  before?: Content;
+  /** which of the two it surely has had */
+  sure?: Content;
+  /** what the school lacks of what was written */
+  next?: Content;
+  /** what the page has last taken up */
+  known?: Content;
+  /** where it was written last */
+  screen?: string;
+  state: 'resting' | 'sending' | 'late' | 'refused';
+  /** counts what its writer has handed over */
+  turn: number;
+  /** wait until the newest words are stored */
+  writers: ((stored?: Content) => void)[];
+  /** wait for the next attempt, whatever comes of it */
+  readers: (() => void)[];
+  /** ends the pause before that */
+  wake?: () => void;
+  isUrgent?: boolean;
+};
+type Desk = { lines: Map<string, Line>; isReady: Promise<void>; keep: () => void };
+
+/** What the device keeps of a text: what the school has had, and what should come of it. */
+type Draft = { place: TextPlace; sure?: Content; text: Content };
+const Drafts = record({ texts: list(record({ place: anything, text: anything }, { sure: anything })) }, {});
+
+const draftOf = ({ place, page, stored, sure, next }: Line): Draft[] => {
+  if (next === undefined) return [];
+  return [{ place, sure, text: page === undefined || stored === undefined ? next : merge(page, next, stored) }];
+};
+
+const listeners = new Set<() => void>();
+const tell = () => {
+  for (const listener of listeners) listener();
+};
+
+/** Everything that the user has written here, and what an earlier run of the app has left. */
+function openDesk(): Desk {
+  const lines = new Map<string, Line>();
+  const draft = keptDraft('texts', Drafts);
+  let isOld = false;
+  let isKeeping = false;
+  const desk: Desk = {
+    lines,
+    isReady: draft.read().then((kept) => {
+      for (const { place, sure, text } of (kept?.texts ?? []) as Draft[]) {
+        if (lines.has(idOf(place))) continue;
+        const line = lineOf(desk, place, sure);
+        Object.assign(line, { page: sure, next: text, state: 'late' });
+        void send(desk, line);
+      }
+    }),
+    /** Sealing long texts takes a while: what is written meanwhile goes together, and the user gets their turn. */
+    async keep() {
+      isOld = true;
+      if (isKeeping) return;
+      isKeeping = true;
+      await desk.isReady;
+      while (isOld) {
+        isOld = false;
+        const begun = Date.now();
+        const texts = [...lines.values()].flatMap(draftOf);
+        await (texts.length ? draft.write({ texts }) : draft.remove()).catch((error) => console.error('draft', error));
+        await wait(Date.now() - begun);
+      }
+      isKeeping = false;
+    },
+  };
+  return desk;
+}
+
+/** The desk of the signed-in user. Opening it sends what is still on it. */
+function theDesk() {
+  session.desk ??= openDesk();
+  return session.desk as Desk;
+}
+
+/** Brings together what the school has, what it should have had, and what was written since. */
+function join(line: Line, found: Content, written = line.next) {
+  const { page = found, stored = found, before = found } = line;
+  const mine = written ?? page;
+  const onClash = () => toast_info('有人同时改了同一段，两种写法都已保留', 3);
+  const hasArrived = !isSame(found, before) && hasSeen(before, stored, found);
+  const theirs = hasArrived ? found : merge(before, stored, found, onClash);
+  // Of what an earlier run has left the school may have the beginning, or all, and more from another window.
+  const isLeft = line.turn === 0;
+  const isNewer = isLeft && hasSeen(page, theirs, mine);
+  const isOlder = isLeft && !isNewer && hasSeen(page, mine, theirs);
+  const both = isNewer ? mine : isOlder ? theirs : merge(page, mine, theirs, onClash);
+  Object.assign(line, { page: mine, before: found, sure: found, stored: both });
+}
+
+/** An outage may answer, too, with words of its own. */
+const OUTAGE = [0, 502, 503, 504];
+const isRefused = (answer: Answer<unknown>) => answer?.success === false && !OUTAGE.includes(answer.code);
+
+/** Whoever signs in next doesn't send what this user has written. */
+const isGone = (desk: Desk, line: Line) => session.desk !== desk || desk.lines.get(idOf(line.place)) !== line;
+
+/** One attempt: looks at what is stored by now, and stores what that lacks. */
+async function attempt(desk: Desk, line: Line): Promise<'there' | 'stored' | 'lost' | 'refused'> {
+  const { next, known } = line;
+  const { read, write, isTold } = textAt(line.place);
+  const found = await quietly(read);
+  if (isGone(desk, line)) return 'lost';
+  if (!found?.success) return isRefused(found) ? 'refused' : 'lost';
+  // The page has taken up what others had written, and goes on from there.
+  if (line.known !== known) return attempt(desk, line);
+  join(line, found.data, next);
+  const { page, stored } = line;
+  const isThere = isSame(stored, found.data) && !(isTold && next !== undefined);
+  if (!isThere) {
+    line.next ??= page;
+    const again = line.state === 'late';
+    const store = () => write(stored as Content, again);
+    const answer = await (again ? quietly(store) : store());
+    if (!answer?.success) return isRefused(answer) ? 'refused' : 'lost';
+    line.sure = stored;
   }
-  return isStored;
+  if (line.next === page) line.next = undefined;
+  return isThere ? 'there' : 'stored';
+}
+
+const rest = (line: Line, pause: number) =>
+  new Promise<void>((resolve) => {
+    line.wake = () => {
+      clearTimeout(timer);
+      forget?.();
+      line.wake = undefined;
+      resolve();
+    };
+    const timer = setTimeout(line.wake, pause);
+    const forget = line.state === 'late' ? onLineBack(line.wake) : undefined;
+  });
+
+/** Sends a text until a look shows that the school has all of it. */
+async function send(desk: Desk, line: Line) {
+  for (let pause = MOMENT, repeats = 0; ; ) {
+    const { turn } = line;
+    const outcome = await attempt(desk, line);
+    if (isGone(desk, line)) return;
+    const isNewest = turn === line.turn;
+    // A school that stores some words in its own way isn't asked for ever.
+    repeats = isNewest && outcome === 'stored' ? repeats + 1 : 0;
+    const isOver = isNewest && (outcome === 'refused' || outcome === 'there' || repeats > MOST_REPEATS);
+    line.state = outcome === 'lost' ? 'late' : !isOver ? 'sending' : outcome === 'refused' ? 'refused' : 'resting';
+    if (isNewest && outcome !== 'lost')
+      for (const tellWriter of line.writers.splice(0)) tellWriter(outcome === 'refused' ? undefined : line.stored);
+    for (const goOn of line.readers.splice(0)) goOn();
+    desk.keep();
+    tell();
+    if (line.state === 'resting') line.before = line.stored;
+    if (isOver) return;
+    if (outcome !== 'lost') pause = MOMENT;
+    if (outcome === 'lost' || (outcome === 'stored' && !line.isUrgent)) await rest(line, pause);
+    line.isUrgent = false;
+    pause = Math.min(2 * pause, LONGEST_PAUSE);
+  }
+}
+
+/** Starts the next attempt as soon as there is none under way. */
+function hurry(desk: Desk, line: Line) {
+  const isIdle = line.state === 'resting' || line.state === 'refused';
+  if (isIdle) {
+    line.state = 'sending';
+    void send(desk, line);
+  } else if (line.wake) line.wake();
+  else line.isUrgent = true;
+}
+
+function lineOf({ lines }: Desk, place: TextPlace, known?: Content) {
+  const begun = lines.get(idOf(place));
+  if (begun) return begun;
+  const line: Line = {
+    place,
+    stored: known,
+    before: known,
+    sure: known,
+    state: 'resting',
+    turn: 0,
+    writers: [],
+    readers: [],
+  };
+  lines.set(idOf(place), line);
+  return line;
+}
+
+/** Keeps what belongs together and is sent later, such as a form that is being filled in. */
+export function holdText(place: TextPlace, next: Content) {
+  lineOf(theDesk(), place).next = next;
+  theDesk().keep();
+}
+/** For what has reached the school by another way. */
+export function dropText(place: TextPlace) {
+  theDesk().lines.delete(idOf(place));
+  theDesk().keep();
 }
 
 /**
- * Stores the versions of a text one after the other, and skips those that are overtaken before their turn comes. Tells
- * whether the newest one has arrived.
+ * Stores what somebody has written, together with what others have stored since. The answer is the text that came of it,
+ * once the school has the newest words. `known` is what the page had from here, or has taken up since.
  */
-export function saveInOrder(id: string, next: Save) {
-  const open = lines.get(id);
-  if (open) {
-    open.next = next;
-    return open.end;
-  }
-  const line = { next } as Line;
-  lines.set(id, line);
-  line.end = send(id, line);
-  return line.end;
+export function writeText<Text extends Content>(place: TextPlace, next: Text, known?: Text) {
+  const desk = theDesk();
+  const line = lineOf(desk, place, known);
+  if (known !== undefined && !isSame(known, line.known)) Object.assign(line, { known, page: known });
+  // Whoever begins to write only wants to know what others have written.
+  line.turn++;
+  const isNew = line.next !== undefined || !isSame(next, line.page) || textAt(place).isTold;
+  if (isNew) Object.assign(line, { next, screen: getRouter().key });
+  desk.keep();
+  tell();
+  return new Promise<Text | undefined>((resolve) => {
+    line.writers.push(resolve as (stored?: Content) => void);
+    if (line.state === 'resting' || line.state === 'refused') hurry(desk, line);
+  });
 }
 
 /** Who reads a text again waits here first, or would go on from an old version. */
-export const saved = async (id: string) => void (await lines.get(id)?.end);
+export async function saved(id: string) {
+  const desk = theDesk();
+  await desk.isReady;
+  const line = desk.lines.get(id);
+  if (line?.next === undefined) return;
+  const tried = new Promise<void>((resolve) => line.readers.push(resolve));
+  hurry(desk, line);
+  await tried;
+  if (line.state === 'sending') await saved(id);
+}
+
+/** A text for somebody who may go on writing it: with what the school still lacks of what was written here. */
+export async function openText<Text extends Content>(place: TextPlace) {
+  await saved(idOf(place));
+  const line = theDesk().lines.get(idOf(place));
+  if (line?.next === undefined) {
+    if (line) line.known = undefined;
+    const answer = await textAt(place).read();
+    return answer?.success ? (answer.data as Text) : undefined;
+  }
+  // The school can't be asked: what the device has goes on.
+  join(line, line.sure ?? line.next);
+  const { stored } = line;
+  Object.assign(line, { known: stored, page: stored, next: stored, screen: getRouter().key });
+  tell();
+  return stored as Text;
+}
+
+/** Nobody has a desk before they have written something. */
+const unsent = () =>
+  [...((session.desk as Desk | null)?.lines.values() ?? [])].filter(({ next }) => next !== undefined);
+const writtenOn = (screen: string) => unsent().filter((line) => line.screen === screen);
+
+/** A text that the school doesn't have yet: as it was written here, and with others' words. */
+export const unsentText = (id: string) =>
+  unsent().flatMap(({ place, next, stored }) => (idOf(place) === id ? [next, stored] : []));
+
+/** Whether the school should have had a text by now that was written on this screen. */
+export const hasLate = (screen: string) =>
+  writtenOn(screen).some(({ state }) => state === 'late' || state === 'refused');
+/** Calls back when that may have changed. */
+export function onSaving(listener: () => void) {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+/** For a screen that closes, and for a user who doesn't want to wait. */
+export function saveNow(screen: string) {
+  for (const line of writtenOn(screen)) hurry(theDesk(), line);
+}
+
+/** What an earlier run of the app has left is sent as soon as its writer is back. */
+export const savingFlows = () => [
+  every(AuthActions.setUser, () => {
+    if (session.isLogin && select(({ auth }) => auth.user.id)) theDesk();
+    return undefined;
+  }),
+];
 
 const turns = new Map<string, Promise<unknown>>();
 

@@ -16,6 +16,8 @@ export const session = {
   /** When the user last touched a page of the open course; nothing while no course is open. */
   group_touch_time: null as number | null,
   webview: null as OpenPage | null,
+  /** What the user has written and the school may not have yet. Signing out leaves it on the device. */
+  desk: null as object | null,
 };
 
 let store: Store<RootState> | undefined;
@@ -29,6 +31,7 @@ export function openSession(opened: Store<RootState>) {
     access_group_token: null,
     group_touch_time: null,
     webview: null,
+    desk: null,
   });
 }
 

@@ -17,7 +17,7 @@ export function initStoreState() {
 
 /** Nothing is sent or received for the user any more. */
 function leave() {
-  Object.assign(session, { isLogin: false, access_group_token: null, group_touch_time: null });
+  Object.assign(session, { isLogin: false, access_group_token: null, group_touch_time: null, desk: null });
   put(ImActions.stopListener());
 }
 

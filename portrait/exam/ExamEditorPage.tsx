@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { isSame } from '#/domain/json';
 import type { PaperPlace } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
 import { translateRichText } from '#/domain/richText';
@@ -22,31 +23,54 @@ const Heading = ({ question, place, isOpen, onPress }: HeadingProps) => (
   </button>
 );
 
+type Key = string | number;
+const keyOf = ({ id }: Question, index: number): Key => id ?? index;
+
 function Questions({ place, first }: { place: PaperPlace; first: Question[] }) {
   const [questions, setQuestions] = useState(first);
-  const [open, setOpen] = useState<number>();
-  const { store, warning } = useSaving((changed: Question[]) => ask('saveQuestions', { ...place, questions: changed }));
+  const [open, setOpen] = useState<Key>();
+  /** Editors keep what they have begun with: others' words need new ones. */
+  const [version, setVersion] = useState(0);
+  const store = useSaving(first, {
+    save: (changed, known) => ask('saveQuestions', { ...place, questions: changed, known }),
+    takeUp(stored, written) {
+      const isOpen = (question: Question, index: number) => keyOf(question, index) === open;
+      const isWriting = Boolean(document.activeElement?.closest('.editor'));
+      const mine = isWriting && written.find(isOpen);
+      // Nothing changes under the fingers; what comes of it shows later.
+      if (isSame(stored, written) || (mine && !stored.some(isOpen))) return written;
+      const shown = mine ? stored.map((question, index) => (isOpen(question, index) ? mine : question)) : stored;
+      setQuestions(shown);
+      if (!mine) setVersion((before) => before + 1);
+      return shown;
+    },
+  });
   const change = (changed: Question[]) => {
     setQuestions(changed);
     void store(changed);
   };
   const add = (type: number) => {
-    change([...questions, newQuestion(type)]);
-    setOpen(questions.length);
+    const added = newQuestion(type);
+    change([...questions, added]);
+    setOpen(added.id);
+  };
+  const press = (key: Key) => {
+    setOpen(open === key ? undefined : key);
+    void store();
   };
   return (
     <>
-      {warning}
       {questions.map((question, index) => (
-        <section key={question.id ?? index} className="card">
+        <section key={keyOf(question, index)} className="card">
           <Heading
             question={question}
             place={index + 1}
-            isOpen={open === index}
-            onPress={() => setOpen(open === index ? undefined : index)}
+            isOpen={open === keyOf(question, index)}
+            onPress={() => press(keyOf(question, index))}
           />
-          {open === index && (
+          {open === keyOf(question, index) && (
             <QuestionEditor
+              key={version}
               question={question}
               onChange={(changed) => change(questions.map((one, at) => (at === index ? changed : one)))}
               onDelete={() => {

@@ -1,8 +1,8 @@
 import { EditorState } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { ask, tell } from '../app';
-import { addPicture, editing, isInHeading, redo, toggleHeading, undo } from './editing';
+import { addPicture, editing, isInHeading, redo, TAKEN, takeUp, toggleHeading, undo } from './editing';
 import { pictureOf } from './schema';
 import { readText } from './stored';
 
@@ -44,34 +44,47 @@ function Tools({ view, state }: { view: EditorView; state: EditorState }) {
   );
 }
 
+export type RichTextHandle = {
+  /** Shows a newer version of the text, and gives what it is now: letters that are being composed can't be moved. */
+  takeUp: (text: string) => string;
+};
+
 type RichTextProps = {
-  /** as it was stored; later changes come from the user alone */
+  /** as it was stored; later changes come from the user, or by the handle */
   text: string;
   label: string;
   /** Without it the text can only be read. */
   onChange?: (text: string) => void;
-  onFocus?: () => void;
+  /** the user begins to write, or has chosen a word */
+  onPause?: () => void;
   hasTools?: boolean;
+  ref?: Ref<RichTextHandle>;
 };
 
 /** A text that somebody wrote, to read or to write on. */
-export function RichText({ text, label, onChange, onFocus, hasTools = false }: RichTextProps) {
+export function RichText({ text, label, onChange, onPause, hasTools = false, ref }: RichTextProps) {
   const place = useRef<HTMLDivElement>(null);
+  const stored = useRef<ReturnType<typeof readText>>(null);
   const [editor, setEditor] = useState<{ view: EditorView; state: EditorState }>();
   const report = useEffectEvent((changed: string) => onChange?.(changed));
-  const begin = useEffectEvent(() => onFocus?.());
+  const pause = useEffectEvent(() => onPause?.());
+  const show = (newer: string) => {
+    stored.current = readText(newer);
+    return stored.current;
+  };
   const open = useEffectEvent(() => {
-    const { doc, write } = readText(text);
+    const { doc } = show(text);
     const view: EditorView = new EditorView(place.current, {
       state: EditorState.create({ doc, plugins: onChange ? editing : [] }),
       editable: () => Boolean(onChange),
-      handleDOMEvents: { focus: () => begin() },
+      handleDOMEvents: { focus: () => pause(), compositionend: () => pause() },
       dispatchTransaction(transaction) {
         const before = view.state.doc;
         const state = view.state.apply(transaction);
         view.updateState(state);
         setEditor({ view, state });
-        if (state.doc !== before) report(write(state.doc));
+        const isOwn = state.doc !== before && !transaction.getMeta(TAKEN);
+        if (isOwn && stored.current) report(stored.current.write(state.doc));
       },
       handleClickOn(_, __, { attrs }) {
         const url = !onChange && attrs.block && pictureOf(attrs.block);
@@ -87,6 +100,12 @@ export function RichText({ text, label, onChange, onFocus, hasTools = false }: R
     return () => view.destroy();
   }, []);
   const view = editor?.view;
+  useImperativeHandle(ref, () => ({
+    takeUp(newer) {
+      if (view && !view.composing) takeUp(view, show(newer).doc);
+      return (view && stored.current?.write(view.state.doc)) ?? newer;
+    },
+  }));
   const role = onChange ? 'textbox' : 'document';
   useEffect(() => {
     view?.setProps({ attributes: { role, 'aria-label': label, 'aria-multiline': 'true' } });

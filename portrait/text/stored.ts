@@ -22,8 +22,8 @@ function runsOf(text: string, list: string, entries: unknown[]): Run[] {
 }
 
 function readLine(block: Block) {
-  const text = String(block.text ?? '');
-  const kept: Block = { ...block };
+  const { text: words, ...kept }: Block = block;
+  const text = String(words ?? '');
   const runs: Run[] = [];
   for (const [list, entries] of Object.entries(block)) {
     if (!Array.isArray(entries)) continue;

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { enterCourse, expect, inside, test } from './fixtures';
+import { badLine, enterCourse, expect, inside, test } from './fixtures';
+import { press } from './steps';
 
 const openNote = (page: Page) => page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
 
@@ -22,27 +23,60 @@ test('a teacher writes a note and leaves at once; a student reads it', async ({ 
   await expect(inside(student).getByRole('textbox')).toHaveCount(0);
 });
 
-test('two teachers have a note open; what the first one adds stays when the second one writes', async ({
+const noteOn = (page: Page) => inside(page).getByRole('textbox', { name: '笔记' });
+async function writeBehind(page: Page, line: string, words: string) {
+  await noteOn(page).getByText(line).click();
+  await page.keyboard.press('End');
+  await page.keyboard.type(words, { delay: 100 });
+}
+
+test('two teachers write on one note, one of them on a slow line; nobody loses a word or the place', async ({
   signedIn,
 }) => {
   const [first, second] = await Promise.all([signedIn('13800000001'), signedIn('13800000002')]);
-  const note = (page: Page) => inside(page).getByRole('textbox', { name: '笔记' });
-  const write = async (page: Page, words: string) => {
-    await note(page).getByText('例：').click();
-    await page.keyboard.press('End');
-    await page.keyboard.type(words);
-  };
   for (const page of [first, second]) {
     await openNote(page);
-    await expect(note(page)).toContainText('例：');
+    await expect(noteOn(page)).toContainText('例：');
   }
-  await write(first, '甲');
+  await badLine(second, { 'resource/updateResource': 'answer' });
+  await writeBehind(first, '极限的定义', '（甲）');
+  await Promise.all([writeBehind(first, '极限的定义', '第一位老师的话'), writeBehind(second, '例：', '第二位老师')]);
   await first.getByRole('button', { name: '返回' }).click();
-  await note(second).getByText('例：').click();
-  await expect(note(second)).toContainText('甲');
-  await write(second, '乙');
+  // The other one's words come while the second one is still at it.
+  await expect(noteOn(second)).toContainText('（甲）第一位老师的话');
+  const stored = second.waitForResponse((answer) => Boolean(answer.request().postData()?.includes('第二位老师接着写')));
+  await second.keyboard.type('接着写');
+  await expect(noteOn(second)).toContainText('第二位老师接着写');
+  await stored;
   await openNote(first);
-  await expect(note(first)).toContainText('甲乙');
+  await expect(noteOn(first)).toContainText('第二位老师接着写');
+  await expect(noteOn(first)).toContainText('极限的定义（甲）第一位老师的话');
+});
+
+test('a teacher writes a note through an outage and closes the app; the words arrive when the school is back', async ({
+  signedIn,
+}) => {
+  const teacher = await signedIn('13800000001');
+  const device = teacher.context();
+  await openNote(teacher);
+  await device.route('**/resource/updateResource', (route) => route.fulfill({ status: 502, body: '<html>' }));
+  await writeBehind(teacher, '极限的定义', '（停电时写的）');
+  await expect(teacher.getByRole('button', { name: '尚未保存，重试' })).toBeVisible();
+  await teacher.goBack();
+  await press(teacher, '继续填写');
+  await press(teacher, '返回', '离开');
+  await openNote(teacher);
+  await expect(noteOn(teacher)).toContainText('极限的定义（停电时写的）');
+  await teacher.close();
+
+  await device.unroute('**/resource/updateResource');
+  const later = await device.newPage();
+  const stored = later.waitForResponse((answer) => answer.url().includes('resource/updateResource') && answer.ok());
+  await later.goto('/');
+  await stored;
+  const student = await signedIn('13800000011');
+  await openNote(student);
+  await expect(inside(student).getByRole('document', { name: '笔记' })).toContainText('极限的定义（停电时写的）');
 });
 
 type Bridge = { Toolkits: { onOpenWebview(...page: unknown[]): void } };

@@ -29,6 +29,8 @@ type LayerProps = {
   level?: Level;
   /** Whether what lies behind is darkened. */
   dim?: boolean;
+  /** Whoever is typing goes on behind it. */
+  leavesFocus?: boolean;
   /** Name for screen readers. */
   label?: string;
   children: ReactNode;
@@ -104,6 +106,7 @@ export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
 export function LayerHost({ children }: { children: ReactNode }) {
   const layers = inOrder(useSyncExternalStore(subscribe, () => shown)).filter(({ gone }) => gone !== 'failed');
   const modal = topModal(layers);
+  const isTaken = Boolean(modal) && !modal?.leavesFocus;
   const top = layers.filter(({ gone }) => !gone).at(-1);
   // Without a host, nothing is left to fade.
   useEffect(() => () => change(shown.filter(({ gone }) => !gone)), []);
@@ -118,13 +121,13 @@ export function LayerHost({ children }: { children: ReactNode }) {
 
   return (
     <View style={styles.fill}>
-      <View style={styles.fill} {...outOfReach(Boolean(modal))}>
+      <View style={styles.fill} {...outOfReach(isTaken)}>
         {children}
       </View>
       {layers.map((layer) => (
         <Floor key={layer.id} value={layer.level}>
           <FailsAlone onFail={() => mark(layer.id, 'failed')}>
-            <Frame {...layer} behind={Boolean(modal) && layer !== modal && layer.level !== 'toast'} />
+            <Frame {...layer} behind={isTaken && layer !== modal && layer.level !== 'toast'} />
           </FailsAlone>
         </Floor>
       ))}
@@ -144,7 +147,9 @@ const from = {
 
 type FrameProps = Shown & { behind: boolean };
 
-function Frame({ id, gone, place = 'center', level, dim = true, label, onClose, behind, children }: FrameProps) {
+function Frame(props: FrameProps) {
+  const { id, gone, place = 'center', level, dim = true, label, leavesFocus, onClose, behind, children } = props;
+  const isModal = level !== 'toast' && !leavesFocus;
   const box = useRef<View>(null);
   const progress = useRef(new Animated.Value(0)).current;
   const leaving = gone === 'leaving';
@@ -154,8 +159,8 @@ function Frame({ id, gone, place = 'center', level, dim = true, label, onClose, 
     Animated.timing(progress, { ...way, useNativeDriver: Platform.OS !== 'web' }).start(() => leaving && forget(id));
   }, [progress, leaving, id]);
   useEffect(() => {
-    if (level !== 'toast') holdFocus(box.current);
-  }, [level]);
+    if (isModal) holdFocus(box.current);
+  }, [isModal]);
 
   const move = Object.entries(from[place]).map(([axis, distance]) => ({
     [axis]: progress.interpolate({ inputRange: [0, 1], outputRange: [distance, 0] }),
@@ -185,7 +190,7 @@ function Frame({ id, gone, place = 'center', level, dim = true, label, onClose, 
           ref={box}
           style={[styles.box, place === 'free' && styles.fill, { opacity: progress, transform: move as never }]}
           pointerEvents="box-none"
-          {...(level !== 'toast' && { role: 'dialog' as const, 'aria-modal': true, 'aria-label': label, tabIndex: -1 })}
+          {...(isModal && { role: 'dialog' as const, 'aria-modal': true, 'aria-label': label, tabIndex: -1 })}
         >
           {children}
         </Animated.View>

@@ -13,7 +13,7 @@ type NetInfoRemindModalProps = {
 export function NetInfoRemindModal({ status, visible, onClose }: NetInfoRemindModalProps) {
   const text = status === 'none' ? '检测到当前网络不可用！' : '连接到Orvia服务器失败！';
   return (
-    <Layer open={visible} onClose={onClose} place="bottom" level="dialog" label={text}>
+    <Layer open={visible} onClose={onClose} place="bottom" level="dialog" label={text} leavesFocus>
       <View style={styles.bar} role="alert">
         <Text style={styles.text}>{text}</Text>
       </View>

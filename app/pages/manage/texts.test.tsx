@@ -25,6 +25,7 @@ test('a description of 501 letters is not sent, a shorter one is', async () => {
   await screen.findByText('课程介绍不能超过500字');
   write(lines('字'.repeat(250), '字'.repeat(248)));
   await until(() => !screen.queryByText('课程介绍不能超过500字'));
+  await until(async () => (await school.requests('group/updateGroup')).length);
   await quiet();
   const sent = await school.requests('group/updateGroup');
   expect(sent.map(({ body }) => body)).toEqual([

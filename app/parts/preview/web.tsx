@@ -23,6 +23,7 @@ import type { RootState } from '#/state';
 import { useTree } from '../resource/useTree';
 import { keyboardSpace, reports } from '../web/pageHandlers';
 import { useOpenPage } from '../web/useOpenPage';
+import { WritingPlace } from '../web/WritingPlace';
 import type { PreviewProps } from './props';
 
 const PUBLIC = 2;
@@ -100,7 +101,11 @@ export const TeachDesignPre = ({ courseware }: PreviewProps) => (
 export function NotePre({ courseware: { node_id, group_id }, role }: PreviewProps) {
   const mode = judgeRoleHasCourseOperationWeight(role) ? 'edit' : 'preview';
   const address = localPage(localPath('note', { node_id, group_id, type: 'course', mode }));
-  return <CommonWebView withTokens address={address} handlers={localPageHandlers} />;
+  return (
+    <WritingPlace>
+      <CommonWebView withTokens address={address} handlers={localPageHandlers} />
+    </WritingPlace>
+  );
 }
 
 const officeAddress = (item: Courseware) => ask(HomeActions.getOfficeNodeUrl({ item, is_class: true }));

@@ -13,6 +13,7 @@ import { type FileItem, saveFile } from '#/flows/download';
 import { canTurn, lockPortrait, turnScreen } from '#/platform/screen';
 import { FileHeader } from '../media/FileHeader';
 import { useOpenPage } from './useOpenPage';
+import { WritingPlace } from './WritingPlace';
 
 /** What differs between the screens that show a web page. */
 export type WebPageProps = Pick<
@@ -59,12 +60,14 @@ export function WebPage(props: WebPageProps) {
           {mayTurn && <IconButton icon="changeWindow" label="旋转屏幕" onPress={() => void turnScreen()} />}
         </FileHeader>
       )}
-      <CommonWebView
-        ref={view}
-        {...page}
-        head={title === undefined && <Header title={params?.title} />}
-        onNavigationStateChange={(state) => setUrl(state.url)}
-      />
+      <WritingPlace>
+        <CommonWebView
+          ref={view}
+          {...page}
+          head={title === undefined && <Header title={params?.title} />}
+          onNavigationStateChange={(state) => setUrl(state.url)}
+        />
+      </WritingPlace>
       {footer?.(url)}
     </PageContainer>
   );

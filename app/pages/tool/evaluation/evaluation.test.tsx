@@ -48,6 +48,18 @@ test('a form is saved when it closes, and submitted once', async () => {
   await toast('参评者评价结果已提交，不允许重复提交');
 });
 
+test('a form that closes during an outage is saved when the school is back', async () => {
+  const { screen, user, press } = await openAs('13800000011', 1);
+  await press('去评教');
+  await user.paste(await screen.findByLabelText(GRADE), '8');
+  await school.fail('saveParticipationEvaluationResult', { status: 502, body: '<html>', times: 2 });
+  pop();
+  await toast('保存评教结果');
+  expect(await sent('save')).toHaveLength(3);
+  await press('去评教');
+  expect(await screen.findByLabelText(GRADE)).toHaveDisplayValue('8');
+});
+
 test.each([
   ['was not loaded', { drop: true }],
   ["can't be read", { body: { code: 200, result: { detailList: 'c3=10' } } }],

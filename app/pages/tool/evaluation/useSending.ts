@@ -8,9 +8,11 @@ import {
   scoresOf,
   totalOf,
 } from '#/domain/evaluation';
+import { isSame } from '#/domain/json';
 import type { Course } from '#/domain/records';
 import { toast_success, told } from '#/feedback/toast';
-import { saveInOrder } from '#/flows/saving';
+import { dropText, holdText, writeText } from '#/flows/saving';
+import type { TextPlace } from '#/flows/texts';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
@@ -29,25 +31,26 @@ export const formId = ({ id, participationUserId }: Evaluated) => `evaluation ${
 /** `closing` waits for what becomes of a submit before it saves. */
 type Stage = 'open' | 'submitting' | 'closing' | 'done';
 
-/** Submits a form; one that closes without that is saved, once. */
+/** Submits a form; one that closes without that is saved, once. Until then the device keeps what was filled in. */
 export function useSending({ item, course, items, advice, isFixed }: Filled) {
   const stage = useRef<Stage>(isFixed ? 'done' : 'open');
   const [busy, setBusy] = useState(false);
   const [isDone, setDone] = useState(isFixed);
   const school = { schoolId: course.school_id ?? '' };
-  const place = getEvaluationRequestBaseBody(item, course);
-  const body = { advice, evaluationActivityResultDetailList: scoresOf(items), ...place };
+  const asked = getEvaluationRequestBaseBody(item, course);
+  const place: TextPlace = { kind: 'form', at: { form_id: formId(item), asked, ...school } };
+  const filled = { advice, detailList: scoresOf(items) };
+  const [first] = useState(filled);
 
-  const save = useNewest(() =>
-    saveInOrder(formId(item), async () => {
-      const answer = await told(QMApi.saveEvaluationResult(body, school));
-      if (answer?.success) toast_success('保存评教结果');
-      return answer?.success === true;
-    }),
-  );
+  const hold = useNewest(() => {
+    if (stage.current !== 'done' && !isSame(filled, first)) holdText(place, filled);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever something is filled in
+  useEffect(hold, [items, advice]);
+  const save = useNewest(() => writeText(place, filled));
   /** The form may have arrived although no answer came back. */
   async function hasArrived() {
-    const stored = await QMApi.getEvaluationResult(place, school);
+    const stored = await QMApi.getEvaluationResult(asked, school);
     return stored?.success === true && stored.data.status === SUBMITTED;
   }
   async function submit() {
@@ -56,13 +59,16 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
     setBusy(true);
     const form = currentScreen();
     const { evaluatedUserName } = item;
-    const filled = { ...body, evaluatedUserName, score: totalOf(items) };
-    const answer = await told(QMApi.submitEvaluationResult(filled, school));
+    const body = { advice, evaluationActivityResultDetailList: filled.detailList, ...asked };
+    const answer = await told(
+      QMApi.submitEvaluationResult({ ...body, evaluatedUserName, score: totalOf(items) }, school),
+    );
     const isSubmitted = answer ? answer.success : await hasArrived();
     const isClosed = (stage.current as Stage) === 'closing';
     stage.current = isSubmitted ? 'done' : 'open';
     setBusy(false);
     if (isSubmitted) {
+      dropText(place);
       toast_success('提交成功');
       setDone(true);
       form.close();

@@ -1,0 +1,107 @@
+import { HomeActions } from '#/actions';
+import { isLongDescription } from '#/domain/courseSettings';
+import { type EvaluationRequest, type FilledForm, filledIn, SUBMITTED } from '#/domain/evaluation';
+import type { Content } from '#/domain/merging';
+import type { DescriptionPlace, NotePlace, OutlinePlace, PaperPlace } from '#/domain/pageCalls';
+import type { Question } from '#/domain/questions';
+import { toast_success, told } from '#/feedback/toast';
+import { type Answer, withData } from '#/net/answer';
+import { HomeApi, QMApi } from '#/net/api';
+import { ask, select } from '#/session/session';
+
+/** Nobody has to be asked to know it. */
+const REFUSED = { success: false, code: 400, message: '' } as const;
+
+type Stored<Text> = {
+  read: () => Promise<Answer<Text>>;
+  /** Whoever has heard that it failed doesn't hear it `again`. */
+  write: (text: Text, again: boolean) => Promise<Answer<unknown>>;
+  /** the user is told of each save, also of one that changes nothing */
+  isTold?: boolean;
+};
+
+const ofNote = (asked: ReturnType<typeof HomeApi.queryNote>) => withData(asked, ({ resource }) => resource.content);
+
+/** How a note is read and stored, by where it lies. */
+const notes: Record<NotePlace['type'], (note: NotePlace) => Stored<string>> = {
+  course: ({ node_id, group_id }) => ({
+    read: () => ofNote(HomeApi.queryNote({ node_id })),
+    write: (content) => HomeApi.updateNote({ node_id, group_id, content }),
+  }),
+  subgroup: ({ node_id, group_id }) => ({
+    read: () => ofNote(HomeApi.querySubgroupNote({ node_id })),
+    write: (content) => HomeApi.updateSubgroupNote({ node_id, group_id, content }),
+  }),
+  document: ({ node_id }) => ({
+    read: () => ofNote(HomeApi.queryDocumentNote({ node_id })),
+    write: (content) => HomeApi.updateDocumentNote({ node_id, content }),
+  }),
+  shared: ({ node_id }) => ({
+    read: () =>
+      ofNote(HomeApi.querySharedNote({ node_id, from_type: 1, from_user_id: select(({ auth }) => auth.user.id) })),
+    write: async () => REFUSED,
+  }),
+};
+
+const chapter = ({ group_id, outline_id }: OutlinePlace): Stored<string> => ({
+  async read() {
+    const answer = await HomeApi.queryOutlineByGroup({ group_id });
+    if (!answer?.success) return answer;
+    const content = answer.data.find(({ id }) => id === outline_id)?.content;
+    return content === undefined ? undefined : { success: true, data: content };
+  },
+  write: (content) =>
+    ask(HomeActions.putCourseOutline({ group_id, course_outline_id: outline_id, content, hideToast: true })),
+});
+
+const description = ({ site_id, group_id = '' }: DescriptionPlace): Stored<string> => ({
+  read: () => withData(HomeApi.queryDescription({ site_id }), (course) => course.description),
+  write: async (text) =>
+    isLongDescription(text)
+      ? REFUSED
+      : ask(HomeActions.updateGroup({ group_id, updateInfo: { description: text, group_id }, hideToast: true })),
+});
+
+const paper = ({ group_id, paper_id }: PaperPlace): Stored<Question[]> => ({
+  read: () => withData(HomeApi.queryQuestions({ paper_id }), ({ questions }) => questions),
+  write: (questions) => HomeApi.updatePaper({ group_id, paper_id, questions }),
+});
+
+/** An evaluation form that its student fills in. */
+type FormPlace = { form_id: string; schoolId: string; asked: EvaluationRequest };
+const form = ({ schoolId, asked }: FormPlace): Stored<FilledForm> => ({
+  isTold: true,
+  async read() {
+    const answer = await QMApi.getEvaluationResult(asked, { schoolId });
+    if (answer?.success && answer.data.status === SUBMITTED) return REFUSED;
+    return answer?.success ? { success: true, data: filledIn(answer.data) } : answer;
+  },
+  async write({ advice, detailList }, again) {
+    const filled = { advice, evaluationActivityResultDetailList: detailList, ...asked };
+    const saving = QMApi.saveEvaluationResult(filled, { schoolId });
+    const answer = await (again ? saving : told(saving));
+    if (answer?.success) toast_success('保存评教结果');
+    return answer;
+  },
+});
+
+/** A text in which several people may write, or a form, named by its kind and where it lies. */
+export type TextPlace =
+  | { kind: 'note'; at: NotePlace }
+  | { kind: 'chapter'; at: OutlinePlace }
+  | { kind: 'description'; at: DescriptionPlace }
+  | { kind: 'paper'; at: PaperPlace }
+  | { kind: 'form'; at: FormPlace };
+
+/** No two texts have the same id, whatever their kind. */
+export const idOf = ({ at }: TextPlace) => {
+  if ('node_id' in at) return at.node_id;
+  if ('outline_id' in at) return at.outline_id;
+  if ('paper_id' in at) return at.paper_id;
+  return 'form_id' in at ? at.form_id : at.site_id;
+};
+
+export function textAt(place: TextPlace) {
+  const kinds = { note: (at: NotePlace) => notes[at.type](at), chapter, description, paper, form };
+  return kinds[place.kind](place.at as never) as Stored<Content>;
+}
