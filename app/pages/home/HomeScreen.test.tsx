@@ -22,12 +22,9 @@ test('teachers see how many courses they teach before those they study', async (
   await startAs('13800000001');
   const { screen } = await openApp();
   await screen.findByText('3');
-  expect(screen.getAllByText(/^(\d+|授课课程|学习课程)$/).map(({ children }) => children.join())).toEqual([
-    '3',
-    '授课课程',
-    '5',
-    '学习课程',
-  ]);
+  // What follows are the tabs, with the number of messages.
+  const figures = screen.getAllByText(/^(\d+|授课课程|学习课程)$/).map(({ children }) => children.join());
+  expect(figures.slice(0, 4)).toEqual(['3', '授课课程', '5', '学习课程']);
 });
 
 test('somebody without a name and a school is a free user with one space', async () => {

@@ -3,7 +3,7 @@ import { school } from '../../../test/school';
 
 test('a user who could not be loaded is not somebody without a name, and can be loaded again', async () => {
   await startAs('13800000001');
-  await school.fail('currentUserInfo', { drop: true, times: 2 });
+  await school.fail('currentUserInfo', { drop: true, times: 3 });
   const { screen, user } = await openApp();
   await user.press(await screen.findByText('我的'));
   await user.press(await screen.findByText('重新加载'));
