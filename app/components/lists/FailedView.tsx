@@ -6,6 +6,7 @@ import { AppIcon } from '../pictures/AppIcon';
 import { EmptyView } from './EmptyView';
 
 type FailedViewProps = {
+  title?: string;
   subTitle?: string;
   onRetry: () => void;
   /** of the texts, for dark pages */
@@ -14,9 +15,9 @@ type FailedViewProps = {
 };
 
 /** Stands in place of what could not be loaded. */
-export const FailedView = ({ subTitle, onRetry, color, style }: FailedViewProps) => (
+export const FailedView = ({ title = '加载失败', subTitle, onRetry, color, style }: FailedViewProps) => (
   <EmptyView
-    title="加载失败"
+    title={title}
     subTitle={subTitle}
     picture={<AppIcon.offline size={72} color={colors.LimitGRAY} />}
     color={color}
