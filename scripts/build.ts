@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { outcome } from './command';
@@ -23,6 +23,47 @@ function digest(path: string, hash: ReturnType<typeof createHash>) {
   else if (!/\.test\.tsx?$/.test(path)) hash.update(path).update(readFileSync(path));
 }
 
+const SCRIPTS = '/_expo/static/js/';
+
+/** Each module begins a line, and so does the call that starts the app. */
+const linesOf = (script: string) => script.split(/^(?=__[dr]\()/m);
+
+/** The number of a module, and those of what it needs: they stand behind its code. */
+const numbersOf = (module: string) => module.slice(module.lastIndexOf('},')).match(/\b\d+\b/g) ?? [];
+
+/**
+ * What several of the files that come later share would come with every start. Here each of them brings it along: of two
+ * definitions of a module the first one holds.
+ */
+function unburdenStart(folder: string) {
+  const page = `${folder}/index.html`;
+  const html = readFileSync(page, 'utf8');
+  const [tag = '', name = '', digest = ''] =
+    html.match(/<script src="([^"]+\/__common-(\w+)\.js)" defer><\/script>/) ?? [];
+  if (!name) return;
+  const shared = new Map(linesOf(readFileSync(folder + name, 'utf8')).map((module) => [numbersOf(module)[0], module]));
+  rmSync(folder + name);
+  // Browsers keep these files for good, and their names don't tell when the shared part changes: the folder's does.
+  const scripts = `${folder}${SCRIPTS}web`;
+  const move = (text: string) => text.replaceAll(`${SCRIPTS}web/`, `${SCRIPTS}${digest}/`);
+  for (const file of readdirSync(scripts)) {
+    const script = readFileSync(`${scripts}/${file}`, 'utf8');
+    const brought = new Set<string>();
+    const bring = (module: string) => {
+      for (const number of numbersOf(module)) {
+        const needed = shared.get(number);
+        if (!needed || brought.has(needed)) continue;
+        brought.add(needed);
+        bring(needed);
+      }
+    };
+    if (!html.includes(file)) linesOf(script).forEach(bring);
+    writeFileSync(`${scripts}/${file}`, move([...brought, script].join('\n')));
+  }
+  writeFileSync(page, move(html.replace(tag, '')));
+  renameSync(scripts, `${folder}${SCRIPTS}${digest}`);
+}
+
 const PARTS = 3;
 
 /** Browsers read several scripts side by side, and one large one from end to end. They still run in their order. */
@@ -33,8 +74,7 @@ function splitStart(folder: string) {
   const script = readFileSync(folder + name, 'utf8');
   const parts = Array.from({ length: PARTS }, () => '');
   let read = 0;
-  // Each module begins a line, and so does the call that starts the app.
-  for (const module of script.split(/^(?=__[dr]\()/m)) {
+  for (const module of linesOf(script)) {
     parts[Math.floor((read / script.length) * PARTS)] += module;
     read += module.length;
   }
@@ -50,8 +90,9 @@ function splitStart(folder: string) {
 
 /** Compressed once here, instead of anew for everybody who starts the app. */
 function packScripts(folder: string) {
-  for (const name of readdirSync(folder)) {
-    writeFileSync(`${folder}/${name}.gz`, gzipSync(readFileSync(`${folder}/${name}`), { level: 9 }));
+  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+    if (name.endsWith('.js'))
+      writeFileSync(`${folder}/${name}.gz`, gzipSync(readFileSync(`${folder}/${name}`), { level: 9 }));
   }
 }
 
@@ -75,8 +116,11 @@ export async function build(platform: 'web' | 'android', folder: string, project
   if (status !== 0) throw new Error(`The app could not be built for ${platform}:\n${output}`);
   if (platform === 'web') {
     // The empty app of the benchmark stays as its tools make it: it is what we compare with.
-    if (project === '.') splitStart(folder);
-    packScripts(`${folder}/_expo/static/js/web`);
+    if (project === '.') {
+      unburdenStart(folder);
+      splitStart(folder);
+    }
+    packScripts(folder + SCRIPTS);
   }
   writeFileSync(stamp, wanted);
 }

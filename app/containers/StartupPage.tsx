@@ -17,7 +17,8 @@ import { put } from '#/session/session';
 import { resumeLogin } from '#/session/signIn';
 import { keptSpace, TEACHING_SPACE } from '#/session/space';
 import { openAddressed, openedAfterSchool, opensCourses } from './navigation/addresses';
-import { loadFamilies } from './navigation/family';
+import { loadFamilies, loadFirstFamily } from './navigation/family';
+import { keptScreens, reopen } from './navigation/reopen';
 
 type Target = 'schoolSelect' | 'signIn' | 'identitySelect' | 'root';
 
@@ -48,7 +49,7 @@ async function decide(): Promise<Target> {
 /** The first screen: it shows nothing but that the app is on its way, and always gives way to another one. */
 export default function StartupPage({ navigation, route }: NativeStackScreenProps<Routes, 'init'>) {
   const opened = route.params?.opened;
-  const [pages] = useState(() => opensCourses(opened) && loadFamilies());
+  const [pages] = useState(() => opensCourses(opened) && loadFirstFamily());
   useEffect(() => {
     const open = async (target: Target) => {
       if (target === 'identitySelect') {
@@ -57,16 +58,18 @@ export default function StartupPage({ navigation, route }: NativeStackScreenProp
       }
       if (target === 'schoolSelect') navigation.replace(target, { next: openedAfterSchool(opened) });
       else if (target === 'signIn') navigation.replace(target, { notice: await takeNotice().catch(() => undefined) });
-      else navigation.replace(target, { covered: opensCourses(opened) });
+      else {
+        const screens = keptScreens(opened);
+        await (pages || (screens.length && loadFamilies()));
+        navigation.replace(target, { covered: opensCourses(opened) });
+        if (screens.length) return reopen(screens);
+      }
       openAddressed(opened);
     };
     lockPortrait();
     void decide()
       .catch((): Target => 'schoolSelect')
-      .then(async (target) => {
-        if (target === 'root') await pages;
-        await open(target);
-      });
+      .then(open);
   }, [navigation, opened, pages]);
   return (
     <PageContainer>

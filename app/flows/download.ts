@@ -8,6 +8,7 @@ import { needAnswer, toast_cancel, toast_fail, toast_loading, toast_success, tol
 import { HomeApi, SystemApi } from '#/net/api';
 import { isInDownloads, saveToDownloads } from '#/platform/downloads';
 import { fetchFile, mayUseAlbum, removeFile, saveToAlbum } from '#/platform/files';
+import { openLater } from '#/platform/opener';
 import { queryResourceInfo } from './courseCalls';
 import { toOpenDownloadLink, toOpenLink } from './open';
 
@@ -82,13 +83,16 @@ export async function downloadToCamera(item: FileItem) {
 
 /** Saves what came with a notice where the device keeps files of its kind. */
 export async function downloadAttachment({ id, filename: name = '', mimetype }: NoticeAttachment) {
+  const isMedia = isVideoFile(name, mimetype) || isImageFile(name, mimetype);
+  const open = isMedia || Platform.OS === 'android' ? undefined : openLater();
   const answer = await whileBusy(() => told(needAnswer(SystemApi.getAttachmentURL({ attachId: id }))));
-  if (!answer?.success) return;
-  if (!answer.data) return toast_fail('下载失败');
-  const item = { url: answer.data, name, mimetype };
-  if (isVideoFile(name, mimetype) || isImageFile(name, mimetype)) await downloadToCamera(item);
-  else if (Platform.OS === 'android') downloadToLocal(item);
-  else await toOpenDownloadLink(item.url);
+  const url = answer?.success && answer.data;
+  if (!url) {
+    void open?.('');
+    if (answer?.success) toast_fail('下载失败');
+  } else if (open) await toOpenDownloadLink(url, open);
+  else if (isMedia) await downloadToCamera({ url, name, mimetype });
+  else downloadToLocal({ url, name, mimetype });
 }
 
 /** Saves a file of any kind where this device lets apps do so. */
@@ -96,4 +100,10 @@ export const saveFile = (item: FileItem) =>
   Platform.OS === 'android' ? downloadToLocal(item) : void toWebDownload(item);
 
 /** Leaves the saving to the system's browser. */
-export const toWebDownload = async (item: FileItem) => toOpenLink(await addressOf(item), '资源');
+export async function toWebDownload(item: FileItem) {
+  const open = openLater();
+  const address = await addressOf(item);
+  if (address) return toOpenLink(address, '资源', open);
+  void open('');
+  toast_fail('下载失败');
+}

@@ -2,7 +2,7 @@ import { canBeOpened, dialAddress } from '#/domain/address';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { copyText } from '#/platform/clipboard';
-import { openAddress } from '#/platform/opener';
+import { type Open, openAddress } from '#/platform/opener';
 
 /** What the user is told and may copy instead when an address can't be opened. */
 type Instead = { message: string; button: string; copied: string; text: string };
@@ -22,16 +22,16 @@ function offerCopy({ message, button, copied, text }: Instead, done?: () => void
   showAlertDialog('提示', message, [proceed(button, copyIt), cancel(done)], false, done);
 }
 
-async function openOrCopy(address: string | undefined, instead: Instead, done?: () => void) {
-  if (address && canBeOpened(address) && (await openAddress(address))) done?.();
+async function openOrCopy(address: string | undefined, open: Open, instead: Instead, done?: () => void) {
+  if (await open(address && canBeOpened(address) ? address : '')) done?.();
   else offerCopy(instead, done);
 }
 
 const otherBrowser = '当前默认浏览器不支持跳转，请更换默认浏览器或点击下方按钮复制地址前往浏览器访问';
 
 /** Opens an address outside the app; `label` says what it leads to. */
-export const toOpenLink = (url: string, label = '') =>
-  openOrCopy(url, {
+export const toOpenLink = (url: string, label = '', open = openAddress) =>
+  openOrCopy(url, open, {
     message: `${otherBrowser}并下载${label}.`,
     button: '复制地址',
     copied: `复制${label}地址成功`,
@@ -39,8 +39,8 @@ export const toOpenLink = (url: string, label = '') =>
   });
 
 /** Opens the address of an attachment. */
-export const toOpenDownloadLink = (url: string) =>
-  openOrCopy(url, {
+export const toOpenDownloadLink = (url: string, open = openAddress) =>
+  openOrCopy(url, open, {
     message: '移动端不支持下载此文件，请前往浏览器访问或下载。',
     button: '复制附件地址',
     copied: '复制附件地址成功',
@@ -48,7 +48,7 @@ export const toOpenDownloadLink = (url: string) =>
   });
 
 export const toCallPhoneLink = (phone: string) =>
-  openOrCopy(dialAddress(phone), {
+  openOrCopy(dialAddress(phone), openAddress, {
     message: `您的设备不支持该功能，请手动拨打 ${phone}`,
     button: '复制手机号',
     copied: '复制手机号成功',
@@ -59,7 +59,7 @@ export const toCallPhoneLink = (phone: string) =>
 export function toOpenScanLink(url: string, label = '', done?: () => void) {
   const instead = { message: `${otherBrowser}。`, button: '复制地址', copied: `复制${label}成功`, text: url };
   if (!canBeOpened(url)) return offerCopy(instead, done);
-  const open = () => void openOrCopy(url, instead, done);
+  const open = () => void openOrCopy(url, openAddress, instead, done);
   const question = 'App无法识别此二维码，是否前往浏览器进行访问？';
   showAlertDialog('提示', question, [proceed('确定', open), cancel(done)], false, done);
 }

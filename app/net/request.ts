@@ -168,6 +168,10 @@ export function quietly<T>(ask: () => T) {
   }
 }
 
+let underWay = 0;
+/** Whether an answer is still awaited. */
+export const isAsking = () => underWay > 0;
+
 /**
  * Every request of the app. It never fails: it gives the answer's body, or nothing when none came or the sign-in was
  * refused. The user has seen the toast that belongs to it by then.
@@ -185,6 +189,7 @@ export async function request(
   const isTold = isQuiet;
   // Queries may be personal: they stay out of the log.
   const name = `${method} ${address.split('?')[0]}`;
+  underWay++;
   try {
     const token = await storage.get('access_token');
     let reply = await exchange(method, address, body, headersFor(address, token, own));
@@ -200,6 +205,8 @@ export async function request(
     if (error instanceof Late && !silent) toast_fail('网络连接超时！');
     if (error instanceof Unreachable || error instanceof Late) doubtLine();
     console.debug('Request catch :', name, error);
+  } finally {
+    underWay--;
   }
 }
 

@@ -1,4 +1,4 @@
 import { setStringAsync } from 'expo-clipboard';
 
-/** False when the device refuses, as browsers do on addresses without https. */
+/** False when the device refuses. */
 export const copyText = (text: string) => setStringAsync(text).catch(() => false);

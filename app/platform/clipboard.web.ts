@@ -1,9 +1,24 @@
-/** False when the browser refuses, as on addresses without https. */
-export async function copyText(text: string) {
-  try {
-    await navigator.clipboard.writeText(text);
-    return true;
-  } catch {
-    return false;
-  }
+/** On addresses without https browsers copy only what is selected. */
+function copySelected(text: string) {
+  const focused = document.activeElement as HTMLElement | null;
+  const field = document.createElement('textarea');
+  field.value = text;
+  // No keyboard comes up, and nothing scrolls.
+  field.readOnly = true;
+  field.style.position = 'fixed';
+  document.body.append(field);
+  field.select();
+  const copied = document.execCommand('copy');
+  field.remove();
+  focused?.focus({ preventScroll: true });
+  return copied;
 }
+
+/** False when the browser refuses. */
+export const copyText = (text: string): Promise<boolean> =>
+  navigator.clipboard
+    ? navigator.clipboard.writeText(text).then(
+        () => true,
+        () => copySelected(text),
+      )
+    : Promise.resolve(copySelected(text));

@@ -1,11 +1,15 @@
-import { Linking, Platform } from 'react-native';
+import { Linking } from 'react-native';
 
-/** Hands an address to the system's browser or dialler; false when the device has none for it. */
-export async function openAddress(address: string) {
-  // A browser doesn't say whether anything opened; only one on a phone can dial.
-  if (Platform.OS === 'web' && address.startsWith('tel:') && !/Mobi/.test(navigator.userAgent)) return false;
-  return Linking.openURL(address).then(
+/** Opens an address; false when the device has nothing for it, or there is none. */
+export type Open = (address: string) => Promise<boolean>;
+
+/** Hands an address to the system's browser or dialler. */
+export const openAddress: Open = async (address) =>
+  Boolean(address) &&
+  Linking.openURL(address).then(
     () => true,
     () => false,
   );
-}
+
+/** For an address that is asked for first: call this at the user's touch, and what it gives once the answer is there. */
+export const openLater = (): Open => openAddress;

@@ -15,6 +15,9 @@ export const open: Vault & { clear(): Promise<void> } = {
   clear: () => AsyncStorage.clear(),
 };
 
+/** Whether the user's settings keep the app from storing anything. */
+export const isStorageBlocked = () => false;
+
 /** The phone's secure store refuses long values, so they are kept in pieces: `name`, `name.1`, `name.2` … */
 const PIECE = 600;
 const pieceName = (key: string, index: number) => (index ? `${key}.${index}` : key);

@@ -1,3 +1,4 @@
+import { randomHex, seal, unseal } from './cipher';
 import type { Vault } from './vault';
 
 /** The school's pages share the app's origin and use the same names, so ours carry a prefix. */
@@ -13,32 +14,47 @@ export const open: Vault & { clear(): Promise<void> } = {
   },
 };
 
+export function isStorageBlocked() {
+  try {
+    return !localStorage;
+  } catch {
+    return true;
+  }
+}
+
 const done = <T>(request: IDBRequest<T>) =>
   new Promise<T>((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);
   });
 
-/** A key that no script can read out; the browser keeps it beside the origin's data. */
-async function openLock(): Promise<CryptoKey> {
+/** The one key, which the browser keeps beside the origin's data. */
+async function openLock<Key>(make: () => Promise<Key>): Promise<Key> {
   const request = indexedDB.open('orvia', 1);
   request.onupgradeneeded = () => request.result.createObjectStore('keys');
   const base = await done(request);
-  const kept: CryptoKey | undefined = await done(base.transaction('keys').objectStore('keys').get('lock'));
+  const kept: Key | undefined = await done(base.transaction('keys').objectStore('keys').get('lock'));
   if (kept) return kept;
-  const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
+  const made = await make();
   // Two windows may start at once: the first key to be stored is the one that both use.
   const keys = base.transaction('keys', 'readwrite').objectStore('keys');
-  const first: CryptoKey | undefined = await done(keys.get('lock'));
+  const first: Key | undefined = await done(keys.get('lock'));
   if (!first) await done(keys.put(made, 'lock'));
   return first ?? made;
 }
 
-let lock: Promise<CryptoKey> | undefined;
-const theLock = () => {
-  lock ??= openLock();
-  return lock;
-};
+function lockOf<Key>(make: () => Promise<Key>) {
+  let lock: Promise<Key> | undefined;
+  return () => {
+    lock ??= openLock(make);
+    return lock;
+  };
+}
+
+/** No script can read this key out. */
+const theLock = lockOf(() =>
+  crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']),
+);
 
 const toText = (bytes: Uint8Array) => btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
 const toBytes = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
@@ -67,15 +83,26 @@ const encrypted: Vault = {
   remove: async (key) => localStorage.removeItem(LOCKED + key),
 };
 
-/** Browsers encrypt only on https and on localhost. Elsewhere secrets last as long as the page. */
-const memory = new Map<string, string>();
-const untilReload: Vault = {
-  get: async (key) => memory.get(key) ?? null,
-  set: async (key, value) => void memory.set(key, value),
-  remove: async (key) => void memory.delete(key),
+const ownLock = lockOf(async () => randomHex(32));
+
+/**
+ * Browsers encrypt only on https and on localhost. On plain http, as at a computer's address in the same network, the app
+ * does it itself. Whoever looks through the plain storage, or copies it, learns nothing; but scripts of this address can
+ * read the key, as can somebody who has the browser's files, and what travels there is open to the whole network.
+ */
+const sealed: Vault = {
+  async get(key) {
+    const text = localStorage.getItem(LOCKED + key);
+    return (text && unseal(text, await ownLock())) ?? null;
+  },
+  async set(key, value) {
+    const text = seal(value, await ownLock());
+    if (text) localStorage.setItem(LOCKED + key, text);
+  },
+  remove: encrypted.remove,
 };
 
-const secrets = globalThis.crypto?.subtle ? encrypted : untilReload;
+const secrets = globalThis.crypto?.subtle ? encrypted : sealed;
 
 export const locked: Vault = {
   ...secrets,

@@ -115,7 +115,7 @@ export function currentScreen() {
 export type Screen = ReturnType<typeof currentScreen>;
 
 export const isShowing = (...names: RouteName[]) => names.includes(getRouter().name as RouteName);
-const isClass = ({ name }: { name: string }) => name === 'courseStudentClass' || name === 'courseTeacherClass';
+export const isClass = ({ name }: { name: string }) => name === 'courseStudentClass' || name === 'courseTeacherClass';
 
 /** Is a live class showing? */
 export const judgeInClassRoom = () => isShowing('courseStudentClass', 'courseTeacherClass');

@@ -7,10 +7,16 @@ import type { Routes } from '#/session/routes';
 import { followLinks } from '../links';
 import { addresses } from './addresses';
 import { loadFamiliesSoon } from './family';
+import { keepScreens } from './reopen';
 import { ScreenBoundary } from './ScreenBoundary';
 import { screens } from './screens';
 
 const Stack = createNativeStackNavigator<Routes>();
+
+const onScreens = () => {
+  followLinks();
+  keepScreens();
+};
 
 type Leaving = { data: { action: { type: string } }; preventDefault: () => void };
 /** The back button of a browser closes what lies above the screen first. The app itself leaves screens by other actions. */
@@ -25,7 +31,7 @@ export function AppNavigator() {
     <NavigationContainer
       ref={navigator}
       onReady={() => setTopLevelNavigator(navigator)}
-      onStateChange={followLinks}
+      onStateChange={onScreens}
       linking={addresses}
       documentTitle={{ formatter: () => 'Orvia' }}
     >

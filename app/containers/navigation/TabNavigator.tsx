@@ -1,12 +1,12 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { type ReactNode, useDeferredValue } from 'react';
+import { type ReactNode, startTransition, useEffect, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useSelector } from 'react-redux';
 import { underWhite } from '#/assets/contrast';
 import type { IconName } from '#/assets/icons';
 import { colors } from '#/assets/theme';
-import { AppIcon, CustomFastImage, LoadingView } from '#/components';
+import { AppIcon, CustomFastImage, LoadingView, useReturn } from '#/components';
 import { unreadBadge } from '#/domain/messages';
 import { t } from '#/i18n/t';
 import { isTablet } from '#/platform/device';
@@ -50,9 +50,14 @@ const tab = (name: TabName, picture: (props: TabProps) => ReactNode, space = isT
   };
 };
 
-/** Where an address opens a screen above the tabs, that one is drawn first. */
+/** Where an address opens a screen above the tabs, that one is drawn and filled first. */
 export default function TabNavigator({ route }: NativeStackScreenProps<Routes, 'root'>) {
-  const isDue = useDeferredValue(true, !route.params?.covered);
+  const [isDue, setDue] = useState(!route.params?.covered);
+  useReturn(() => setDue(true));
+  useEffect(() => {
+    const soon = setTimeout(() => startTransition(() => setDue(true)), 1000);
+    return () => clearTimeout(soon);
+  }, []);
   return isDue ? <Tabs /> : <LoadingView />;
 }
 

@@ -41,7 +41,7 @@ const addressed: { [name: string]: () => void } = {
   ...(__DEV__ && { kit: () => pushNext('kit') }),
 };
 
-const nameIn = (path = '') => path.split(/[/?#]/)[1] ?? '';
+export const nameIn = (path = '') => path.split(/[/?#]/)[1] ?? '';
 /** The only one that an address opens from a family's file. */
 export const opensCourses = (path?: string) => nameIn(path) === 'course';
 

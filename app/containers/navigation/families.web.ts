@@ -1,14 +1,17 @@
+import type { families as all } from './families';
 import { family } from './family';
-import type * as Pages from './pages';
 
-/** All in one file: whatever two files shared would come with every start instead. */
+/** What people open first. It comes sooner than the rest, which stays one file. */
+const first = family(() => import('#/pages/course/first'));
 const pages = family(() => import('./pages'));
 
-export const families: typeof Pages = {
+export const families: typeof all = {
   activity: () => pages().activity(),
   classroom: () => pages().classroom(),
+  courses: first,
   course: () => pages().course(),
   document: () => pages().document(),
+  home: () => pages().home(),
   subgroup: () => pages().subgroup(),
   manage: () => pages().manage(),
   media: () => pages().media(),

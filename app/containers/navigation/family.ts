@@ -36,8 +36,11 @@ export function family<Pages>(fetchPages: () => Promise<Pages>) {
   };
 }
 
-export const loadFamilies = () =>
-  Promise.all(families.map(({ load }) => load().catch((error) => console.debug('not loaded yet', error))));
+const load = (some: typeof families) =>
+  Promise.all(some.map((one) => one.load().catch((error) => console.debug('not loaded yet', error))));
+export const loadFamilies = () => load(families);
+/** The family that `families.web.ts` names first. */
+export const loadFirstFamily = () => load(families.slice(0, 1));
 
 /** Once the first screen stands: then other screens open without a wait. */
 export function loadFamiliesSoon() {

@@ -3,6 +3,7 @@ export const activity = () => require('#/pages/activity') as typeof import('#/pa
 export const classroom = () => require('#/pages/classroom') as typeof import('#/pages/classroom');
 export const course = () => require('#/pages/course') as typeof import('#/pages/course');
 export const document = () => require('#/pages/document') as typeof import('#/pages/document');
+export const home = () => require('#/pages/home') as typeof import('#/pages/home');
 export const subgroup = () => require('#/pages/subgroup') as typeof import('#/pages/subgroup');
 export const manage = () => require('#/pages/manage') as typeof import('#/pages/manage');
 export const media = () => require('#/pages/media') as typeof import('#/pages/media');

@@ -8,8 +8,10 @@ type Screen = ComponentType<any>;
 const {
   activity,
   classroom,
+  courses,
   course,
   document,
+  home,
   subgroup,
   manage,
   media,
@@ -51,14 +53,14 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   guide: () => (require('#/pages/auth/GuidePage') as typeof import('#/pages/auth/GuidePage')).default,
 
   // Home, spaces and course list
-  course: () => course().CoursePage,
-  courseDiscover: () => (require('#/pages/home/DiscoverPage') as typeof import('#/pages/home/DiscoverPage')).default,
+  course: () => courses().CoursePage,
+  courseDiscover: () => home().DiscoverPage,
   courseSearch: () => course().CourseSearchPage,
   courseJoin: () => course().CourseJoinPage,
   courseCreate: () => course().CourseCreatePage,
 
   // Course home, resources and notices
-  courseDetail: () => course().CourseDetailPage,
+  courseDetail: () => courses().CourseDetailPage,
   courseFolder: () => course().CourseFolderPage,
   courseCreateDiscuss: () => course().CourseCreateDiscussPage,
   courseResourceMove: () => course().CourseResourceMovePage,

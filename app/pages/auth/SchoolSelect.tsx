@@ -18,13 +18,18 @@ import type { SchoolEntry } from '#/domain/school';
 import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { getCurrentSchoolApi, getSchoolList } from '#/net/schools';
+import { restartApp } from '#/platform/app';
 import { APP_VERSION } from '#/platform/device';
 import { settings } from '#/platform/settings';
+import { isStorageBlocked } from '#/platform/vault';
 import { pushNext, replace } from '#/session/navigation';
 import { keptLogin } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { saveCurrentSchool } from '#/session/school';
 import { clearStorage } from '#/session/signIn';
+
+/** Without it nothing can even be asked for. */
+const blocked = { title: '浏览器禁止本站保存数据', subTitle: '请在浏览器设置中允许后重新加载', onRetry: restartApp };
 
 /** Where the user says to which school they belong: everything that follows is asked there. */
 export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, 'schoolSelect'>) {
@@ -74,7 +79,7 @@ export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, '
         <Title title={t('auth:school.renderContent.title')} style={styles.title} />
         <VirtualizedView onRefresh={refresh} style={styles.tiles}>
           {!schools.length && busy && <LoadingView />}
-          {!schools.length && failed && <FailedView onRetry={refresh} />}
+          {!schools.length && failed && <FailedView {...(isStorageBlocked() ? blocked : { onRetry: refresh })} />}
           {schools.map((school) => (
             <CustomPressable key={school.code} style={[styles.tile, tile]} onPress={() => void onSelectSchool(school)}>
               <CustomFastImage uri={school.logo} style={styles.logo} />

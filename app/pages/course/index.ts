@@ -1,13 +1,11 @@
 export { default as CourseActivePage } from './CourseActivePage';
 export { default as CourseCreateDiscussPage } from './CourseCreateDiscussPage';
 export { default as CourseCreatePage } from './CourseCreatePage';
-export { default as CourseDetailPage } from './CourseDetailPage';
 export { default as CourseFolderPage } from './CourseFolderPage';
 export { default as CourseJoinPage } from './CourseJoinPage';
 export { default as CourseMoocDetailPage } from './CourseMoocDetailPage';
 export { default as CourseNoticeAnnoPage } from './CourseNoticeAnnoPage';
 export { default as CourseNoticeDetailPage } from './CourseNoticeDetailPage';
 export { default as CourseNoticePage } from './CourseNoticePage';
-export { default as CoursePage } from './CoursePage';
 export { default as CourseResourceMovePage } from './CourseResourceMovePage';
 export { default as CourseSearchPage } from './CourseSearchPage';

@@ -20,7 +20,7 @@ export function HomeHeaderBar({ failed, recount }: CourseCountsProps) {
   const { avatar, manageSpaces = [] } = useSelector((state: RootState) => state.auth.user);
   const { width } = useAppSize();
   return (
-    <View style={[styles.card, { height: Math.min(width * 0.6, 300) }]}>
+    <View style={[styles.card, { minHeight: Math.min(width * 0.6, 300) }]}>
       <Backdrop />
       <View style={styles.buttons}>
         <View>{manageSpaces.length > 0 && <SpacesButton color={colors.WHITE} />}</View>
@@ -70,6 +70,7 @@ const Count = ({ number = '--', title }: { number?: number | string; title: stri
 const styles = StyleSheet.create({
   card: {
     justifyContent: 'space-between',
+    gap: 8,
     padding: sizes.WarpRowDistance,
     overflow: 'hidden',
     backgroundColor: colors.DEEPBLUE,

@@ -1,0 +1,44 @@
+import { isRecord, readRecord } from '#/domain/json';
+import { isAsking } from '#/net/request';
+import { keepInTab, keptInTab } from '#/platform/tab';
+import { wait } from '#/platform/wait';
+import { getRootState, isClass, isShowing, push, type RouteName } from '#/session/navigation';
+import { select, session } from '#/session/session';
+import { nameIn } from './addresses';
+
+type Screen = { name: RouteName; params?: object };
+
+const userId = () => select(({ auth }) => auth.user.id);
+
+/** Runs with every change of screens: a browser's tab keeps those above the tabs until the user signs out. */
+export function keepScreens() {
+  const [first, ...above] = getRootState().routes ?? [];
+  if (!first || first.name === 'init') return;
+  const isIn = session.isLogin && first.name === 'root';
+  const screens = above.map(({ name, params }) => ({ name, params }));
+  keepInTab(isIn ? JSON.stringify({ user: userId(), screens }) : '');
+}
+
+/** The screens that led the user to the one which the address names, as far as they can be had again. */
+export function keptScreens(path?: string) {
+  const { user, screens } = readRecord(keptInTab()) ?? {};
+  if (!user || user !== userId() || !Array.isArray(screens)) return [];
+  const kept: Screen[] = screens.filter(isRecord) as never;
+  const led = kept.slice(0, kept.map(({ name }) => name as string).lastIndexOf(nameIn(path)) + 1);
+  // A live class tells by itself what goes on in it; a scanned code has expired.
+  const end = led.findIndex(({ name }, index) => name.startsWith('scan') || led.slice(0, index).some(isClass));
+  return end < 0 ? led : led.slice(0, end);
+}
+
+/** Opens them one after the other: each looks for what the one below it has opened and loaded. */
+export async function reopen(screens: Screen[]) {
+  // Browsers have to see the tabs first, or their back button leads past them.
+  await wait(0);
+  for (const { name, params } of screens) {
+    push(name, params as never);
+    do await wait(100);
+    while (isAsking());
+    // It has closed, since what it showed is gone, or the user has gone elsewhere.
+    if (!isShowing(name)) return;
+  }
+}

@@ -1,0 +1,2 @@
+export { default as CourseDetailPage } from './CourseDetailPage';
+export { default as CoursePage } from './CoursePage';

@@ -1,0 +1,78 @@
+import { findBrowser } from '../../scripts/browser';
+import { enterCourse, expect, signIn, test } from './fixtures';
+import { press } from './steps';
+
+const TEACHER = '13800000001';
+
+const COMPUTER = 'computer.test';
+test.use({
+  launchOptions: { executablePath: findBrowser(), args: [`--host-resolver-rules=MAP ${COMPUTER} 127.0.0.1`] },
+});
+
+test.describe('at a plain http address, as a phone opens it from a computer in its network', () => {
+  test.use({ baseURL: async ({ school }, use) => use(school.address.replace('localhost', COMPUTER)) });
+
+  test('the sign-in outlives a reload, windows share it, and links can be copied', async ({ signedIn, school }) => {
+    const page = await signedIn(TEACHER);
+    expect(await page.evaluate(() => isSecureContext)).toBe(false);
+    await page.reload();
+    await expect(page.getByText('王老师')).toBeVisible();
+    const kept = await page.evaluate(() => JSON.stringify(localStorage));
+    expect(kept).not.toMatch(/示范大学|13800000001|Orvia2026/);
+
+    const other = await page.context().newPage();
+    await other.goto('/');
+    await expect(other.getByText('王老师')).toBeVisible();
+    await school.tokens(TEACHER, 'expired');
+    await school.delay('oauth2/token', 2000);
+    await Promise.all([page, other].map((window) => window.getByRole('tab', { name: '我的' }).click()));
+    await expect.poll(async () => (await school.requests('oauth2/token')).length).toBe(1);
+    for (const window of [page, other]) {
+      await window.getByRole('tab', { name: '首页' }).click();
+      await expect(window.getByText('授课课程')).toBeVisible();
+    }
+
+    await press(page, '我的文档', '教研笔记 更多', '分享', '开始分享', '复制链接');
+    await expect(page.getByText('复制分享链接成功')).toBeVisible();
+  });
+});
+
+test('a reload leads back to the screen that showed, for the same user alone', async ({ signedIn }) => {
+  const page = await signedIn(TEACHER);
+  await enterCourse(page);
+  await press(page, '第一章 函数与极限');
+  await expect(page).toHaveURL(/courseFolder/);
+  await page.reload();
+  await expect(page.getByRole('heading', { name: '第一章 函数与极限' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '极限的定义', exact: true })).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('button', { name: '第三章 积分', exact: true })).toBeVisible();
+  const opened = page.url();
+
+  for (const screen of [/\/course$/, /\/$/]) {
+    await page.goBack();
+    await expect(page).toHaveURL(screen);
+  }
+  await page.getByRole('tab', { name: '我的' }).click();
+  await press(page, '退出Orvia');
+  await signIn(page, '13800000011');
+  await expect(page.getByText('陈小明')).toBeVisible();
+  await page.goto(opened);
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await expect(page).toHaveURL(/\/$/);
+});
+
+test('a browser that may keep nothing says so in place of the schools', async ({ page }) => {
+  await page.addInitScript(() => {
+    for (const name of ['localStorage', 'sessionStorage', 'indexedDB']) {
+      Object.defineProperty(window, name, {
+        get() {
+          throw new DOMException('denied', 'SecurityError');
+        },
+      });
+    }
+  });
+  await page.goto('/');
+  await page.getByRole('button', { name: '同意' }).click();
+  await expect(page.getByText('浏览器禁止本站保存数据')).toBeVisible();
+});
