@@ -14,6 +14,10 @@ export const schemaTypeName = (type?: number) => SCHEMA_TYPES.find(({ value }) =
 /** How the server tells the course's own schemes from its teaching classes, which it shows as a scheme too. */
 const OWN = 1;
 export const ownSchemas = (schemas: SubgroupSchema[]) => schemas.filter(({ schema_type }) => schema_type === OWN);
+const CLASSES = 2;
+export const isOfClasses = ({ schema_type }: SubgroupSchema) => schema_type === CLASSES;
+/** The scheme that stands for the teaching classes. */
+export const classSchemaId = (schemas: SubgroupSchema[]) => schemas.find(isOfClasses)?.id ?? '';
 
 /** `lock` of a scheme whose title, groups and members can't be changed, and of any other. */
 export const LOCKED = 2;

@@ -1,3 +1,4 @@
+import { classSchemaId } from './subgroups';
 import {
   Distribution,
   defaultsOf,
@@ -13,7 +14,7 @@ import {
   Review,
   type SavedSettings,
 } from './taskSettings';
-import { classSchemaId, type Grouping, getDefaultSubgroupSchemasId } from './taskSettingsTargets';
+import { type Grouping, getDefaultSubgroupSchemasId } from './taskSettingsTargets';
 import { getInitTimeByTaskType, TaskType } from './tasks';
 import { period } from './validate';
 
@@ -51,7 +52,7 @@ const commonRules: Rules = {
   taskDistributeType(taskDistributeType, { taskType, finishType }, { grouping }) {
     const change = { taskDistributeType, finishType, subgroupSchemasId: '', selectGroups: [] };
     if (taskDistributeType === Distribution.classes) {
-      return { change: { ...change, subgroupSchemasId: classSchemaId(grouping), finishType: Finish.alone } };
+      return { change: { ...change, subgroupSchemasId: classSchemaId(grouping.schemas), finishType: Finish.alone } };
     }
     if (taskDistributeType !== Distribution.groups) return { change };
     return {

@@ -1,11 +1,11 @@
 import type { Member, Subgroup, SubgroupSchema, TaskDetails } from './records';
 import { STUDENT } from './roles';
+import { isOfClasses } from './subgroups';
 import { Distribution, Finish, type QuesTaskSettings } from './taskSettings';
 
 /** How the open course is divided, as far as it has been loaded: a scheme may still lack its groups. */
 export type Grouping = { schemas: SubgroupSchema[]; groups: { id: string; data: Subgroup[] }[] };
 
-const isOfClasses = ({ schema_type }: SubgroupSchema) => schema_type === 2;
 const groupsIn = ({ groups }: Grouping, schema: SubgroupSchema) => groups.find(({ id }) => id === schema.id)?.data;
 
 /** The newest scheme, whatever it divides. */
@@ -13,9 +13,6 @@ export function getDefaultSubgroupSchemasId(grouping: Grouping) {
   const [newest] = grouping.schemas;
   return newest && groupsIn(grouping, newest) ? newest.id : '';
 }
-
-/** The scheme that stands for the teaching classes. */
-export const classSchemaId = ({ schemas }: Grouping) => schemas.find(isOfClasses)?.id ?? '';
 
 /** The schemes to choose from, and the groups of the chosen one. */
 export function getTargetSubGroupList(grouping: Grouping, chosen: string) {

@@ -1,4 +1,3 @@
-import { AuthActions } from '#/actions';
 import { isSame } from '#/domain/json';
 import { type Content, hasSeen, merge } from '#/domain/merging';
 import { anything, list, record } from '#/domain/read';
@@ -9,8 +8,7 @@ import { quietly } from '#/net/request';
 import { wait } from '#/platform/wait';
 import { getRouter } from '#/session/navigation';
 import { keptDraft } from '#/session/records';
-import { select, session } from '#/session/session';
-import { every } from './flow';
+import { session } from '#/session/session';
 import { idOf, type TextPlace, textAt } from './texts';
 
 /** Between two saves. Those who write at the same instant see by then whether one has stored over the other. */
@@ -295,23 +293,5 @@ export function saveNow(screen: string) {
   for (const line of writtenOn(screen)) hurry(theDesk(), line);
 }
 
-/** What an earlier run of the app has left is sent as soon as its writer is back. */
-export const savingFlows = () => [
-  every(AuthActions.setUser, () => {
-    if (session.isLogin && select(({ auth }) => auth.user.id)) theDesk();
-    return undefined;
-  }),
-];
-
-const turns = new Map<string, Promise<unknown>>();
-
-/** For changes that all count: each is sent once the one before it has been answered, so that none undoes another. */
-export function inTurn<Answer>(id: string, change: () => Promise<Answer>) {
-  const mine = (turns.get(id) ?? Promise.resolve()).then(change);
-  turns.set(id, mine);
-  const leave = () => {
-    if (turns.get(id) === mine) turns.delete(id);
-  };
-  mine.then(leave, leave);
-  return mine;
-}
+/** What an earlier run of the app has left is sent now that its writer is back. */
+export const sendKept = () => void theDesk();

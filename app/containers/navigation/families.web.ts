@@ -7,6 +7,7 @@ const pages = family(() => import('./pages'));
 
 export const families: typeof all = {
   activity: () => pages().activity(),
+  auth: () => pages().auth(),
   classroom: () => pages().classroom(),
   courses: first,
   course: () => pages().course(),

@@ -1,5 +1,6 @@
 /** The pages of each family, from the moment that one of its screens opens. */
 export const activity = () => require('#/pages/activity') as typeof import('#/pages/activity');
+export const auth = () => require('#/pages/auth') as typeof import('#/pages/auth');
 export const classroom = () => require('#/pages/classroom') as typeof import('#/pages/classroom');
 export const course = () => require('#/pages/course') as typeof import('#/pages/course');
 export const document = () => require('#/pages/document') as typeof import('#/pages/document');

@@ -7,6 +7,7 @@ type Screen = ComponentType<any>;
 
 const {
   activity,
+  auth,
   classroom,
   courses,
   course,
@@ -44,13 +45,13 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   signIn: () => (require('#/pages/auth/SignIn') as typeof import('#/pages/auth/SignIn')).default,
   signIdCard: schoolSignIn,
   signIdAuth: schoolSignIn,
-  signUp: () => (require('#/pages/auth/SignUp') as typeof import('#/pages/auth/SignUp')).default,
-  SetPassword: () => (require('#/pages/auth/SetPassword') as typeof import('#/pages/auth/SetPassword')).default,
-  ModifyPass: () => (require('#/pages/auth/ModifyPass') as typeof import('#/pages/auth/ModifyPass')).default,
+  signUp: () => auth().SignUp,
+  SetPassword: () => auth().SetPassword,
+  ModifyPass: () => auth().ModifyPass,
   identitySelect: () =>
     (require('#/pages/auth/IdentitySelect') as typeof import('#/pages/auth/IdentitySelect')).default,
   schoolSelect: () => (require('#/pages/auth/SchoolSelect') as typeof import('#/pages/auth/SchoolSelect')).default,
-  guide: () => (require('#/pages/auth/GuidePage') as typeof import('#/pages/auth/GuidePage')).default,
+  guide: () => auth().GuidePage,
 
   // Home, spaces and course list
   course: () => courses().CoursePage,

@@ -5,7 +5,7 @@ import {
   course_subclass_update_point,
 } from '#/domain/points';
 import type { TeachingClass } from '#/domain/records';
-import { classSchemaId } from '#/domain/taskSettingsTargets';
+import { classSchemaId } from '#/domain/subgroups';
 import { toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { madeOnce } from '#/net/answer';
@@ -19,14 +19,14 @@ const report = (point: typeof course_subclass_create_point, group_id: string, cl
 
 /** Tasks are given to classes as to the groups of a scheme, which the school keeps by itself. */
 function reloadTargets() {
-  const schema_id = classSchemaId({ schemas: select(({ home }) => home.subgroupSchemaList), groups: [] });
+  const schema_id = classSchemaId(select(({ home }) => home.subgroupSchemaList));
   if (schema_id) put(HomeActions.querySubGroupList({ schema_id }));
 }
 
 /** Whether classes have come or gone elsewhere since the groups that stand for them were loaded. */
 function differFromTargets(classes: TeachingClass[]) {
   const { subgroupSchemaList: schemas, subgroupList: groups } = select(({ home }) => home);
-  const targets = groups.find(({ id }) => id === classSchemaId({ schemas, groups }))?.data;
+  const targets = groups.find(({ id }) => id === classSchemaId(schemas))?.data;
   if (!targets) return false;
   const known = new Set(targets.map(({ id }) => id));
   return classes.length !== known.size || classes.some(({ class_id }) => !known.has(class_id));

@@ -6,7 +6,7 @@ import { HomeApi, QMApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { queryAssistants } from '../assistantCalls';
 import { every, loads, tell } from '../flow';
-import { inTurn } from '../saving';
+import { inTurn } from '../inTurn';
 
 /** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
 export const FEED_EVENTS = [

@@ -9,7 +9,7 @@ import { push } from '#/session/navigation';
 import { ask, put, select, want } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { every, leading } from '../flow';
-import { inTurn } from '../saving';
+import { inTurn } from '../inTurn';
 import { changeCourse } from './openedCourse';
 
 const known = (group_id: string) => select(groupsSelector).find(({ id }) => id === group_id);

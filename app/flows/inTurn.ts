@@ -1,0 +1,12 @@
+const turns = new Map<string, Promise<unknown>>();
+
+/** For changes that all count: each is sent once the one before it has been answered, so that none undoes another. */
+export function inTurn<Answer>(id: string, change: () => Promise<Answer>) {
+  const mine = (turns.get(id) ?? Promise.resolve()).then(change);
+  turns.set(id, mine);
+  const leave = () => {
+    if (turns.get(id) === mine) turns.delete(id);
+  };
+  mine.then(leave, leave);
+  return mine;
+}
