@@ -20,7 +20,7 @@ import { messageFlows } from './message/messages';
 import { profileFlows } from './mine/profile';
 import { readingPasswordFlows } from './mine/readingPassword';
 import { systemFlows } from './mine/system';
-import { unsentFlows } from './unsent';
+import { savingFlows } from './saving';
 
 /** Everything that waits for actions, from the start of the app to its end. */
 export const flows = () => [
@@ -41,7 +41,7 @@ export const flows = () => [
   ...subgroupResourceFlows(),
   ...clipboardFlows(),
   ...documentFlows(),
-  ...unsentFlows(),
+  ...savingFlows(),
   ...invitationFlows(),
   ...learningFlows(),
   ...systemFlows(),

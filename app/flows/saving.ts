@@ -1,3 +1,4 @@
+import { AuthActions } from '#/actions';
 import { isSame } from '#/domain/json';
 import { type Content, hasSeen, merge } from '#/domain/merging';
 import { anything, list, record } from '#/domain/read';
@@ -8,7 +9,8 @@ import { quietly } from '#/net/request';
 import { wait } from '#/platform/wait';
 import { getRouter } from '#/session/navigation';
 import { keptDraft } from '#/session/records';
-import { session } from '#/session/session';
+import { select, session } from '#/session/session';
+import { every } from './flow';
 import { idOf, type TextPlace, textAt } from './texts';
 
 /** Between two saves. Those who write at the same instant see by then whether one has stored over the other. */
@@ -293,5 +295,10 @@ export function saveNow(screen: string) {
   for (const line of writtenOn(screen)) hurry(theDesk(), line);
 }
 
-/** What an earlier run of the app has left is sent now that its writer is back. */
-export const sendKept = () => void theDesk();
+/** What an earlier run of the app has left is sent as soon as its writer is back. */
+export const savingFlows = () => [
+  every(AuthActions.setUser, () => {
+    if (session.isLogin && select(({ auth }) => auth.user.id)) theDesk();
+    return undefined;
+  }),
+];

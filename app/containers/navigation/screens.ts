@@ -27,9 +27,6 @@ const {
   visit,
 } = families;
 
-const schoolSignIn = (): Screen =>
-  (require('#/pages/auth/SchoolSignIn') as typeof import('#/pages/auth/SchoolSignIn')).default;
-
 /**
  * Every route and its screen. Start, sign-in and what belongs to the tabs stand in the file with which a browser starts;
  * the others come soon after it.
@@ -43,13 +40,12 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
 
   // Sign-in and account
   signIn: () => (require('#/pages/auth/SignIn') as typeof import('#/pages/auth/SignIn')).default,
-  signIdCard: schoolSignIn,
-  signIdAuth: schoolSignIn,
+  signIdCard: () => auth().SchoolSignIn,
+  signIdAuth: () => auth().SchoolSignIn,
   signUp: () => auth().SignUp,
   SetPassword: () => auth().SetPassword,
   ModifyPass: () => auth().ModifyPass,
-  identitySelect: () =>
-    (require('#/pages/auth/IdentitySelect') as typeof import('#/pages/auth/IdentitySelect')).default,
+  identitySelect: () => auth().IdentitySelect,
   schoolSelect: () => (require('#/pages/auth/SchoolSelect') as typeof import('#/pages/auth/SchoolSelect')).default,
   guide: () => auth().GuidePage,
 
