@@ -1,6 +1,6 @@
+import { toOneDecimal } from '#/domain/attendance';
 import { transTimeHm } from '#/domain/dates';
 import type { Measure } from '#/domain/ranking';
-import { toOneDecimal } from '#/domain/signs';
 
 /** By what students are told apart. */
 export const MEASURES: { measure: Measure; name: string; show: (value: number) => string }[] = [

@@ -1,4 +1,4 @@
-import { coursewareOnEntry, getCourseSignStatus, showsOther, withPlaying } from './classroom';
+import { coursewareOnEntry, getCheckInStatus, showsOther, withPlaying } from './classroom';
 import type { Courseware, LiveClass } from './records';
 
 const VIDEO = 9;
@@ -52,5 +52,5 @@ test('plays one courseware at a time, and keeps each of them once', () => {
 });
 
 test('other reasons to be absent have one name', () => {
-  expect([6, 12].map((status) => getCourseSignStatus(status).text)).toEqual(['病假', '其他']);
+  expect([6, 12].map((status) => getCheckInStatus(status).text)).toEqual(['病假', '其他']);
 });

@@ -56,4 +56,4 @@ const attendance: Record<number, { text: string; color: string }> = {
   6: { text: '病假', color: colors.GRAY },
   7: { text: '公假', color: colors.GRAY },
 };
-export const getCourseSignStatus = (status: number) => attendance[status] ?? { text: '其他', color: colors.GRAY };
+export const getCheckInStatus = (status: number) => attendance[status] ?? { text: '其他', color: colors.GRAY };

@@ -6,7 +6,7 @@ import { getFriendlyMsg } from '#/net/errors';
 import { ask } from '#/session/session';
 
 const EXPIRED = 3003111;
-export const NO_SIGN_IN = '检测到二维码不是签到码';
+export const NO_CHECK_IN = '检测到二维码不是签到码';
 
 /** What a student reads who could not check in. */
 export function whyRefused(way: CheckInWay, { code, message }: Refused) {
@@ -24,10 +24,10 @@ export const isCheckedIn = ({ message }: Refused) => message === "You've already
  */
 export async function checkInByScan({ qrtype, register_id }: { qrtype?: string; register_id?: string }) {
   if (qrtype !== 'SIGNIN' || !register_id) {
-    toast_fail(NO_SIGN_IN);
+    toast_fail(NO_CHECK_IN);
     return false;
   }
-  const answer = await ask(HomeActions.startSign({ register_id }));
+  const answer = await ask(HomeActions.checkIn({ register_id }));
   if (answer && !answer.success) toast_fail(whyRefused('scan', answer));
   return answer?.success ?? false;
 }

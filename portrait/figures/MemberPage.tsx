@@ -1,5 +1,5 @@
+import { toOneDecimal } from '#/domain/attendance';
 import type { MemberPortrait } from '#/domain/portraits';
-import { toOneDecimal } from '#/domain/signs';
 import { TARGETS, type TeachingFigures } from '#/domain/verdicts';
 import { ask } from '../app';
 import { Loaded } from '../Loaded';

@@ -25,8 +25,8 @@ export const classroomActions = {
     group_id: string;
     course_id: string;
   }>('TA_RUSH_ANSWER'),
-  startSign: action<{ register_id: string; code?: string }>('GROUP_START_SIGN'),
-  startSignCode: action<{ code: string }>('GROUP_START_SIGN_CODE'),
+  checkIn: action<{ register_id: string; code?: string }>('GROUP_START_SIGN'),
+  checkInByCode: action<{ code: string }>('GROUP_START_SIGN_CODE'),
   switchSync: action<{ group_id: string; course_id: string; is_sync: boolean }>('TA_SWITCH_SYNC'),
   switchFolder: action<{ group_id: string; course_id: string; parent_id: string }>('TA_SWITCH_FOLDER'),
   playCourseware: action<Courseware & { msg_only?: boolean }>('TA_PLAY_COURSEWARE'),

@@ -97,7 +97,11 @@ function Frame(props: WebFrameProps) {
   useEffect(() => {
     if (state !== 'loading') return;
     const giveUp = () => setState((now) => (now === 'loading' ? 'failed' : now));
-    const look = setTimeout(async () => (await isReachable(address)) || giveUp(), LOOK);
+    const look = setTimeout(async () => {
+      if (!(await isReachable(address))) giveUp();
+      // What stands there is the browser's own page, about a line that was cut.
+      else if (isOwn(address) && !ownPage() && attempt < ATTEMPTS) startAgain();
+    }, LOOK);
     const end = setTimeout(giveUp, PATIENCE);
     return () => {
       clearTimeout(look);

@@ -17,7 +17,11 @@ type TabProps = { focused: boolean; color: string };
 
 /** The focused tab shows its picture alone. */
 const TabLabel = ({ focused, color, text, marginLeft }: TabProps & { text: string; marginLeft: number }) =>
-  focused ? null : <Text style={[isTablet ? styles.tabletLabel : styles.label, { color, marginLeft }]}>{text}</Text>;
+  focused ? null : (
+    <Text numberOfLines={1} style={[isTablet ? styles.tabletLabel : styles.label, { color, marginLeft }]}>
+      {text}
+    </Text>
+  );
 
 const TabIcon = ({ focused, color, name }: TabProps & { name: IconName }) => {
   const Icon = AppIcon[name];

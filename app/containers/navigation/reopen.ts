@@ -9,29 +9,36 @@ import { nameIn } from './addresses';
 type Screen = { name: RouteName; params?: object };
 
 const userId = () => select(({ auth }) => auth.user.id);
+let isReopening = false;
+const keep = (screens: Screen[]) => keepInTab(JSON.stringify({ user: userId(), screens, isReopening }));
 
 /** Runs with every change of screens: a browser's tab keeps those above the tabs until the user signs out. */
 export function keepScreens() {
   const [first, ...above] = getRootState().routes ?? [];
-  if (!first || first.name === 'init') return;
+  if (!first || first.name === 'init' || isReopening) return;
   const isIn = session.isLogin && first.name === 'root';
-  const screens = above.map(({ name, params }) => ({ name, params }));
-  keepInTab(isIn ? JSON.stringify({ user: userId(), screens }) : '');
+  if (isIn) keep(above.map(({ name, params }) => ({ name: name as RouteName, params })));
+  else keepInTab('');
 }
 
 /** The screens that led the user to the one which the address names, as far as they can be had again. */
 export function keptScreens(path?: string) {
-  const { user, screens } = readRecord(keptInTab()) ?? {};
+  const { user, screens, isReopening: wasReopening } = readRecord(keptInTab()) ?? {};
   if (!user || user !== userId() || !Array.isArray(screens)) return [];
   const kept: Screen[] = screens.filter(isRecord) as never;
-  const led = kept.slice(0, kept.map(({ name }) => name as string).lastIndexOf(nameIn(path)) + 1);
+  // Whoever loads anew again before all are open is still on the way to the last one.
+  const end = wasReopening ? kept.length : kept.map(({ name }) => name as string).lastIndexOf(nameIn(path)) + 1;
+  const led = kept.slice(0, end);
   // A live class tells by itself what goes on in it; a scanned code has expired.
-  const end = led.findIndex(({ name }, index) => name.startsWith('scan') || led.slice(0, index).some(isClass));
-  return end < 0 ? led : led.slice(0, end);
+  const isOver = ({ name }: Screen, index: number) => name === 'scanLogin' || led.slice(0, index).some(isClass);
+  const over = led.findIndex(isOver);
+  return over < 0 ? led : led.slice(0, over);
 }
 
 /** Opens them one after the other: each looks for what the one below it has opened and loaded. */
 export async function reopen(screens: Screen[]) {
+  isReopening = true;
+  keep(screens);
   // Browsers have to see the tabs first, or their back button leads past them.
   await wait(0);
   for (const { name, params } of screens) {
@@ -39,6 +46,8 @@ export async function reopen(screens: Screen[]) {
     do await wait(100);
     while (isAsking());
     // It has closed, since what it showed is gone, or the user has gone elsewhere.
-    if (!isShowing(name)) return;
+    if (!isShowing(name)) break;
   }
+  isReopening = false;
+  keepScreens();
 }

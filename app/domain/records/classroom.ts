@@ -189,7 +189,7 @@ const CheckInStudent = record(
   },
 );
 export type CheckInStudent = Read<typeof CheckInStudent>;
-/** Who has signed in, among the classes that were asked to. */
+/** Who has checked in, among the classes that were asked to. */
 export const CheckInStudents = record(
   { result: listOrNone(CheckInStudent), course_class: listOrNone(record({ class_id: text }, {})) },
   {},

@@ -166,7 +166,7 @@ describe('what the class shows', () => {
 describe('what students do in a class', () => {
   test('checking in by code: one request however often they tap, and the screen learns the outcome', async () => {
     await startAs('13800000011');
-    const tap = (code: string) => ask(HomeActions.startSignCode({ code }));
+    const tap = (code: string) => ask(HomeActions.checkInByCode({ code }));
     const [first, same, other] = await Promise.all([tap('246810'), tap('246810'), tap('135791')]);
     expect([first?.success, same?.success, other]).toEqual([true, true, undefined]);
     expect(await school.requests('register/sign/code')).toHaveLength(1);
@@ -175,7 +175,7 @@ describe('what students do in a class', () => {
 
   test('checking in by scan', async () => {
     await startAs('13800000011');
-    put(HomeActions.startSign({ register_id: 'register-1' }));
+    put(HomeActions.checkIn({ register_id: 'register-1' }));
     await toast('签到成功');
   });
 

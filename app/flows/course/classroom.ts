@@ -257,14 +257,14 @@ const activityFlows = () => [
       HomeApi.studentRushAnswer({ rush_id, group_id, course_id, rush_type: 1 }),
   }),
 
-  leading(HomeActions.startSign, {
+  leading(HomeActions.checkIn, {
     ask: ({ register_id, code }) => HomeApi.registerSign({ register_id, code, check_type: '1' }),
     done: () => {
       toast_success('签到成功');
       put(ImActions.setIMRegisterContent({}));
     },
   }),
-  leading(HomeActions.startSignCode, {
+  leading(HomeActions.checkInByCode, {
     ask: ({ code }) => HomeApi.registerSignCode({ code, check_type: 3 }),
     done: () => put(ImActions.setIMRegisterContent({})),
   }),

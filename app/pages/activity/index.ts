@@ -1,6 +1,6 @@
-export { default as CourseSignDetailPage } from './checkIn/CourseSignDetailPage';
-export { default as CourseSignPage } from './checkIn/CourseSignPage';
-export { default as CourseSignRepairPage } from './checkIn/CourseSignRepairPage';
+export { default as CourseCheckInDetailPage } from './checkIn/CourseCheckInDetailPage';
+export { default as CourseCheckInPage } from './checkIn/CourseCheckInPage';
+export { default as CourseCheckInRepairPage } from './checkIn/CourseCheckInRepairPage';
 export { default as PickMenuPage } from './pick/PickMenuPage';
 export { default as PickPage } from './pick/PickPage';
 export { default as StudentRaiseHandPage } from './raiseHand/StudentRaiseHandPage';

@@ -21,12 +21,12 @@ import { type CheckInWay, whyBarred } from '#/domain/checkIns';
 import type { CheckIn, LiveClass } from '#/domain/records';
 import { readScanned } from '#/domain/scanned';
 import { needAnswer, toast_cancel, toast_fail, toast_success, whileBusy } from '#/feedback/toast';
-import { isCheckedIn, NO_SIGN_IN, whyRefused } from '#/flows/checkIn';
+import { isCheckedIn, NO_CHECK_IN, whyRefused } from '#/flows/checkIn';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { HomeApi } from '#/net/api';
 import { ask } from '#/session/session';
-import { SignCodeEntry } from './SignCodeEntry';
-import { SignScanner } from './SignScanner';
+import { CheckInCodeEntry } from './CheckInCodeEntry';
+import { CheckInScanner } from './CheckInScanner';
 
 const ways: { way: CheckInWay; title: string; icon: IconName; color: string }[] = [
   { way: 'scan', title: '扫码签到', icon: 'scan', color: colors.BLUE },
@@ -68,11 +68,11 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
   const scanned = async (text: string) => {
     const found = readScanned(text);
     const { qrtype, register_id } = found.kind === 'code' ? found.code : {};
-    if (qrtype !== 'SIGNIN' || !register_id) return refuse('scan', { success: false, code: 0, message: NO_SIGN_IN });
-    await send('scan', '签到成功', ask(HomeActions.startSign({ register_id })));
+    if (qrtype !== 'SIGNIN' || !register_id) return refuse('scan', { success: false, code: 0, message: NO_CHECK_IN });
+    await send('scan', '签到成功', ask(HomeActions.checkIn({ register_id })));
   };
   const typed = (code: string) =>
-    submit(() => whileBusy(() => send('code', '签到码签到成功', ask(HomeActions.startSignCode({ code })))));
+    submit(() => whileBusy(() => send('code', '签到码签到成功', ask(HomeActions.checkInByCode({ code })))));
   const begin: Record<CheckInWay, () => void> = {
     scan: () => void cameraScanDialog(() => setEntering('scan')),
     code: () => setEntering('code'),
@@ -94,8 +94,8 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
     begin[way]();
   };
 
-  if (entering === 'scan') return <SignScanner onRead={scanned} onClose={onClose} />;
-  if (entering === 'code') return <SignCodeEntry onCode={typed} onClose={onClose} />;
+  if (entering === 'scan') return <CheckInScanner onRead={scanned} onClose={onClose} />;
+  if (entering === 'code') return <CheckInCodeEntry onCode={typed} onClose={onClose} />;
   if (refusal)
     return (
       <Refusal

@@ -41,7 +41,7 @@ export default function ScanPage() {
   }, []);
   useFocusEffect(refreshScanStatus);
 
-  const startSign = async (code: ScannedCode) => {
+  const checkIn = async (code: ScannedCode) => {
     const screen = currentScreen();
     if (await checkInByScan(code)) screen.close();
     else refreshScanStatus();
@@ -67,7 +67,7 @@ export default function ScanPage() {
   };
   const identifyCourseScan = (code: ScannedCode) => {
     const { qrtype, register_id, group_id, key } = code;
-    if (qrtype === 'SIGNIN' && register_id) return void startSign(code);
+    if (qrtype === 'SIGNIN' && register_id) return void checkIn(code);
     if (qrtype === 'JOIN_GROUP' && group_id) return void joinCourse(group_id, code);
     if (qrtype === 'LOGIN_BY_SCAN' && key) return void scanLogin(key);
     tellUnreadable();

@@ -1,3 +1,4 @@
+import { CheckInCount, CheckInRecord } from '#/domain/attendance';
 import { anything, first, flag, list, listOrNone, number, record, text } from '#/domain/read';
 import {
   CheckIn,
@@ -14,7 +15,6 @@ import {
   RushTaskActivity,
   RushTheme,
 } from '#/domain/records';
-import { SignCount, SignRecord } from '#/domain/signs';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -89,9 +89,9 @@ const checkIn = {
     .mayGive(record({}, { status: number })),
   getRegisterStudent: inner.post<OfCheckIn>('register/one/student').gives(CheckInStudents),
   getRegisterStatusCount: inner.get<OfCheckIn>('register/status/count'),
-  registerDetail: stat.get<{ group_id: string; class_id: string }>('register/detail').gives(listOrNone(SignCount)),
+  registerDetail: stat.get<{ group_id: string; class_id: string }>('register/detail').gives(listOrNone(CheckInCount)),
   registerEvent: stat.get<{ group_id: string }>('register/event').gives(listOrNone(anything)),
-  registerStudent: inner.get<{ group_id: string }>('register/student').gives(listOrNone(SignRecord)),
+  registerStudent: inner.get<{ group_id: string }>('register/student').gives(listOrNone(CheckInRecord)),
 
   /** Those that are open for the student. */
   registerSigning: inner.get<InClass>('register/signing').gives(listOrNone(CheckIn)),

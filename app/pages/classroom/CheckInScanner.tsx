@@ -9,14 +9,14 @@ import { DarkLayer } from './DarkLayer';
 /** The camera tells the same code many times a second; one whose answer was lost is read again after this. */
 const PAUSE = 2000;
 
-type SignScannerProps = {
+type CheckInScannerProps = {
   /** takes one code at a time */
   onRead: (text: string) => Promise<void>;
   onClose: () => void;
 };
 
 /** The student scans the code that the teacher shows, or picks a picture of it. */
-export function SignScanner({ onRead, onClose }: SignScannerProps) {
+export function CheckInScanner({ onRead, onClose }: CheckInScannerProps) {
   const isReading = useRef(false);
   const later = useLater();
   const read = async (text: string) => {

@@ -16,14 +16,14 @@ import {
   together,
   useAnswer,
 } from '#/components';
-import { mostFirst, signFigures, toOneDecimal } from '#/domain/signs';
+import { checkInFigures, mostFirst, toOneDecimal } from '#/domain/attendance';
 import { HomeApi } from '#/net/api';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { useCourseId } from '../useCourseId';
 
-/** How often the students of a course sign in. */
-export default function CourseTeachSignPage() {
+/** How often the students of a course check in. */
+export default function CourseTeachCheckInPage() {
   const group_id = useCourseId();
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   // The home of the course has asked for them before, but may not have got them.
@@ -35,7 +35,7 @@ export default function CourseTeachSignPage() {
   const { data: counts, ...pager } = useAnswer(HomeApi.registerDetail, { group_id, class_id });
   const events = useAnswer(HomeApi.registerEvent, { group_id });
   // What could not be had is not zero.
-  const { avg, max, min } = counts ? signFigures(counts) : {};
+  const { avg, max, min } = counts ? checkInFigures(counts) : {};
   const head = (
     <View style={styles.head}>
       {missing.failed && <FailedLine text="班级加载失败" onRetry={missing.retry} />}

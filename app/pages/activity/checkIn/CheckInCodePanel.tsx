@@ -26,10 +26,10 @@ const linkOf = (code: string, register_id: string) => {
   return `${getApiPrefix('base_homepage') ?? ''}classroomSigninQRCode/?code=${quotedCode}&register_id=${id}&qrtype=SIGNIN`;
 };
 
-type SignCodePanelProps = ReturnType<typeof useCheckInSettings> & { register_id: string };
+type CheckInCodePanelProps = ReturnType<typeof useCheckInSettings> & { register_id: string };
 
 /** The code of a check-in for the whole class to see, and the ways in which students may check in. */
-export function SignCodePanel({ register_id, settings, changeCode, changeWay }: SignCodePanelProps) {
+export function CheckInCodePanel({ register_id, settings, changeCode, changeWay }: CheckInCodePanelProps) {
   const { code = '', is_allow_code, refresh_second, sign_in_type } = settings;
   const { width, isLow } = useAppSize();
   const { submit } = useSubmit();

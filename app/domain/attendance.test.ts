@@ -1,4 +1,4 @@
-import { SignRecord, signFigures, signStates, signSummary, toOneDecimal } from './signs';
+import { CheckInRecord, checkInFigures, checkInStates, checkInSummary, toOneDecimal } from './attendance';
 
 const counts = (...all: number[]) => all.map((register_count, index) => ({ user_id: `${index}`, register_count }));
 test.each([
@@ -12,7 +12,7 @@ test.each([
   ],
   [[], [0, 0, 0]],
 ])('figures of %j', (all, figures) => {
-  const { avg, max, min } = signFigures(counts(...all));
+  const { avg, max, min } = checkInFigures(counts(...all));
   expect([avg, max, min].map(toOneDecimal)).toEqual(figures);
 });
 
@@ -32,13 +32,13 @@ test.each([
   [[3, 1, 1], '你参与的班级共发起 3 次签到，你签到 2 次，迟到 1 次', [1, 3]],
   [[9, 8], '你参与的班级共发起 2 次签到，你其他 1 次，其他 1 次', [8, 9]],
 ])('summary of %j', (states, summary, codes) => {
-  expect(signSummary(records(...states))).toBe(summary);
-  expect(signStates(records(...states)).map(({ status }) => status)).toEqual(codes);
+  expect(checkInSummary(records(...states))).toBe(summary);
+  expect(checkInStates(records(...states)).map(({ status }) => status)).toEqual(codes);
 });
 
 test('the start counts milliseconds, also as a text', () => {
   const start = new Date(2026, 2, 10, 8).valueOf();
   for (const start_time of [start, `${start}`]) {
-    expect(SignRecord({ register_id: 1, status: '1', start_time })?.start_time).toBe('2026-03-10 08:00:00');
+    expect(CheckInRecord({ register_id: 1, status: '1', start_time })?.start_time).toBe('2026-03-10 08:00:00');
   }
 });

@@ -26,7 +26,7 @@ import type { Routes } from '#/session/routes';
 import { CheckInRow } from './CheckInRow';
 
 /** The check-ins of a live class: the teacher begins one, goes on with it, or lets students make up for an old one. */
-export default function CourseSignPage({ route }: NativeStackScreenProps<Routes, 'courseSign'>) {
+export default function CourseCheckInPage({ route }: NativeStackScreenProps<Routes, 'courseSign'>) {
   const { item: liveClass, class_ids } = route.params;
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
   const names = useClassNames(class_ids);

@@ -9,14 +9,14 @@ import { whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { SignCodePanel } from './SignCodePanel';
-import { SignedList } from './SignedList';
+import { CheckedInList } from './CheckedInList';
+import { CheckInCodePanel } from './CheckInCodePanel';
 import { useCheckInSettings } from './useCheckInSettings';
 
 const POLL = 5000;
 
 /** A check-in while it is open: how students check in, and who has done so. */
-export default function CourseSignRepairPage({ route }: NativeStackScreenProps<Routes, 'courseSignRepair'>) {
+export default function CourseCheckInRepairPage({ route }: NativeStackScreenProps<Routes, 'courseSignRepair'>) {
   const { item, isNew, title } = route.params;
   const place = { group_id: item.group_id, course_id: item.course_id, register_id: item.id };
   const { settings, changeCode, changeWay } = useCheckInSettings(item, isNew);
@@ -42,8 +42,8 @@ export default function CourseSignRepairPage({ route }: NativeStackScreenProps<R
           selected={tab}
           onSelect={setTab}
         >
-          <SignCodePanel register_id={item.id} settings={settings} changeCode={changeCode} changeWay={changeWay} />
-          <SignedList
+          <CheckInCodePanel register_id={item.id} settings={settings} changeCode={changeCode} changeWay={changeWay} />
+          <CheckedInList
             students={students?.result}
             pager={pager}
             onChange={() => push('courseSignDetail', { item, title: '签到列表' })}

@@ -2,27 +2,27 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Desc, Header, PageContainer, PagedList, Row, SelectRow, StateTag, useAnswer } from '#/components';
-import { getCourseSignStatus } from '#/domain/classroom';
+import { checkInStates, checkInSummary } from '#/domain/attendance';
+import { getCheckInStatus } from '#/domain/classroom';
 import { showDate } from '#/domain/dates';
 import { latestFirst } from '#/domain/order';
-import { signStates, signSummary } from '#/domain/signs';
 import { HomeApi } from '#/net/api';
 import { useCourseId } from '../useCourseId';
 
 const ALL = 0;
 
 /** When a student was there, and when not. */
-export default function CourseStudySignPage() {
+export default function CourseStudyCheckInPage() {
   const group_id = useCourseId();
   const { data, ...pager } = useAnswer(HomeApi.registerStudent, { group_id });
   const [status, setStatus] = useState(ALL);
   const records = data ?? [];
-  const states = signStates(records).map(({ status: value, text: label }) => ({ label, value }));
+  const states = checkInStates(records).map(({ status: value, text: label }) => ({ label, value }));
   const shown = records.filter((one) => status === ALL || one.status === status).sort(latestFirst('start_time'));
   const head = data && (
     <View style={styles.head}>
       <View style={styles.summary}>
-        <Desc text={signSummary(data)} style={styles.words} />
+        <Desc text={checkInSummary(data)} style={styles.words} />
       </View>
       <SelectRow
         name="选择签到状态"
@@ -43,7 +43,7 @@ export default function CourseStudySignPage() {
         data={shown}
         keyExtractor={({ register_id }) => register_id}
         renderItem={({ item, index }) => {
-          const { text, color } = getCourseSignStatus(item.status);
+          const { text, color } = getCheckInStatus(item.status);
           return (
             <Row
               title={showDate(item.start_time, 'YYYY-MM-DD HH:mm:ss')}

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, Layer, MainTitle, Title, useAppSize, useSubmit } from '#/components';
-import { getCourseSignStatus } from '#/domain/classroom';
+import { getCheckInStatus } from '#/domain/classroom';
 import { STATUSES } from './statuses';
 
 const GAP = 10;
 
-type SignStatusModalProps = {
+type CheckInStatusModalProps = {
   name?: string;
   /** what it is now, if that is known */
   status?: number;
@@ -15,7 +15,7 @@ type SignStatusModalProps = {
 };
 
 /** The teacher says what a student's attendance was. */
-export function SignStatusModal({ name = '', status: now, onChoose, onClose }: SignStatusModalProps) {
+export function CheckInStatusModal({ name = '', status: now, onChoose, onClose }: CheckInStatusModalProps) {
   const app = useAppSize();
   const { submit } = useSubmit();
   const width = app.width - 34;
@@ -31,7 +31,7 @@ export function SignStatusModal({ name = '', status: now, onChoose, onClose }: S
           {present && PresentIcon && (
             <View style={styles.present}>
               <PresentIcon size={sizes.BigIcon} color={colors.BLUE} />
-              <MainTitle title={getCourseSignStatus(present.status).text} style={styles.now} />
+              <MainTitle title={getCheckInStatus(present.status).text} style={styles.now} />
             </View>
           )}
         </View>
@@ -49,7 +49,7 @@ export function SignStatusModal({ name = '', status: now, onChoose, onClose }: S
                 onPress={() => (isNow ? onClose() : submit(() => onChoose(status)))}
               >
                 <Icon size={28} color={color} />
-                <Title title={getCourseSignStatus(status).text} style={{ color }} />
+                <Title title={getCheckInStatus(status).text} style={{ color }} />
               </CustomPressable>
             );
           })}

@@ -1,13 +1,13 @@
-import { getCourseSignStatus } from './classroom';
+import { getCheckInStatus } from './classroom';
 import { number, or, type Read, record, text, time } from './read';
 
-/** How often a student has signed in. */
-export const SignCount = record({ user_id: text, register_count: or(number, 0) }, { nickname: text });
-export type SignCount = Read<typeof SignCount>;
+/** How often a student has checked in. */
+export const CheckInCount = record({ user_id: text, register_count: or(number, 0) }, { nickname: text });
+export type CheckInCount = Read<typeof CheckInCount>;
 
 const OTHER = 8;
-/** A sign-in that the user was part of. */
-export const SignRecord = record(
+/** A check-in that the user was part of. */
+export const CheckInRecord = record(
   { register_id: text, status: or(number, OTHER) },
   {
     class_name: text,
@@ -15,12 +15,12 @@ export const SignRecord = record(
     start_time: (value) => time(number(value) ?? value),
   },
 );
-export type SignRecord = Read<typeof SignRecord>;
+export type CheckInRecord = Read<typeof CheckInRecord>;
 
-/** Whoever signs in most stands first. */
-export const mostFirst = (counts: SignCount[]) => [...counts].sort((a, b) => b.register_count - a.register_count);
+/** Whoever checks in most stands first. */
+export const mostFirst = (counts: CheckInCount[]) => [...counts].sort((a, b) => b.register_count - a.register_count);
 
-export function signFigures(counts: SignCount[]) {
+export function checkInFigures(counts: CheckInCount[]) {
   const all = counts.map(({ register_count }) => register_count);
   if (!all.length) return { avg: 0, max: 0, min: 0 };
   return { avg: all.reduce((sum, one) => sum + one, 0) / all.length, max: Math.max(...all), min: Math.min(...all) };
@@ -30,17 +30,17 @@ export function signFigures(counts: SignCount[]) {
 export const toOneDecimal = (value: number) => Math.floor(Number((value * 10).toPrecision(12))) / 10;
 
 /** The attendance codes that occur, in their order, and how often. */
-export function signStates(records: SignRecord[]) {
+export function checkInStates(records: CheckInRecord[]) {
   const codes = [...new Set(records.map(({ status }) => status))].sort((a, b) => a - b);
   return codes.map((status) => ({
     status,
-    text: getCourseSignStatus(status).text,
+    text: getCheckInStatus(status).text,
     count: records.filter((one) => one.status === status).length,
   }));
 }
 
-export function signSummary(records: SignRecord[]) {
-  const states = signStates(records).map(({ text: name, count }) => `${name} ${count} 次`);
+export function checkInSummary(records: CheckInRecord[]) {
+  const states = checkInStates(records).map(({ text: name, count }) => `${name} ${count} 次`);
   const all = `你参与的班级共发起 ${records.length} 次签到`;
   return states.length ? `${all}，你${states.join('，')}` : all;
 }

@@ -7,14 +7,14 @@ import { DarkLayer } from './DarkLayer';
 
 const PLACES = [0, 1, 2, 3, 4, 5];
 
-type SignCodeEntryProps = {
+type CheckInCodeEntryProps = {
   /** with all six digits */
   onCode: (code: string) => void;
   onClose: () => void;
 };
 
 /** The student types the code that the teacher shows. */
-export function SignCodeEntry({ onCode, onClose }: SignCodeEntryProps) {
+export function CheckInCodeEntry({ onCode, onClose }: CheckInCodeEntryProps) {
   const [code, setCode] = useState('');
   const keypad = useRef<CustomKeyboardModalRef>(null);
   const type = (key: number | 'X') => {

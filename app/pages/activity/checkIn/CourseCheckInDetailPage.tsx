@@ -3,23 +3,23 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Desc, Header, LinkTag, PageContainer, PagedList, SelectRow, StateTag, usePager } from '#/components';
-import { getCourseSignStatus } from '#/domain/classroom';
+import { getCheckInStatus } from '#/domain/classroom';
 import type { CheckInStudent } from '#/domain/records';
 import { toast_fail, toast_loading, toast_success, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
-import { SignStatusModal } from './SignStatusModal';
+import { CheckInStatusModal } from './CheckInStatusModal';
 import { CheckedInBy, StudentRow } from './StudentRow';
 import { STATUSES } from './statuses';
 
 const ALL = 0;
 const FILTERS = [
   { label: '全部', value: ALL },
-  ...STATUSES.map(({ status }) => ({ label: getCourseSignStatus(status).text, value: status })),
+  ...STATUSES.map(({ status }) => ({ label: getCheckInStatus(status).text, value: status })),
 ];
 
 /** Everybody who was asked to check in. The teacher corrects what is wrong. */
-export default function CourseSignDetailPage({ route }: NativeStackScreenProps<Routes, 'courseSignDetail'>) {
+export default function CourseCheckInDetailPage({ route }: NativeStackScreenProps<Routes, 'courseSignDetail'>) {
   const { id: register_id, group_id, course_id } = route.params.item;
   const place = { group_id, course_id, register_id };
   const [students, setStudents] = useState<CheckInStudent[]>();
@@ -93,7 +93,7 @@ export default function CourseSignDetailPage({ route }: NativeStackScreenProps<R
         />
       </View>
       {changed && (
-        <SignStatusModal
+        <CheckInStatusModal
           name={changed.student.nickname}
           status={changed.status}
           onChoose={(status) => change(changed.student, status)}
@@ -105,7 +105,7 @@ export default function CourseSignDetailPage({ route }: NativeStackScreenProps<R
 }
 
 function Status({ status = 0 }: { status?: number }) {
-  const { text, color } = getCourseSignStatus(status);
+  const { text, color } = getCheckInStatus(status);
   return STATUSES.some((known) => known.status === status) && <StateTag text={text} color={color} />;
 }
 

@@ -6,16 +6,16 @@ import { CheckedInBy, StudentRow } from './StudentRow';
 
 const THERE = 1;
 
-type SignedListProps = { students?: CheckInStudent[]; pager: Pager; onChange: () => void };
+type CheckedInListProps = { students?: CheckInStudent[]; pager: Pager; onChange: () => void };
 
 /** Who has checked in so far. */
-export function SignedList({ students, pager, onChange }: SignedListProps) {
-  const signed = students?.filter(({ register_status }) => register_status === THERE);
+export function CheckedInList({ students, pager, onChange }: CheckedInListProps) {
+  const there = students?.filter(({ register_status }) => register_status === THERE);
   return (
     <View style={styles.card}>
       <View style={styles.head}>
         <Text style={styles.count}>
-          签到 ( <Text style={styles.signed}>{signed?.length ?? '--'}</Text> / {students?.length ?? '--'} ){' '}
+          签到 ( <Text style={styles.there}>{there?.length ?? '--'}</Text> / {students?.length ?? '--'} ){' '}
         </Text>
         <CustomPressable style={styles.change} onPress={onChange}>
           <Title title="更改" style={styles.link} />
@@ -24,7 +24,7 @@ export function SignedList({ students, pager, onChange }: SignedListProps) {
       </View>
       <PagedList
         pager={pager}
-        data={signed ?? []}
+        data={there ?? []}
         keyExtractor={({ user_id }) => user_id}
         renderItem={({ item }) => <StudentRow student={item} control={<CheckedInBy check_type={item.check_type} />} />}
         contentContainerStyle={styles.rows}
@@ -49,7 +49,7 @@ const styles = StyleSheet.create({
     borderColor: colors.GRAY,
   },
   count: { fontSize: 18, color: colors.LIGHTBLACK },
-  signed: { fontSize: 32, lineHeight: 44, fontWeight: 'bold', fontVariant: ['tabular-nums'], color: colors.GREEN },
+  there: { fontSize: 32, lineHeight: 44, fontWeight: 'bold', fontVariant: ['tabular-nums'], color: colors.GREEN },
   change: { ...baseStyles.row_vc, height: sizes.Touch, gap: 4 },
   link: { color: colors.BLUE },
   // The last row comes out from under the button.
