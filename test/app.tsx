@@ -107,6 +107,6 @@ export async function openAppInCourse(phone: string, course: Partial<Course>) {
   await startAs(phone);
   const opened = await openApp();
   await until(() => getRouter().name === 'Home');
-  put(HomeActions.setCurrentTeam(course as Course));
+  put(HomeActions.setCourse(course as Course));
   return opened;
 }

@@ -30,7 +30,7 @@ describe('what the store holds of the school', () => {
 
   beforeEach(async () => {
     await startAs('13800000001');
-    put(HomeActions.setCurrentTeam({ id: group_id, role: 3 } as Course));
+    put(HomeActions.setCourse({ id: group_id, role: 3 } as Course));
   });
 
   test('is asked for once more when it changed while an answer was on its way, however often that is told', async () => {

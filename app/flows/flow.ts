@@ -125,7 +125,7 @@ export const latest = flow((type, serve) => {
  * the very same gets its answer too.
  */
 export const leading = flow((type, serve) => {
-  const { type: leaving } = HomeActions.clearClassroomData;
+  const { type: leaving } = HomeActions.clearCourseData;
   let served = new Map<string, Asked[]>();
   return effects.takeEvery([type, leaving], function* (action: Asked) {
     if (action.type === leaving) {

@@ -16,8 +16,8 @@ const subgroup = { group_id, group_name: name, subgroup_schemas_id: 'free', crea
 
 beforeEach(async () => {
   await startAs('13800000001');
-  put(HomeActions.setCurrentTeam({ id: group_id, role: 3 } as Course));
-  put(HomeActions.initClassroomData({ group_id }));
+  put(HomeActions.setCourse({ id: group_id, role: 3 } as Course));
+  put(HomeActions.initCourseData({ group_id }));
   put(HomeActions.getDocumentList());
   await until(({ home }) => home.courseResources.length && home.courseClassList.length && home.documents.length);
   await until(({ home }) => home.subgroupList.length && home.subgroupList.length === home.subgroupSchemaList.length);

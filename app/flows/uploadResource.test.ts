@@ -50,7 +50,7 @@ test('two files arrive side by side and become nodes; a sign tells of both, and 
 
 test('who has gone on to another course meanwhile finds the file in its own, under a name that is free there', async () => {
   const open = async (id: string) => {
-    put(HomeActions.setCurrentTeam({ id, role: 3 } as Course));
+    put(HomeActions.setCourse({ id, role: 3 } as Course));
     await ask(HomeActions.getGroupResources({ group_id: id }));
   };
   const upload = async () => {

@@ -225,7 +225,7 @@ describe('every request says', () => {
       }),
     );
     expect(await referer()).toBe('mynote');
-    put(HomeActions.setCurrentTeam({ id: 'math' } as Course));
+    put(HomeActions.setCourse({ id: 'math' } as Course));
     expect(await referer()).toBe('mycourse/math');
     put(HomeActions.setCurrentSubGroup({ id: 'g', subgroup_schemas_id: 's' } as Subgroup));
     expect(await referer()).toBe('mycourse/math/subgroup/s/g');

@@ -45,7 +45,7 @@ test('signing out forgets the user, keeps what belongs to the device, and starts
   await startAs('13800000001');
   await keepAll();
   session.access_group_token = 'visitor';
-  put(HomeActions.setCurrentTeam({ id: 'math' } as Course));
+  put(HomeActions.setCourse({ id: 'math' } as Course));
   loginOut();
   expect(session).toMatchObject({ isLogin: false, access_group_token: null });
   await until(() => jest.mocked(reloadAppAsync).mock.calls.length);

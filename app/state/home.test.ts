@@ -137,13 +137,13 @@ test.each<[string, Fields, { type: string }, Fields]>([
   [
     'a course opens without what came late for another',
     { courseResources: inOrder('a'), documents: inOrder('a') },
-    Home.setCurrentTeam({ id: 'math' } as never),
+    Home.setCourse({ id: 'math' } as never),
     { course: { id: 'math' }, documents: inOrder('a') },
   ],
   [
     'and keeps its own when it changes',
     { course: { id: 'math' }, courseResources: inOrder('a') },
-    Home.setCurrentTeam({ id: 'math', role: 4 } as never),
+    Home.setCourse({ id: 'math', role: 4 } as never),
     { course: { id: 'math', role: 4 }, courseResources: inOrder('a') },
   ],
   [
@@ -189,6 +189,6 @@ test('closing a course forgets what belongs to it, and nothing else', () => {
     raiseHandUsers: [{}],
   };
   const open = { ...ofTheUser, ...ofTheCourse };
-  expect(change(open, Home.clearClassroomData())).toEqual({ ...initial, ...ofTheUser });
+  expect(change(open, Home.clearCourseData())).toEqual({ ...initial, ...ofTheUser });
   expect(change(open, Home.initHomeState())).toEqual(initial);
 });

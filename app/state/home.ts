@@ -40,7 +40,7 @@ type SubgroupData = {
 };
 
 /** Belongs to the open course, and is forgotten when it closes. */
-type ClassroomData = SubgroupData & {
+type CourseData = SubgroupData & {
   course: Partial<Course>;
   /** minutes that the user has studied in the course */
   studyLength: { duration?: number };
@@ -71,7 +71,7 @@ type ClassroomData = SubgroupData & {
   teamAdvanceManager: AdvanceManager;
 };
 
-export type HomeState = ClassroomData & {
+export type HomeState = CourseData & {
   selectSpace: Partial<Space>;
   homeStat: unknown;
   courseConfig: CourseConfig;
@@ -100,7 +100,7 @@ const subgroupData: SubgroupData = {
   subgroupTasks: [],
 };
 
-const classroomData: ClassroomData = {
+const courseData: CourseData = {
   ...subgroupData,
   course: {},
   studyLength: {},
@@ -128,7 +128,7 @@ const classroomData: ClassroomData = {
 const closed: DialogRecord = { visible: false, title: '', content: '', actions: [] };
 
 const initial: HomeState = {
-  ...classroomData,
+  ...courseData,
   selectSpace: {},
   homeStat: {},
   courseConfig: {},
@@ -172,7 +172,7 @@ const opened =
 
 export const home = slice(initial, (on) => {
   on(HomeActions.initHomeState, () => initial);
-  on(HomeActions.clearClassroomData, (state) => ({ ...state, ...classroomData }));
+  on(HomeActions.clearCourseData, (state) => ({ ...state, ...courseData }));
 
   on(HomeActions.setSelectSpace, replace('selectSpace'));
   on(HomeActions.setStat, replace('homeStat'));
@@ -187,7 +187,7 @@ export const home = slice(initial, (on) => {
   on(HomeActions.setTeamVisitList, paged('courseVisitList'));
   on(HomeActions.setTeamCollectList, paged('courseCollectList'));
 
-  on(HomeActions.setCurrentTeam, opened('course', classroomData));
+  on(HomeActions.setCourse, opened('course', courseData));
   on(HomeActions.setTeamFiledSetting, replace('teamFiledSetting'));
   on(HomeActions.setTeamAdvanceManager, replace('teamAdvanceManager'));
   on(HomeActions.setTeamIntelligenceSet, replace('teamIntelligenceSetting'));
@@ -227,7 +227,7 @@ export const home = slice(initial, (on) => {
   );
   on(HomeActions.setClassMemberList, keyed('courseClassMembers'));
 
-  on(HomeActions.setCurrentCourse, replace('liveClass'));
+  on(HomeActions.setLiveClass, replace('liveClass'));
   on(
     HomeActions.setRaiseHandUsers,
     list<RaisedHand>()('raiseHandUsers', 'user_id', {

@@ -13,7 +13,7 @@ test.each<[number, Partial<Course>, Space['type'] | undefined]>([
   [8, {}, 'review'],
 ])('the user is %s', (role, course, type) => {
   const state = after(
-    HomeActions.setCurrentTeam(course as Course),
+    HomeActions.setCourse(course as Course),
     ...(type ? [HomeActions.setSelectSpace({ type, title: '' })] : []),
   );
   expect(userRoleSelector(state)).toBe(role);

@@ -4,8 +4,8 @@ import { action, type Change } from '../action';
 /** Live classes. */
 export const classroomActions = {
   /** answers with the resources */
-  initClassroomData: action<{ group_id: string }, ResourceNode[]>('GROUP_INIT_CLASSROOM_DATA'),
-  clearClassroomData: action('GROUP_CLEAR_CLASSROOM_DATA'),
+  initCourseData: action<{ group_id: string }, ResourceNode[]>('GROUP_INIT_CLASSROOM_DATA'),
+  clearCourseData: action('GROUP_CLEAR_CLASSROOM_DATA'),
   openCourse: action<
     { group_id: string; group_name: string; parent_id: string; is_sync: boolean; class_ids: string[] },
     LiveClass | undefined
@@ -13,7 +13,7 @@ export const classroomActions = {
   closeCourse: action<{ group_id: string; course_id: string }>('TA_CLOSE_COURSE'),
   joinCourse: action<{ group_id: string; course_id: string }>('TA_JOIN_COURSE'),
   leaveCourse: action<string>('TA_LEAVE_COURSE'),
-  setCurrentCourse: action<Partial<LiveClass>>('TA_SET_CURRENT_COURSE'),
+  setLiveClass: action<Partial<LiveClass>>('TA_SET_CURRENT_COURSE'),
   /** `is_in_course`: 1 in the class, 2 from outside */
   getOpenCourse: action<{ group_id: string; is_in_course: number; needJoin?: boolean }, LiveClass | undefined>(
     'TA_GET_OPEN_COURSE',

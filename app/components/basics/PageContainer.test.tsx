@@ -8,10 +8,10 @@ test('opening a page counts as studying only while a course is open', async () =
   await startAs('13800000011');
   const { screen } = await openApp();
   await screen.findByLabelText('我的');
-  put(HomeActions.setCurrentTeam({ id: 'math' } as Course));
+  put(HomeActions.setCourse({ id: 'math' } as Course));
   push('courseNotice');
   await until(() => session.group_touch_time);
-  put(HomeActions.clearClassroomData());
+  put(HomeActions.clearCourseData());
   push('courseActive');
   await until(() => session.group_touch_time === null);
 });

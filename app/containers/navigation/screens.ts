@@ -95,14 +95,14 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseTaskArchiveDetail: () => task().CourseTaskArchiveDetailPage,
 
   // Teaching classes, groups and sub-groups
-  courseClassOpen: () => subgroup().CourseClassOpenPage,
-  courseClass: () => subgroup().CourseClassPage,
-  courseGroup: () => subgroup().CourseGroupPage,
-  courseGroupAdd: () => subgroup().CourseGroupAddPage,
+  courseClassOpen: () => classroom().CourseClassOpenPage,
+  courseClass: () => member().CourseClassPage,
+  courseGroup: () => subgroup().CourseSubgroupPage,
+  courseGroupAdd: () => subgroup().CourseSubgroupAddPage,
   courseGroupPortrait: () => media().WebPageScreen,
-  courseGroupDetail: () => subgroup().CourseGroupDetailPage,
-  courseGroupMember: () => subgroup().CourseGroupMemberPage,
-  courseGroupShare: () => subgroup().CourseGroupSharePage,
+  courseGroupDetail: () => subgroup().CourseSubgroupDetailPage,
+  courseGroupMember: () => subgroup().CourseSubgroupMemberPage,
+  courseGroupShare: () => subgroup().CourseSubgroupSharePage,
   courseSubMemberAdd: () => subgroup().CourseSubMemberAddPage,
   courseSubGroupPortrait: () => media().WebPageScreen,
   courseSubFolder: () => subgroup().CourseSubResourceFolderPage,
@@ -159,7 +159,7 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseMoocFolder: () => course().CourseFolderPage,
   courseMoocCommonTaskSetting: () => task().CommonTaskSettingPage,
   courseMoocQuesTaskSetting: () => task().QuesTaskMoreSettingPage,
-  courseMoocClass: () => subgroup().CourseClassPage,
+  courseMoocClass: () => member().CourseClassPage,
   courseMoocMember: () => member().CourseMoocMemberPage,
 
   // Document cloud disk

@@ -20,8 +20,8 @@ async function stand(role: keyof typeof phones, ...screens: Screens) {
   await startAs(phones[role]);
   const app = await openApp();
   await until(({ auth }) => getRouter().name === 'Home' && auth.user.id);
-  put(HomeActions.setCurrentTeam({ id: 'math', role } as Course));
-  put(HomeActions.setCurrentCourse({ id: 'class-1', group_id: 'math', creator: '1001' }));
+  put(HomeActions.setCourse({ id: 'math', role } as Course));
+  put(HomeActions.setLiveClass({ id: 'class-1', group_id: 'math', creator: '1001' }));
   for (const screen of screens) push(screen as 'courseStudentClass', { item: { id: 'math' } as Course, role });
   await until(() => getRouter().name === (screens.at(-1) as RouteName));
   await quiet();
@@ -225,7 +225,7 @@ describe('the end of a class', () => {
     await stand(STUDENT, 'courseDetail');
     put(HomeActions.setTeamStudentList([course]));
     // Nobody has told yet which class it is.
-    put(HomeActions.setCurrentCourse({}));
+    put(HomeActions.setLiveClass({}));
     await school.delay('getOpenCourse', 100);
     const answer = ask(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 2 }));
     hear(20019);

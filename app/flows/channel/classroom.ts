@@ -70,7 +70,7 @@ function play(content: EventContent, { group }: EventBody) {
   const courseware = Courseware({ ...content, group_id: group?.id });
   if (!courseware) return;
   const open = select(({ home }) => home.liveClass);
-  put(HomeActions.setCurrentCourse(withPlaying(open, courseware)));
+  put(HomeActions.setLiveClass(withPlaying(open, courseware)));
   showPlayed(courseware);
 }
 
@@ -110,7 +110,7 @@ async function checkInClosed() {
 
 function ended(event: EventBody) {
   if (sameClass(event)) {
-    put(HomeActions.setCurrentCourse({}));
+    put(HomeActions.setLiveClass({}));
     // Whoever ended the class has seen that it is over; their other devices leave it too.
     if (isMe(event.operator)) takeAway(closeClass);
     else if (isInClass()) tellClassEnded();

@@ -24,7 +24,7 @@ test('what a teacher does in a course reaches a student at once', async () => {
   put(HomeActions.getTeamStudentList({ time_flag: 1 }));
   const course = await until(({ home }) => home.courseStuList.find(({ id }) => id === group_id));
   expect(course.course_status).toBe(1);
-  put(HomeActions.setCurrentTeam(course));
+  put(HomeActions.setCourse(course));
   await ask(HomeActions.getGroupMembers({ group_id }));
   put(ImActions.startListener());
   await until(connected);

@@ -16,7 +16,7 @@ const reported = async (point: string) =>
 
 async function openClasses() {
   await startAs('13800000001');
-  put(HomeActions.setCurrentTeam({ id: group_id } as Course));
+  put(HomeActions.setCourse({ id: group_id } as Course));
   put(HomeActions.getClassList({ group_id }));
   await until(() => names().length);
 }

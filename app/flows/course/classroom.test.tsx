@@ -12,7 +12,7 @@ const openClass = () => select(({ home }) => home.liveClass);
 /** Enters the running class as one of its people. */
 async function enterAs(phone: string, role: number) {
   await startAs(phone);
-  put(HomeActions.setCurrentTeam({ id: group_id, role } as Course));
+  put(HomeActions.setCourse({ id: group_id, role } as Course));
   put(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
   await until(() => openClass().id);
 }
@@ -80,13 +80,13 @@ test.each([
   const before = await asked();
   await school.delay('getOpenCourse', 100);
   put(action);
-  put(HomeActions.setCurrentCourse({ ...openClass(), played_courseware: [] }));
+  put(HomeActions.setLiveClass({ ...openClass(), played_courseware: [] }));
   await until(async () => (await asked()) === before + 2);
 });
 
 test('a course without a class has none to enter', async () => {
   await startAs('13800000001');
-  put(HomeActions.setCurrentCourse({ id: 'before', group_id: 'before' }));
+  put(HomeActions.setLiveClass({ id: 'before', group_id: 'before' }));
   await ask(HomeActions.getOpenCourse({ group_id: 'data', is_in_course: 1, needJoin: true }));
   expect(openClass().id).toBeUndefined();
   expect(await school.requests('joinCourse')).toEqual([]);
@@ -97,7 +97,7 @@ test.each([
   ['ended', 'data', 1, null],
 ])('a course whose class %s unheard is put right', async (_, id, before, after) => {
   await startAs('13800000001');
-  put(HomeActions.setCurrentTeam({ id, role: 3, course_status: before } as Course));
+  put(HomeActions.setCourse({ id, role: 3, course_status: before } as Course));
   await ask(HomeActions.getOpenCourse({ group_id: id, is_in_course: 2 }));
   expect(select(({ home }) => home.course.course_status)).toBe(after);
 });
@@ -202,7 +202,7 @@ describe('somebody who may no longer be in the class', () => {
     await startAs(phone);
     const { screen } = await openApp();
     await until(() => getRouter().name === 'Home');
-    put(HomeActions.setCurrentTeam({ id: group_id, role: 1 } as Course));
+    put(HomeActions.setCourse({ id: group_id, role: 1 } as Course));
     if (space) put(HomeActions.setSelectSpace(space));
     push('courseStudentClass', { item: { id: group_id } as Course, role: 1 });
     push('courseStudentRaiseHand', { item: place as never });

@@ -29,7 +29,7 @@ const openClass = () => select(({ home }) => home.liveClass);
 /** Changes the open class, unless it has ended or the user is in another one by now. */
 function changeClass(course_id: string | undefined, change: (open: Partial<LiveClass>) => Partial<LiveClass>) {
   const open = openClass();
-  if (open.id && open.id === course_id) put(HomeActions.setCurrentCourse({ ...open, ...change(open) }));
+  if (open.id && open.id === course_id) put(HomeActions.setLiveClass({ ...open, ...change(open) }));
 }
 /** Marks the course whose class begins (1) or ends (null). */
 const markCourse = (group_id: string | undefined, course_status: 1 | null) =>
@@ -107,7 +107,7 @@ const lifeOfClass = () => [
     done: (opened, { group_id }) => {
       // The teacher may have gone on to another course, which has a class of its own.
       if (openedCourse(group_id))
-        put(opened ? HomeActions.setCurrentCourse(opened) : HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
+        put(opened ? HomeActions.setLiveClass(opened) : HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
       markCourse(group_id, 1);
     },
   }),
@@ -117,7 +117,7 @@ const lifeOfClass = () => [
     done: (_, { group_id, course_id }) => {
       toast_success('结束课堂成功');
       noteEnd(group_id, course_id);
-      put(HomeActions.setCurrentCourse({}));
+      put(HomeActions.setLiveClass({}));
       toBuriedPoint(class_exit_from_course_point(), { group: select(({ home }) => home.course) });
       closeClass();
     },
@@ -136,13 +136,13 @@ const lifeOfClass = () => [
       // The answer may come when its class screen has closed.
       const isThere = entered && isInClass();
       if (!open?.id) {
-        put(HomeActions.setCurrentCourse({}));
+        put(HomeActions.setLiveClass({}));
         if (isThere) tellClassEnded();
         return;
       }
       if (entered && open.played_courseware) showIn(open, seenOnEntry(open));
       if (isThere && needJoin) put(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
-      put(HomeActions.setCurrentCourse(entered ? inside(open) : open));
+      put(HomeActions.setLiveClass(entered ? inside(open) : open));
     },
   }),
 
@@ -169,7 +169,7 @@ const lifeOfClass = () => [
         showIn(open, goesOn ? playing : seenOnEntry(open));
       }
       put(ImActions.setIMSyncResContent({}));
-      put(HomeActions.setCurrentCourse(inside(open)));
+      put(HomeActions.setLiveClass(inside(open)));
     },
   }),
 

@@ -6,7 +6,7 @@ import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
-const open = (id: string) => put(HomeActions.setCurrentTeam({ id } as Course));
+const open = (id: string) => put(HomeActions.setCourse({ id } as Course));
 
 async function outline() {
   put(HomeActions.getCourseOutline({ group_id }));
@@ -68,7 +68,7 @@ test('opens parts of an ended course to students', async () => {
 test('gives students an assistant, in the one course', async () => {
   await startAs('13800000001');
   const site_id = 'site-math';
-  put(HomeActions.setCurrentTeam({ id: group_id, site_id }));
+  put(HomeActions.setCourse({ id: group_id, site_id }));
   const offered = (role: number) => {
     put(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
     return until(({ home }) => home.teamIntelligenceSetting.length);
@@ -90,7 +90,7 @@ test('gives students an assistant, in the one course', async () => {
   put(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role: 1 }));
   await until(({ home }) => home.teamIntelligenceSetting.length === 3);
 
-  put(HomeActions.setCurrentTeam({ id: 'data', site_id: 'site-data' }));
+  put(HomeActions.setCourse({ id: 'data', site_id: 'site-data' }));
   put(HomeActions.setTeamAdvanceManager({ intelligent_helper: [{ ...menu, stuStatus: 0 }] }));
   expect(await allow()).toBe(0);
 });

@@ -119,7 +119,7 @@ describe('changing a course', () => {
 
   test('keeps its teachers in the list', async () => {
     await startAs('13800000001');
-    put(HomeActions.setCurrentTeam(await teaches('高等数学')));
+    put(HomeActions.setCourse(await teaches('高等数学')));
     change({ siteName: '高等数学（上）' });
     await toast('更新成功');
     expect(select(inList)).toMatchObject({
@@ -135,7 +135,7 @@ describe('changing a course', () => {
     expect(select(inList)).toMatchObject({ custom_info: '周一 3、4 节' });
 
     put(HomeActions.updateGroupTheme({ group_id: 'math', custom_info: '周二 1、2 节' }));
-    put(HomeActions.clearClassroomData());
+    put(HomeActions.clearCourseData());
     await until((state) => inList(state)?.custom_info === '周二 1、2 节');
 
     put(HomeActions.groupResourceAutoPublic({ group_id: 'math', is_resource_auto_public: true }));
@@ -145,7 +145,7 @@ describe('changing a course', () => {
 
   test('shows, though the answer may not tell what has become of it', async () => {
     await startAs('13800000001');
-    put(HomeActions.setCurrentTeam(await teaches('高等数学')));
+    put(HomeActions.setCourse(await teaches('高等数学')));
     await school.change('courses', 'math', { name: '高等数学（上）' });
     await school.fail('group/updateGroup', { body: { success: true, data: null } });
     change({ siteName: '高等数学（上）' });
@@ -174,8 +174,8 @@ test('loads what the screens of a course need, though single answers are lost', 
   await startAs('13800000001');
   for (const path of ['queryMembers', 'class/list', 'querySubgroupSchema', 'querySubgroupGroup'])
     await school.fail(path, { drop: true });
-  put(HomeActions.setCurrentTeam(await teaches('高等数学')));
-  put(HomeActions.initClassroomData({ group_id: 'math' }));
+  put(HomeActions.setCourse(await teaches('高等数学')));
+  put(HomeActions.initCourseData({ group_id: 'math' }));
   await until(({ home }) => home.courseMembers.length && home.courseClassList.length && home.courseResources.length);
   await until(({ home }) => home.subgroupList.length);
 });

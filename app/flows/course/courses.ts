@@ -119,7 +119,7 @@ const changes = () => [
 ];
 
 /** Everything that the screens of a course need to know about it. */
-const opening = every(HomeActions.initClassroomData, {
+const opening = every(HomeActions.initCourseData, {
   ask: ({ group_id }) => {
     const tree = ask(HomeActions.getGroupResources({ group_id }));
     want(HomeActions.querySubGroupSchemaList({ group_id }));

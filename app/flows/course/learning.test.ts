@@ -20,7 +20,7 @@ async function studying(phone: string, role: number) {
   await startAs(phone);
   put(AuthActions.getUserInfo());
   await until(({ auth }) => auth.user.id);
-  put(HomeActions.setCurrentTeam({ id: 'math', role } as Course));
+  put(HomeActions.setCourse({ id: 'math', role } as Course));
   session.group_touch_time = Date.now();
   const before = await records();
   await passes();

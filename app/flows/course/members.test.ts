@@ -11,7 +11,7 @@ const member = (id: string) => select(({ home }) => home.courseMembers.find(({ u
 async function openAs(phone: string, id: string, role: number) {
   await startAs(phone);
   put(AuthActions.setUser({ id } as User));
-  put(HomeActions.setCurrentTeam({ id: group_id, role } as Course));
+  put(HomeActions.setCourse({ id: group_id, role } as Course));
   put(HomeActions.getGroupMembers({ group_id }));
   await until(({ home }) => home.courseMembers.length);
 }
@@ -47,7 +47,7 @@ test("follows the user's own new role, but not into another course", async () =>
   expect(select(({ home }) => home.course.role)).toBe(1);
   expect(member('1002')?.role).toBe(1);
 
-  put(HomeActions.setCurrentTeam({ id: 'data', role: 4 } as Course));
+  put(HomeActions.setCourse({ id: 'data', role: 4 } as Course));
   put(HomeActions.setGroupMembers({ method: 'get', data: [{ user_id: '1002', nickname: '', role: 4 }] }));
   await ask(HomeActions.updateMemberRole({ group_id, member_id: '1002', role: '1', class_id: 'math-2' }));
   expect([select(({ home }) => home.course.role), member('1002')?.role]).toEqual([4, 4]);

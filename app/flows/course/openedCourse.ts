@@ -25,7 +25,7 @@ export function changeCourse(id: string | undefined, change: (course: Course) =>
       put(set(courses.map((course) => (course.id === id ? change(course) : course))));
   }
   const open = openedCourse(id);
-  if (open) put(HomeActions.setCurrentTeam(change(open)));
+  if (open) put(HomeActions.setCourse(change(open)));
 }
 
 export function dropCourse(id: string | undefined) {

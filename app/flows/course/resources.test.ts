@@ -18,7 +18,7 @@ const inside = (folder: string) => inFolder(tree(), folder);
 const named = (name: string) => until(() => tree().find((node) => node.name === name));
 const names = (nodes: ResourceNode[]) => nodes.map(({ name }) => name);
 
-const enter = (course: Partial<Course>) => put(HomeActions.setCurrentTeam(course as Course));
+const enter = (course: Partial<Course>) => put(HomeActions.setCourse(course as Course));
 /** Somebody has opened the course, and its resources are there. */
 async function enterCourse(phone = TEACHER, role = 3) {
   await startAs(phone);

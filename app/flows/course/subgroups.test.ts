@@ -15,7 +15,7 @@ const people = (list: 'subgroupMembers' | 'subgroupNotInMembers', of: string) =>
 /** Opens the course as one of its people, with all schemes and their groups loaded. */
 async function openAs(phone: string, role: number) {
   await startAs(phone);
-  put(HomeActions.setCurrentTeam({ id: group_id, role } as Course));
+  put(HomeActions.setCourse({ id: group_id, role } as Course));
   put(HomeActions.querySubGroupSchemaList({ group_id }));
   await until(
     ({ home }) => home.subgroupSchemaList.length && home.subgroupList.length === home.subgroupSchemaList.length,
@@ -33,7 +33,7 @@ test.each([
 test('of another course load at once, whatever the last one still loads', async () => {
   await openAs('13800000001', 3);
   const open = (id: string) => {
-    put(HomeActions.setCurrentTeam({ id } as Course));
+    put(HomeActions.setCourse({ id } as Course));
     put(HomeActions.querySubGroupSchemaList({ group_id: id }));
   };
   await school.delay('querySubgroup', 300, 2);
@@ -51,13 +51,13 @@ test('of another course load at once, whatever the last one still loads', async 
 test('all load when the course is left and opened again before they have come', async () => {
   await startAs('13800000001');
   const open = () => {
-    put(HomeActions.setCurrentTeam({ id: group_id, role: 3 } as Course));
+    put(HomeActions.setCourse({ id: group_id, role: 3 } as Course));
     put(HomeActions.querySubGroupSchemaList({ group_id }));
   };
   await school.delay('querySubgroupGroup', 100, 4);
   open();
   await until(({ home }) => home.subgroupList.length);
-  put(HomeActions.clearClassroomData());
+  put(HomeActions.clearCourseData());
   open();
   await until(({ home }) => home.subgroupList.length === 4);
 });

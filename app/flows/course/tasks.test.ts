@@ -14,7 +14,7 @@ const times = { start_time: new Date().toISOString(), end_time: tomorrow };
 /** Opens the course as one of its people, with its tasks loaded. */
 async function openAs(phone: string, role: number) {
   await startAs(phone);
-  put(HomeActions.setCurrentTeam({ id: group_id, role } as Course));
+  put(HomeActions.setCourse({ id: group_id, role } as Course));
   put(HomeActions.getTaskNotices({ group_id }));
   return until(({ home }) => home.taskNotices.length && home.taskNotices);
 }

@@ -40,7 +40,7 @@ test.each([
   const { press, screen } = await openCourse('13800000001', 'math');
   await school.change('liveClasses', 'class-1', { creator });
   await screen.findByText('进入课堂');
-  put(HomeActions.setCurrentCourse({}));
+  put(HomeActions.setLiveClass({}));
   await press('进入课堂');
   await until(() => getRouter().name === 'courseTeacherClass');
   expect(getRouter().params).toMatchObject({ isPreview });

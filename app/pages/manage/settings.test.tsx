@@ -14,7 +14,7 @@ async function openSettings(phone = '13800000001') {
   await ask(HomeActions.getTeamTeacherList({ time_flag: 1 }));
   const course = () =>
     select(({ home }) => [...home.courseStuList, ...home.courseTeachList].find(({ id }) => id === 'math')) as Course;
-  put(HomeActions.setCurrentTeam(course()));
+  put(HomeActions.setCourse(course()));
   await ask(HomeActions.getGroupMembers({ group_id: 'math' }));
   push('courseSetting');
   const name = await screen.findByPlaceholderText('请输入课程名称');

@@ -26,7 +26,7 @@ const reports = async () =>
 
 test('the assistant of a course knows what its students may use, and that they have left', async () => {
   const { told } = await openAs('13800000011');
-  put(HomeActions.setCurrentTeam({ id: '5838336090137714254', name: '微积分 & 代数', role: 1 } as Course));
+  put(HomeActions.setCourse({ id: '5838336090137714254', name: '微积分 & 代数', role: 1 } as Course));
   put(HomeActions.setTeamIntelligenceSet([menu('GN001', 1), menu('GN002', 1)]));
   put(HomeActions.setTeamAdvanceManager({ robot_helper: [menu('GN001', 0), menu('GN002', 1)] }));
   push('robotWeb');
@@ -43,7 +43,7 @@ test('the assistant of a course knows what its students may use, and that they h
 
 test('who asks it before the course has told what it may do there waits for that', async () => {
   const { told } = await openAs('13800000011');
-  put(HomeActions.setCurrentTeam({ id: 'math', site_id: 'site-math', name: '高等数学', role: 1 } as Course));
+  put(HomeActions.setCourse({ id: 'math', site_id: 'site-math', name: '高等数学', role: 1 } as Course));
   push('robotWeb');
   expect(await told()).toMatchObject({ hasConversationAssistant: 'true' });
 });

@@ -10,7 +10,7 @@ async function openAs(phone: string) {
   await startAs(phone);
   const { screen, user } = await openApp();
   await until(({ auth }) => auth.user.id);
-  put(HomeActions.setCurrentTeam({ id: 'math', site_id: 'site-math' } as Course));
+  put(HomeActions.setCourse({ id: 'math', site_id: 'site-math' } as Course));
   /** The web view of the page on top, once it is there. */
   const page = async () => {
     const views = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);

@@ -1,10 +1,8 @@
-export { default as CourseClassOpenPage } from './CourseClassOpenPage';
-export { default as CourseClassPage } from './CourseClassPage';
-export { default as CourseGroupAddPage } from './CourseGroupAddPage';
-export { default as CourseGroupDetailPage } from './CourseGroupDetailPage';
-export { default as CourseGroupMemberPage } from './CourseGroupMemberPage';
-export { default as CourseGroupPage } from './CourseGroupPage';
+export { default as CourseSubgroupAddPage } from './CourseSubgroupAddPage';
+export { default as CourseSubgroupDetailPage } from './CourseSubgroupDetailPage';
+export { default as CourseSubgroupMemberPage } from './CourseSubgroupMemberPage';
+export { default as CourseSubgroupPage } from './CourseSubgroupPage';
 export { default as CourseSubMemberAddPage } from './CourseSubMemberAddPage';
-export { default as CourseGroupSharePage } from './resources/CourseGroupSharePage';
+export { default as CourseSubgroupSharePage } from './resources/CourseSubgroupSharePage';
 export { default as CourseSubResourceFolderPage } from './resources/CourseSubResourceFolderPage';
 export { default as CourseSubResourceMovePage } from './resources/CourseSubResourceMovePage';

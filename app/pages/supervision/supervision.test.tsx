@@ -80,7 +80,7 @@ test('the space of another school shows none of the courses of the first', async
 
 test('a feedback is changed in place, and deleted once the user has confirmed it', async () => {
   const { screen, user, press } = await openSpace();
-  put(HomeActions.setCurrentTeam({ id: 'math', site_id: 'site-math', school_id: '1' }));
+  put(HomeActions.setCourse({ id: 'math', site_id: 'site-math', school_id: '1' }));
   push('courseSupervisionIdea');
   await press(/^周督导 老师/);
   const advice = await screen.findByPlaceholderText('请填写您的反馈意见');
@@ -102,7 +102,7 @@ test('a feedback is changed in place, and deleted once the user has confirmed it
 
 test('a feedback that is stored after its form was left shows all the same', async () => {
   const { screen, press } = await openSpace();
-  put(HomeActions.setCurrentTeam({ id: 'math', site_id: 'site-math', school_id: '1' }));
+  put(HomeActions.setCourse({ id: 'math', site_id: 'site-math', school_id: '1' }));
   push('courseSupervisionIdea');
   await press(/^周督导 老师/);
   await press('删除');
@@ -115,7 +115,7 @@ test('a feedback that is stored after its form was left shows all the same', asy
 
 test('without what the school looks at nothing can be sent; a lost answer is not the same', async () => {
   const { screen, user } = await openSpace();
-  put(HomeActions.setCurrentTeam({ id: 'english', site_id: 'site-english', school_id: '3' }));
+  put(HomeActions.setCourse({ id: 'english', site_id: 'site-english', school_id: '3' }));
   await school.fail('getSupervisorTemplateSystemBySiteId', { drop: true });
   push('courseSuperIdeaDetail', { type: 'add' });
   await screen.findByText('加载失败');
@@ -171,7 +171,7 @@ test('a teacher applies a course for a review; another activity brings its own b
   await startAs('13800000001');
   const { screen, user, press } = await openApp();
   const item = { id: 'math', site_id: 'site-math', name: '高等数学', key: '100001', role: 3 };
-  put(HomeActions.setCurrentTeam(item));
+  put(HomeActions.setCourse(item));
   push('courseReview', { item });
   await school.fail('getAssessResult', { drop: true });
   await press('去申请其他评审');

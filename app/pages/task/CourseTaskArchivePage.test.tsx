@@ -10,7 +10,7 @@ async function openArchive(task_id: string, before = async () => {}) {
   await startAs('13800000001');
   const app = await openApp();
   await until(() => getRouter().name === 'Home');
-  put(HomeActions.setCurrentTeam({ id: 'math', role: 3 } as Course));
+  put(HomeActions.setCourse({ id: 'math', role: 3 } as Course));
   await before();
   push('courseTaskArchive', { item: { group_id: 'math', task_id } });
   return app;

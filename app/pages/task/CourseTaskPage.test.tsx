@@ -15,7 +15,7 @@ async function openTasks({ phone, role }: typeof teacher, course: Partial<Course
   const app = await openApp();
   await until(() => getRouter().name === 'Home');
   const item = { id: 'math', role, ...course };
-  put(HomeActions.setCurrentTeam(item));
+  put(HomeActions.setCourse(item));
   push('courseTask', { item });
   await until(({ home }) => home.taskNotices.length);
   return app;

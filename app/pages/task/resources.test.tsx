@@ -12,7 +12,7 @@ async function enterCourse(phone: string, role: number) {
   await startAs(phone);
   const app = await openApp();
   await until(() => getRouter().name === 'Home');
-  put(HomeActions.setCurrentTeam({ id: group_id, role } as Course));
+  put(HomeActions.setCourse({ id: group_id, role } as Course));
   return app;
 }
 
@@ -50,7 +50,7 @@ test('what belongs to a MOOC opens from the history as it does from its home', a
   const { screen, user } = await enterCourse('13800000011', 1);
   await HomeApi.recordResourceHistory({ group_id: 'mooc', resource_id: 'mooc-debate' });
   const item = { id: 'mooc', role: 1, course_property: '2' } as Course;
-  put(HomeActions.setCurrentTeam(item));
+  put(HomeActions.setCourse(item));
   push('courseResourceHistory', { item });
   await user.press(await screen.findByText('机器会思考吗？'));
   await until(() => getRouter().name === 'discussWeb');

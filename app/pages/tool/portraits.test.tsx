@@ -120,7 +120,7 @@ test('teachers read what all supervisors have written, the newest first, and cha
 
 test('the book of wrong answers belongs to the open course and the signed-in user', async () => {
   const { address } = await openAs(STUDENT, 1);
-  put(HomeActions.setCurrentTeam({ ...math, id: 'a/b?' }));
+  put(HomeActions.setCourse({ ...math, id: 'a/b?' }));
   push('courseWrongBook');
   await until(() => /exam\/wrong\/a%2Fb%3F\?access_token=\w+&&refresh_token=\w+/.test(address()));
 });

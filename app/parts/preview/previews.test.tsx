@@ -18,7 +18,7 @@ const people = { [STUDENT]: '13800000011', [TEACHER]: '13800000001' };
 /** Shows a resource of the course in its class. */
 async function show(kind: PreviewKind, role: Role, node_id: string, others: Partial<Courseware> = {}) {
   const store = await startAs(people[role as keyof typeof people]);
-  put(HomeActions.setCurrentTeam({ id: 'math', site_id: '17', role } as Course));
+  put(HomeActions.setCourse({ id: 'math', site_id: '17', role } as Course));
   await ask(HomeActions.getGroupResources({ group_id: 'math' }));
   const Preview = previews[kind];
   const place = { group_id: 'math', course_id: 'class-1', node_id, resource_id: `quote-${node_id}` };

@@ -15,7 +15,7 @@ const courseware = (id: string) => select(({ home }) => nodeOf(home.courseResour
 /** The teacher of a running class asks for the task of a courseware. */
 async function open(id: string) {
   const store = await startAs('13800000001');
-  put(HomeActions.setCurrentTeam({ id: 'math' } as Course));
+  put(HomeActions.setCourse({ id: 'math' } as Course));
   await ask(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 1 }));
   await ask(HomeActions.getGroupResources({ group_id: 'math' }));
   const node = courseware(id);

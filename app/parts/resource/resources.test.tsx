@@ -63,7 +63,7 @@ const Empty = () => null;
 async function open(phone: string, course: Partial<Course>, folder = 'math-root') {
   const store = await startAs(phone);
   await ask(AuthActions.getUserInfo());
-  put(HomeActions.setCurrentTeam({ id: 'math', creator: '1001', ...course } as Course));
+  put(HomeActions.setCourse({ id: 'math', creator: '1001', ...course } as Course));
   await ask(HomeActions.getGroupResources({ group_id: 'math' }));
   put(HomeActions.getGroupMembers({ group_id: 'math' }));
   await until(({ home }) => home.courseMembers.length);
@@ -168,7 +168,7 @@ test('teachers see how long each student has studied, in a MOOC course all of th
   await choose('教学进度.pdf', '查看学习时长');
   await screen.findByText(/^本资源所有学生的学习时长：/);
   await press('知道了');
-  put(HomeActions.setCurrentTeam({ id: 'math', role: 3 } as Course));
+  put(HomeActions.setCourse({ id: 'math', role: 3 } as Course));
   await choose('教学进度.pdf', '查看学习时长');
   await until(() => getRouter().name === 'courseResourceStudy');
 });

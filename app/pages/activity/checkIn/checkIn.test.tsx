@@ -76,7 +76,7 @@ test('the teacher ends a check-in from its screen and is back at the list, which
   await heading('补签');
 
   // That the one before is closed may be told only now.
-  put(HomeActions.setCurrentCourse(liveClass));
+  put(HomeActions.setLiveClass(liveClass));
   const msgBody = { group: { id: 'math' }, content: { course_id: 'class-1' } };
   put(ImActions.textMessageReceive({ msgCode: EventCode.checkInClosed, msgBody }));
   await quiet();

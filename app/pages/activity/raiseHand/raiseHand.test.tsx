@@ -26,7 +26,7 @@ async function stand(isTeacher: boolean) {
     ...math,
     role: isTeacher ? 3 : 1,
   });
-  put(HomeActions.setCurrentCourse(liveClass));
+  put(HomeActions.setLiveClass(liveClass));
   const open = () =>
     isTeacher
       ? push('courseRaiseHand', { item: liveClass, class_ids: ['math-1'] })

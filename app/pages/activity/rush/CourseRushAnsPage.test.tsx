@@ -13,7 +13,7 @@ const taker = { user_id: '1004', username: '陈小明', rush_id: 'rush-1' };
 async function open() {
   const { screen, user, press } = await openAppInCourse('13800000001', math);
   put(HomeActions.getClassList({ group_id: 'math' }));
-  put(HomeActions.setCurrentCourse(liveClass));
+  put(HomeActions.setLiveClass(liveClass));
   push('courseRushAns', { item: liveClass, class_ids: ['math-1'] });
   await heading('抢一抢');
   return { screen, user, press };

@@ -132,7 +132,7 @@ test('nothing can be added before the resources are there, and never by those wh
   expect(screen.queryByText('新增')).toBeNull();
   await press('重新加载');
   await screen.findByText('新增');
-  put(HomeActions.setCurrentTeam({ id: group_id, role: 7 } as Course));
+  put(HomeActions.setCourse({ id: group_id, role: 7 } as Course));
   await until(() => !screen.queryByText('新增'));
   expect(screen.queryByRole('button', { name: '小组分工 更多' })).toBeNull();
   await quiet();

@@ -34,7 +34,7 @@ async function load(
   course: Course,
 ): Promise<Answer<ResourceNode[]>> {
   // First of all what the rows wait for.
-  const open = hasClasses ? HomeActions.initClassroomData : HomeActions.getGroupResources;
+  const open = hasClasses ? HomeActions.initCourseData : HomeActions.getGroupResources;
   const tree = isOver ? { success: true as const, data: [] } : ask(open({ group_id }));
   // Students of an ended course see only what this leaves open.
   const setting = ask(HomeActions.getTeamFiledSetting({ group_id }));

@@ -28,7 +28,7 @@ export function useOpenCourse(course: Course) {
     if (wasOpen.current && open && !isOpen) return;
     wasOpen.current = true;
     if (!isOpen) session.access_group_token = null;
-    if (select(({ home }) => home.course) !== course) put(HomeActions.setCurrentTeam(course));
+    if (select(({ home }) => home.course) !== course) put(HomeActions.setCourse(course));
   }, [course, open, isOpen]);
 
   const entries = useRef(0);
@@ -38,7 +38,7 @@ export function useOpenCourse(course: Course) {
       entries.current++;
       // Another course may have been opened from here.
       if (select(openId) !== group_id) return;
-      put(HomeActions.clearClassroomData());
+      put(HomeActions.clearCourseData());
       session.group_touch_time = null;
       session.access_group_token = null;
     };

@@ -40,7 +40,7 @@ const CLASS_CHOICES = [
 const checkTitle = nameRules(SCHEMA_TITLE);
 
 /** Makes a new way to divide the course into groups. */
-export default function CourseGroupAddPage({ route }: NativeStackScreenProps<Routes, 'courseGroupAdd'>) {
+export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<Routes, 'courseGroupAdd'>) {
   const { item } = route.params;
   const all = useSelector(({ home }: RootState) => home.courseClassList);
   const [form, into] = useForm({

@@ -26,7 +26,7 @@ import { SchemaCard } from './SchemaCard';
 import { mayRename, renameSchema } from './schemaActions';
 
 /** The ways in which a course is divided into groups. */
-export default function CourseGroupPage({ route }: NativeStackScreenProps<Routes, 'courseGroup'>) {
+export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Routes, 'courseGroup'>) {
   const { item: course } = route.params;
   const schemas = ownSchemas(useSelector(({ home }: RootState) => home.subgroupSchemaList));
   const mayAdd = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));

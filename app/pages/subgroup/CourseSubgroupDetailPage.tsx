@@ -47,7 +47,7 @@ const lastTab = async () => {
 };
 
 /** A sub-group: its resources, its tasks and who is in it. */
-export default function CourseGroupDetailPage({ route }: NativeStackScreenProps<Routes, 'courseGroupDetail'>) {
+export default function CourseSubgroupDetailPage({ route }: NativeStackScreenProps<Routes, 'courseGroupDetail'>) {
   const [subgroup, setSubgroup] = useState(route.params.item);
   const [tab, setTab] = useState<number>();
   const { id, subgroup_schemas_id, group_name = '', creator_id } = subgroup;

@@ -20,7 +20,7 @@ const isOwn = ({ subgroup_schemas_id, subgroup_groups_id }: SharedResource) =>
     ?.data.find(({ id }) => id === subgroup_groups_id)?.user_exists === true;
 
 /** What the sub-groups of the open course let the others see. */
-export default function CourseGroupSharePage() {
+export default function CourseSubgroupSharePage() {
   const group_id = useSelector(({ home }: RootState) => home.course.id);
   const role = useSelector(userRoleSelector);
   const { data: shared = [], ...pager } = useAnswer(

@@ -40,7 +40,7 @@ const NOBODY = { group: UNGROUPED.id, ids: [] as string[] };
 const aboutMember = ({ student_number = '', class_name = '' }: Member) => `${student_number} ${class_name}`.trim();
 
 /** Who is in which group of a scheme. Teachers move members from one to another. */
-export default function CourseGroupMemberPage({ route }: NativeStackScreenProps<Routes, 'courseGroupMember'>) {
+export default function CourseSubgroupMemberPage({ route }: NativeStackScreenProps<Routes, 'courseGroupMember'>) {
   const { item } = route.params;
   const { id: subgroup_schemas_id, group_id } = item;
   const schema = useSelector(({ home }: RootState) => home.subgroupSchemaList.find(({ id }) => id === item.id)) ?? item;
