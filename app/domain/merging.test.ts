@@ -36,6 +36,15 @@ test.each([
   expect(hasSeen(before, mine, expected)).toBe(true);
 });
 
+test.each([
+  ['who wrote what stands before', '例：我', '例：我说完', '例：我他', '例：'],
+  ['who begins behind words that are still being written', '例：他', '例：他我', '例：他说完', '例：他'],
+  ['whose new line follows a line of their own', '一\n我', '一\n我\n说完', '一\n我\n他', '一'],
+])('sentences stay whole for somebody %s', (_, before, mine, theirs, others) => {
+  const whole = mergeTexts(before, mine, theirs, undefined, others).replace(/\n/g, '');
+  expect(whole).toMatch(/^(例：|一)(我说完他|他说完我)$/);
+});
+
 test('words that both have changed stay in both versions, and they are told', () => {
   const onClash = jest.fn();
   expect(mergeTexts('今天\n二', '明天\n二', '昨天\n二', onClash)).toBe('昨天\n明天\n二');

@@ -56,29 +56,38 @@ function stepsTo<T>(before: T[], now: T[], same: (one: T, other: T) => boolean) 
 type Rules<T> = {
   same?: (one: T, other: T) => boolean;
   /** for an entry that both have changed; one of them may have taken it out */
-  join: (before: T, mine?: T, theirs?: T) => T[];
-  /** for what both have added at the same place */
-  add?: (theirs: T[], mine: T[]) => T[];
+  join: (before: T, mine?: T, theirs?: T, others?: T) => T[];
+  /** what of my additions stands beside theirs at the same place */
+  beside?: (theirs: T[], mine: T[]) => T[];
+  /** what the list would be without all that I have written in it; whoever goes on behind their own words comes first */
+  others?: T[];
 };
 
-function mergeLists<T>(before: T[], mine: T[], theirs: T[], { same = Object.is, join, add }: Rules<T>): T[] {
-  const others = (their: T[], my: T[]) => my.filter((entry) => !their.some((other) => same(entry, other)));
+function mergeLists<T>(before: T[], mine: T[], theirs: T[], rules: Rules<T>): T[] {
+  const { same = Object.is, join, others = before } = rules;
+  const { beside = (their, my) => my.filter((entry) => !their.some((other) => same(entry, other))) } = rules;
   const toTheirs = stepsTo(before, theirs, same);
+  const toOthers = others === before ? undefined : stepsTo(before, others, same);
   return stepsTo(before, mine, same).flatMap((my, index) => {
     const their = toTheirs[index] ?? { added: [] };
-    const added = add?.(their.added, my.added) ?? [...their.added, ...others(their.added, my.added)];
     const entry = before[index - 1];
+    const other = toOthers ? toOthers[index]?.heir : entry;
+    const own = beside(their.added, my.added);
+    const added = isSame(other, entry) ? [...their.added, ...own] : [...own, ...their.added];
     if (entry === undefined) return added;
     const isMine = !isSame(my.heir, entry);
     if (isMine && !isSame(their.heir, entry) && !isSame(my.heir, their.heir))
-      return [...join(entry, my.heir, their.heir), ...added];
+      return [...join(entry, my.heir, their.heir, other), ...added];
     const kept = isMine ? my.heir : their.heir;
     return kept === undefined ? added : [kept, ...added];
   });
 }
 
-/** How two later versions of the same come together. `onClash` hears of words that stand there in both versions. */
-export type Merge<T> = (before: T, mine: T, theirs: T, onClash?: () => void) => T;
+/**
+ * How two later versions of the same come together. `onClash` hears of words that stand there in both versions. `others` is
+ * the text without what I have written since I opened it: who goes on with a sentence keeps it whole.
+ */
+export type Merge<T> = (before: T, mine: T, theirs: T, onClash?: () => void, others?: T) => T;
 
 /* Texts: plain ones, or the JSON of rich text. Each of their lines is worked on as its JSON. */
 
@@ -143,14 +152,15 @@ function mergeFields<T extends object>(
 }
 
 /** Nothing where both have changed the same letters: a mixture would be no words any more. */
-function mergeLines(before: Line, mine: Line, theirs: Line) {
+function mergeLines(before: Line, mine: Line, theirs: Line, others?: Line) {
   let isClash = false;
   const letters = mergeLists(lettersOf(before), lettersOf(mine), lettersOf(theirs), {
     join() {
       isClash = true;
       return [];
     },
-    add: (their, my) => (isSame(their, my) ? their : [...their, ...my]),
+    beside: (their, my) => (isSame(their, my) ? [] : my),
+    others: others ? lettersOf(others) : [],
   });
   return isClash ? undefined : lineOf(letters, mergeFields(before, mine, theirs));
 }
@@ -164,12 +174,12 @@ function linesOf(text: string) {
 }
 
 /** One line for both, or theirs and mine. */
-function joinLines(line: string, own: string, other: string, onClash?: () => void) {
-  const [first, mine, theirs] = [line, own, other].map((each): unknown => JSON.parse(each));
+function joinLines(line: string, own: string, other: string, others?: string, onClash?: () => void) {
+  const [first, mine, theirs, rest] = [line, own, other, others].map((each): unknown => each && JSON.parse(each));
   if (isLine(first) && isLine(mine) && isLine(theirs)) {
     // Two who begin on the same empty line mean two lines.
     if (!first.text) return [other, own];
-    const merged = mergeLines(first, mine, theirs);
+    const merged = mergeLines(first, mine, theirs, isLine(rest) ? rest : undefined);
     if (merged) return [JSON.stringify(merged)];
   }
   onClash?.();
@@ -177,13 +187,14 @@ function joinLines(line: string, own: string, other: string, onClash?: () => voi
 }
 
 /** Nobody's words are lost: what one of them has written stays, also where both have written on the same line. */
-export const mergeTexts: Merge<string> = (before, mine, theirs, onClash) => {
+export const mergeTexts: Merge<string> = (before, mine, theirs, onClash, others = before) => {
   if (mine === before || mine === theirs) return theirs;
   if (theirs === before) return mine;
   const [was, my, their] = [linesOf(before), linesOf(mine), linesOf(theirs)];
   const lines = mergeLists(was.lines, my.lines, their.lines, {
-    join: (line, own, other) =>
-      own === undefined || other === undefined ? [own ?? other ?? ''] : joinLines(line, own, other, onClash),
+    join: (line, own, other, rest) =>
+      own === undefined || other === undefined ? [own ?? other ?? ''] : joinLines(line, own, other, rest, onClash),
+    others: others === before ? undefined : linesOf(others).lines,
   });
   if (isSame(lines, their.lines)) return theirs;
   const blocks = lines.map((line): unknown => JSON.parse(line));
@@ -220,8 +231,8 @@ export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, onClash)
 /** A form has one writer, who may use two devices. */
 export type Content = string | Question[] | { [field: string]: unknown };
 
-export const merge: Merge<Content> = (before, mine, theirs, onClash) => {
-  if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), onClash);
+export const merge: Merge<Content> = (before, mine, theirs, onClash, others = before) => {
+  if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), onClash, String(others));
   if (Array.isArray(mine)) return mergeQuestions(before as Question[], mine, theirs as Question[], onClash);
   return mergeFields(before as object, mine, theirs as object) as Content;
 };

@@ -1,6 +1,9 @@
 import { AuthActions } from '#/actions';
 import type { Given, PageCall } from '#/domain/pageCalls';
+import { record } from '#/domain/read';
 import { HomeApi } from '#/net/api';
+import { storage } from '#/platform/storage';
+import { keptDraft } from '#/session/records';
 import { put } from '#/session/session';
 import { signOutInPlace } from '#/session/signOut';
 import { startAs, until } from '../../test/app';
@@ -20,7 +23,9 @@ const save = (content: string) => ask('saveNote', { ...note, content });
 test('of many versions the newest is stored last, and who reads meanwhile gets that one', async () => {
   await startAs('13800000001');
   await school.delay('resource/updateResource', 300);
-  const versions = ['一', '一二', '一二三'].map(save);
+  const first = save('一');
+  await until(async () => (await school.requests('resource/updateResource')).length);
+  const versions = [first, ...['一二', '一二三'].map(save)];
   expect(await ask('note', note)).toEqual({ content: '一二三' });
   expect(await Promise.all(versions)).toEqual(['一二三', '一二三', '一二三']);
   const sent = await school.requests('resource/updateResource');
@@ -73,6 +78,25 @@ test('what could not be sent waits on the device for its writer, and for nobody 
   open('1001');
   await until(async () => (await school.requests('resource/updateResource')).length > 1);
   expect(await read()).toBe(withLine(known, '我的'));
+});
+
+test('what two windows have left unsent comes together, once', async () => {
+  const open = () => put(AuthActions.setUser({ id: '1001' }));
+  await startAs('13800000001');
+  open();
+  const known = await read();
+  const left = { place: { kind: 'note', at: note }, sure: known };
+  const windows = { '': '第一个窗口', second: '第二个窗口' };
+  for (const [id, line] of Object.entries(windows))
+    await keptDraft(`texts${id}`, record({}, {})).write({ texts: [{ ...left, text: withLine(known, line) }] });
+  await signOutInPlace();
+
+  await startAs('13800000001');
+  open();
+  await until(async () => (await school.requests('resource/updateResource')).length);
+  const text = await read();
+  for (const line of Object.values(windows)) expect(text.split(line)).toHaveLength(2);
+  await until(async () => !(await storage.names('DRAFT:1001:texts')).length);
 });
 
 test.each([

@@ -7,17 +7,20 @@ import type { Answer } from '#/net/answer';
 import { onLineBack } from '#/net/line';
 import { quietly } from '#/net/request';
 import { wait } from '#/platform/wait';
+import { afterWindow, windowId } from '#/platform/windows';
 import { getRouter } from '#/session/navigation';
-import { keptDraft } from '#/session/records';
+import { keptDraft, keptDrafts } from '#/session/records';
 import { select, session } from '#/session/session';
 import { every } from './flow';
 import { idOf, type TextPlace, textAt } from './texts';
 
+/** Before the first save: the beginnings of two people's sentences can't be told apart by one letter. */
+const FIRST_WORDS = 400;
 /** Between two saves. Those who write at the same instant see by then whether one has stored over the other. */
 const MOMENT = 1500;
 /** Between attempts that fail; a school that answers again is noticed at once. */
 const LONGEST_PAUSE = 6000;
-const MOST_REPEATS = 2;
+const MOST_REPEATS = 6;
 
 /** A text on its way to the school. */
 type Line = {
@@ -27,6 +30,8 @@ type Line = {
   /** the school's text as it should be since then, and as it was before */
   stored?: Content;
   before?: Content;
+  /** the former without what was written here */
+  others?: Content;
   /** which of the two it surely has had */
   sure?: Content;
   /** what the school lacks of what was written */
@@ -62,37 +67,64 @@ const tell = () => {
   for (const listener of listeners) listener();
 };
 
-/** Everything that the user has written here, and what an earlier run of the app has left. */
+/** Goes on with what was left by an earlier run of the app, or by another window. */
+function addLeft(desk: Desk, { place, sure, text }: Draft) {
+  const begun = desk.lines.get(idOf(place));
+  const line = begun ?? lineOf(desk, place, sure);
+  if (!begun) {
+    Object.assign(line, { page: sure, next: text, state: 'late' });
+    return void send(desk, line);
+  }
+  // Somebody writes there already: to them it is what others have written.
+  const { before = sure ?? text, stored = before } = line;
+  if (hasSeen(sure ?? before, text, stored)) return;
+  Object.assign(line, { before, stored: merge(sure ?? before, text, stored), next: line.next ?? line.page ?? stored });
+  hurry(desk, line);
+}
+
+/** The record of each window has its id behind this. */
+const DRAFTS = 'texts';
+
+/** Everything that the user has written here, and what windows have left that are closed. */
 function openDesk(): Desk {
   const lines = new Map<string, Line>();
-  const draft = keptDraft('texts', Drafts);
+  const draft = keptDraft(DRAFTS + windowId, Drafts);
   let isOld = false;
-  let isKeeping = false;
+  let keeping: Promise<void> | undefined;
+  /** Sealing long texts takes a while: what is written meanwhile goes together, and the user gets their turn. */
+  const keepAll = async () => {
+    await desk.isReady;
+    while (isOld) {
+      isOld = false;
+      const begun = Date.now();
+      const texts = [...lines.values()].flatMap(draftOf);
+      await (texts.length ? draft.write({ texts }) : draft.remove()).catch((error) => console.error('draft', error));
+      await wait(Date.now() - begun);
+    }
+    keeping = undefined;
+  };
+  const keep = () => {
+    isOld = true;
+    keeping ??= keepAll();
+    return keeping;
+  };
+  const takeOver = async () => {
+    const left = await keptDrafts(DRAFTS, Drafts);
+    const taking = left.map(({ name, read, remove }) => {
+      const [, owner = ''] = name.split(DRAFTS);
+      return afterWindow(owner, async () => {
+        const kept = await read();
+        if (!kept || session.desk !== desk) return;
+        for (const text of kept.texts as Draft[]) addLeft(desk, text);
+        if (owner !== windowId) void keep().then(remove);
+      });
+    });
+    await Promise.all(taking);
+  };
   const desk: Desk = {
     lines,
-    isReady: draft.read().then((kept) => {
-      for (const { place, sure, text } of (kept?.texts ?? []) as Draft[]) {
-        if (lines.has(idOf(place))) continue;
-        const line = lineOf(desk, place, sure);
-        Object.assign(line, { page: sure, next: text, state: 'late' });
-        void send(desk, line);
-      }
-    }),
-    /** Sealing long texts takes a while: what is written meanwhile goes together, and the user gets their turn. */
-    async keep() {
-      isOld = true;
-      if (isKeeping) return;
-      isKeeping = true;
-      await desk.isReady;
-      while (isOld) {
-        isOld = false;
-        const begun = Date.now();
-        const texts = [...lines.values()].flatMap(draftOf);
-        await (texts.length ? draft.write({ texts }) : draft.remove()).catch((error) => console.error('draft', error));
-        await wait(Date.now() - begun);
-      }
-      isKeeping = false;
-    },
+    isReady: Promise.resolve().then(takeOver),
+    keep: () => void keep(),
   };
   return desk;
 }
@@ -105,17 +137,17 @@ function theDesk() {
 
 /** Brings together what the school has, what it should have had, and what was written since. */
 function join(line: Line, found: Content, written = line.next) {
-  const { page = found, stored = found, before = found } = line;
+  const { page = found, stored = found, before = found, others = stored } = line;
   const mine = written ?? page;
   const onClash = () => toast_info('有人同时改了同一段，两种写法都已保留', 3);
   const hasArrived = !isSame(found, before) && hasSeen(before, stored, found);
-  const theirs = hasArrived ? found : merge(before, stored, found, onClash);
+  const theirs = hasArrived ? found : merge(before, stored, found, onClash, others);
   // Of what an earlier run has left the school may have the beginning, or all, and more from another window.
   const isLeft = line.turn === 0;
   const isNewer = isLeft && hasSeen(page, theirs, mine);
   const isOlder = isLeft && !isNewer && hasSeen(page, mine, theirs);
-  const both = isNewer ? mine : isOlder ? theirs : merge(page, mine, theirs, onClash);
-  Object.assign(line, { page: mine, before: found, sure: found, stored: both });
+  const both = isNewer ? mine : isOlder ? theirs : merge(page, mine, theirs, onClash, others);
+  Object.assign(line, { page: mine, before: found, sure: found, stored: both, others: merge(stored, others, theirs) });
 }
 
 /** An outage may answer, too, with words of its own. */
@@ -162,7 +194,8 @@ const rest = (line: Line, pause: number) =>
   });
 
 /** Sends a text until a look shows that the school has all of it. */
-async function send(desk: Desk, line: Line) {
+async function send(desk: Desk, line: Line, delay = 0) {
+  if (delay) await rest(line, delay);
   for (let pause = MOMENT, repeats = 0; ; ) {
     const { turn } = line;
     const outcome = await attempt(desk, line);
@@ -187,11 +220,11 @@ async function send(desk: Desk, line: Line) {
 }
 
 /** Starts the next attempt as soon as there is none under way. */
-function hurry(desk: Desk, line: Line) {
+function hurry(desk: Desk, line: Line, delay = 0) {
   const isIdle = line.state === 'resting' || line.state === 'refused';
   if (isIdle) {
     line.state = 'sending';
-    void send(desk, line);
+    void send(desk, line, delay);
   } else if (line.wake) line.wake();
   else line.isUrgent = true;
 }
@@ -240,7 +273,8 @@ export function writeText<Text extends Content>(place: TextPlace, next: Text, kn
   tell();
   return new Promise<Text | undefined>((resolve) => {
     line.writers.push(resolve as (stored?: Content) => void);
-    if (line.state === 'resting' || line.state === 'refused') hurry(desk, line);
+    if (line.state === 'resting' || line.state === 'refused')
+      hurry(desk, line, isNew && typeof next === 'string' ? FIRST_WORDS : 0);
   });
 }
 

@@ -33,6 +33,8 @@ export const storage = {
     inOrder(async () => {
       for (const key of keys) await vaultOf(key).remove(key);
     }),
+  /** The names that begin like this, secrets aside. */
+  names: (start: string) => inOrder(async () => (await open.names()).filter((name) => name.startsWith(start))),
   clear: () =>
     inOrder(async () => {
       await open.clear();

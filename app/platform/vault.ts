@@ -8,10 +8,11 @@ export interface Vault {
   remove(key: string): Promise<void>;
 }
 
-export const open: Vault & { clear(): Promise<void> } = {
+export const open: Vault & { names(): Promise<readonly string[]>; clear(): Promise<void> } = {
   get: (key) => AsyncStorage.getItem(key),
   set: (key, value) => AsyncStorage.setItem(key, value),
   remove: (key) => AsyncStorage.removeItem(key),
+  names: () => AsyncStorage.getAllKeys(),
   clear: () => AsyncStorage.clear(),
 };
 

@@ -5,12 +5,16 @@ import type { Vault } from './vault';
 const OPEN = 'orvia:';
 const LOCKED = 'orvia-locked:';
 
-export const open: Vault & { clear(): Promise<void> } = {
+const openNames = () =>
+  Object.keys(localStorage).flatMap((key) => (key.startsWith(OPEN) ? [key.slice(OPEN.length)] : []));
+
+export const open: Vault & { names(): Promise<readonly string[]>; clear(): Promise<void> } = {
   get: async (key) => localStorage.getItem(OPEN + key),
   set: async (key, value) => localStorage.setItem(OPEN + key, value),
   remove: async (key) => localStorage.removeItem(OPEN + key),
+  names: async () => openNames(),
   clear: async () => {
-    for (const key of Object.keys(localStorage)) if (key.startsWith(OPEN)) localStorage.removeItem(key);
+    for (const name of openNames()) localStorage.removeItem(OPEN + name);
   },
 };
 

@@ -3,5 +3,11 @@
 /** Runs work while no other window runs the like. */
 export const inOneWindow = <T>(work: () => Promise<T>) => work();
 
+/** Tells this window from others of the same browser. */
+export const windowId = '';
+
+/** Runs work once a window has closed. Its end is waited for only if that is the case already. */
+export const afterWindow = (_id: string, work: () => Promise<void>) => work();
+
 /** Calls back when another window has changed what is kept under this name. */
 export const onKeptElsewhere = (_name: string, _handler: () => void) => () => undefined;

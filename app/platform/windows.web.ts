@@ -1,3 +1,4 @@
+import { randomHex } from './cipher';
 import { wait } from './wait';
 
 const NOTE = 'orvia-at-work';
@@ -13,6 +14,26 @@ async function withNote<T>(work: () => Promise<T>) {
 
 export const inOneWindow = <T>(work: () => Promise<T>): Promise<T> =>
   navigator.locks ? navigator.locks.request('orvia', work) : withNote(work);
+
+export const windowId = randomHex(16);
+const lifeOf = (id: string) => `orvia-window:${id}`;
+// The browser lets go of it when the window closes, however that happens.
+void navigator.locks?.request(lifeOf(windowId), () => new Promise(() => undefined));
+
+/** A window that has closed, or begun anew, lets go within this time. */
+const STILL_OPEN = 300;
+
+/** Without locks nobody knows which windows are open: they count as closed. */
+export function afterWindow(id: string, work: () => Promise<void>) {
+  if (!navigator.locks || id === windowId) return work();
+  return new Promise<void>((resolve) => {
+    const timer = setTimeout(resolve, STILL_OPEN);
+    void navigator.locks.request(lifeOf(id), () => {
+      clearTimeout(timer);
+      return work().finally(resolve);
+    });
+  });
+}
 
 export function onKeptElsewhere(name: string, handler: () => void) {
   const listen = ({ key }: StorageEvent) => {

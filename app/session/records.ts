@@ -26,9 +26,14 @@ function keptRecord<T extends object>(name: string, reader: Reader<T>) {
   };
 }
 
+const draftName = (name: string) => `DRAFT:${select(({ auth }) => auth.user.id)}:${name}`;
 /** What the user has written and the school does not have yet. Nobody else who uses the device gets to see it. */
-export const keptDraft = <T extends object>(name: string, reader: Reader<T>) =>
-  keptRecord(`DRAFT:${select(({ auth }) => auth.user.id)}:${name}`, reader);
+export const keptDraft = <T extends object>(name: string, reader: Reader<T>) => keptRecord(draftName(name), reader);
+/** All drafts of the user whose names begin like this. */
+export async function keptDrafts<T extends object>(start: string, reader: Reader<T>) {
+  const names = await storage.names(draftName(start));
+  return names.map((name) => ({ name, ...keptRecord(name, reader) }));
+}
 
 export const keptSchool = keptRecord('SCHOOL_INFO', SchoolRecord);
 export const keptUser = keptRecord('LOGIN_AUTH', User);

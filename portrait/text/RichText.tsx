@@ -1,3 +1,4 @@
+import type { Node } from 'prosemirror-model';
 import { EditorState } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
@@ -5,6 +6,9 @@ import { ask, tell } from '../app';
 import { addPicture, editing, isInHeading, redo, TAKEN, takeUp, toggleHeading, undo } from './editing';
 import { pictureOf } from './schema';
 import { readText } from './stored';
+
+/** Within this time the editor has read the word that an input method has put in place of its letters. */
+const WORD_READ = 40;
 
 type ToolProps = { label: string; isOn?: boolean; isOff?: boolean; onPress: () => void; children: ReactNode };
 const Tool = ({ label, isOn, isOff, onPress, children }: ToolProps) => (
@@ -45,7 +49,7 @@ function Tools({ view, state }: { view: EditorView; state: EditorState }) {
 }
 
 export type RichTextHandle = {
-  /** Shows a newer version of the text, and gives what it is now: letters that are being composed can't be moved. */
+  /** Shows a newer version of the text, and gives what it is now: nothing moves while letters are being composed. */
   takeUp: (text: string) => string;
 };
 
@@ -65,6 +69,8 @@ type RichTextProps = {
 export function RichText({ text, label, onChange, onPause, hasTools = false, ref }: RichTextProps) {
   const place = useRef<HTMLDivElement>(null);
   const stored = useRef<ReturnType<typeof readText>>(null);
+  /** what the page knows: letters that are still being composed are no text yet */
+  const reported = useRef<Node>(null);
   const [editor, setEditor] = useState<{ view: EditorView; state: EditorState }>();
   const report = useEffectEvent((changed: string) => onChange?.(changed));
   const pause = useEffectEvent(() => onPause?.());
@@ -74,17 +80,28 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
   };
   const open = useEffectEvent(() => {
     const { doc } = show(text);
+    reported.current = doc;
+    const reportNew = () => {
+      const isNew = view.state.doc !== reported.current;
+      reported.current = view.state.doc;
+      if (isNew && stored.current) report(stored.current.write(view.state.doc));
+      return isNew;
+    };
+    const endWord = () => {
+      if (!view.isDestroyed && !view.composing && !reportNew()) pause();
+    };
+    // Nobody will choose the word any more.
+    window.addEventListener('pagehide', reportNew);
     const view: EditorView = new EditorView(place.current, {
       state: EditorState.create({ doc, plugins: onChange ? editing : [] }),
       editable: () => Boolean(onChange),
-      handleDOMEvents: { focus: () => pause(), compositionend: () => pause() },
+      handleDOMEvents: { focus: () => pause(), compositionend: () => void setTimeout(endWord, WORD_READ) },
       dispatchTransaction(transaction) {
-        const before = view.state.doc;
         const state = view.state.apply(transaction);
         view.updateState(state);
         setEditor({ view, state });
-        const isOwn = state.doc !== before && !transaction.getMeta(TAKEN);
-        if (isOwn && stored.current) report(stored.current.write(state.doc));
+        if (transaction.getMeta(TAKEN)) reported.current = state.doc;
+        else if (!view.composing) reportNew();
       },
       handleClickOn(_, __, { attrs }) {
         const url = !onChange && attrs.block && pictureOf(attrs.block);
@@ -92,18 +109,22 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
         return Boolean(url);
       },
     });
-    return view;
+    const close = () => {
+      window.removeEventListener('pagehide', reportNew);
+      view.destroy();
+    };
+    return { view, close };
   });
   useEffect(() => {
-    const view = open();
+    const { view, close } = open();
     setEditor({ view, state: view.state });
-    return () => view.destroy();
+    return close;
   }, []);
   const view = editor?.view;
   useImperativeHandle(ref, () => ({
     takeUp(newer) {
-      if (view && !view.composing) takeUp(view, show(newer).doc);
-      return (view && stored.current?.write(view.state.doc)) ?? newer;
+      if (view && !view.composing && view.state.doc === reported.current) takeUp(view, show(newer).doc);
+      return (reported.current && stored.current?.write(reported.current)) ?? newer;
     },
   }));
   const role = onChange ? 'textbox' : 'document';

@@ -36,8 +36,20 @@ const insertedLines = new Plugin({
   },
 });
 
+/** Marks changes that the school has already. */
+export const TAKEN = 'taken';
+
+/** Whether the caret stands behind the user's own new words, and not just where they have put it. */
+const writing = new Plugin<boolean>({
+  state: {
+    init: () => false,
+    apply: (change, before) => (change.getMeta(TAKEN) ? before : change.docChanged || (before && !change.selectionSet)),
+  },
+});
+
 export const editing = [
   history(),
+  writing,
   lastLine,
   insertedLines,
   keymap({ Enter: newLine, 'Mod-z': undo, 'Shift-Mod-z': redo, 'Mod-y': redo }),
@@ -71,8 +83,12 @@ function replace(tr: Transaction, [from, to]: number[], doc: Node, [start, end]:
   if (first === null || !last) return;
   // Of equal letters in a row both ends may count the same ones.
   const twice = Math.max(0, first - Math.min(last.a, last.b));
-  const slice = doc.slice((start ?? 0) + first, (start ?? 0) + last.b + twice);
-  tr.replace((from ?? 0) + first, (from ?? 0) + last.a + twice, slice);
+  // Two people often begin with the same word: within a line it is the later one that was there before.
+  const begin = doc.resolve((start ?? 0) + first - twice);
+  const isInLine = begin.parent.isTextblock && begin.sameParent(doc.resolve((start ?? 0) + last.b));
+  const [back, on] = isInLine ? [twice, 0] : [0, twice];
+  const slice = doc.slice((start ?? 0) + first - back, (start ?? 0) + last.b + on);
+  tr.replace((from ?? 0) + first - back, (from ?? 0) + last.a + on, slice);
 }
 
 /** The places at which the blocks of a text begin, and its end. */
@@ -94,12 +110,13 @@ export function takeUp({ state, dispatch }: EditorView, doc: Node) {
     replace(tr, [places[at + 1] ?? 0, places[end] ?? 0], doc, [newPlaces[to + 1] ?? 0, newPlaces[newEnd] ?? 0]);
     [end, newEnd] = [at, to];
   }
-  // What others write where the caret stands comes behind it: one's own words stay together.
-  const [anchor, head] = [state.selection.anchor, state.selection.head].map((place) => tr.mapping.map(place, -1));
-  tr.setSelection(TextSelection.between(tr.doc.resolve(anchor ?? 0), tr.doc.resolve(head ?? 0)));
+  /** What others write at the caret comes behind one's own words, but before those that have yet to be written. */
+  const placeOf = (old: number) => {
+    const [first, last] = [tr.doc.resolve(tr.mapping.map(old, -1)), tr.doc.resolve(tr.mapping.map(old))];
+    return writing.getState(state) || !first.sameParent(last) ? first : last;
+  };
+  tr.setSelection(TextSelection.between(placeOf(state.selection.anchor), placeOf(state.selection.head)));
   dispatch(tr.setMeta('addToHistory', false).setMeta(TAKEN, true));
 }
-/** Marks changes that the school has already. */
-export const TAKEN = 'taken';
 
 export { redo, undo };

@@ -1,5 +1,6 @@
 import { html } from 'hono/html';
 import { nameIn } from '../course';
+import type { Account } from '../records/accounts';
 import type { Post } from '../records/discussions';
 import type { ResourceNode } from '../records/resources';
 import type { School } from '../school';
@@ -7,8 +8,9 @@ import { whySilent } from '../services/discussions';
 import { again, back, type Content, timeOf } from './page';
 import { sending } from './sending';
 
-const posting = ({ id, open_anonymous_mode }: ResourceNode, label: string, to?: string) =>
-  html`<form data-path="discussion/post" data-about="${JSON.stringify({ node_id: id, to })}">
+const posting = (me: Account, { id, open_anonymous_mode }: ResourceNode, label: string, to = '') =>
+  html`<form data-path="discussion/post" data-about="${JSON.stringify({ node_id: id, to: to || undefined })}"
+    data-draft="post ${me.authorId} ${id} ${to}">
     <fieldset>
       <textarea name="words" rows="3" required aria-label="${label}"></textarea>
       ${open_anonymous_mode && html`<label><input type="checkbox" name="anonymous" /> 匿名</label>`}
@@ -39,11 +41,11 @@ export const discussion: Content = (school, about, { me }) => {
               <ul>
                 ${answersTo(post.id).map((answer) => html`<li>${said(school, node.group_id, answer)}</li>`)}
               </ul>
-              ${!silent && html`<details><summary>回复</summary>${posting(node, '回复', post.id)}</details>`}
+              ${!silent && html`<details><summary>回复</summary>${posting(me, node, '回复', post.id)}</details>`}
             </li>`,
         )}
       </ul>
-      ${silent ? html`<p>${silent}</p>` : posting(node, '发表')}
+      ${silent ? html`<p>${silent}</p>` : posting(me, node, '发表')}
     </section>
     ${sending}`;
 };

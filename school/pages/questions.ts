@@ -79,13 +79,13 @@ export const answering: Content = (school, node, { me }) => {
   return html`${back}${sheet({ school, me }, task, questions)}${sending}`;
 };
 
-function marking(school: School, task: Task, questions: Question[], done: Done) {
+function marking({ school, me }: Caller, task: Task, questions: Question[], done: Done) {
   const { group_id, node_id, shared_answers } = task;
   const { user_id, finish_time, marks } = done;
   const about = JSON.stringify({ group_id, node_id, user_id, finish_time });
   return html`<details id="of-${user_id}">
     <summary>${nameIn(school, group_id, user_id)}：${marks ? `${total(questions, done)}分` : '待批改'}</summary>
-    <form data-path="survey/answer/mark" data-about="${about}">
+    <form data-path="survey/answer/mark" data-about="${about}" data-draft="marks ${me.authorId} ${about}">
       <fieldset>
         <p>提交时间：${timeOf(finish_time)}</p>
         ${asked(
@@ -119,7 +119,7 @@ export const answered: Content = (school, node, { me }) => {
   return html`${back}${again}
     ${paper(questions)}
     <h2>答卷（${task.done.length}）</h2>
-    ${task.done.map((done) => marking(school, task, questions, done))}
+    ${task.done.map((done) => marking({ school, me }, task, questions, done))}
     ${missing.length > 0 && html`<p>未提交：${missing.map((id) => nameIn(school, task.group_id, id)).join('、')}</p>`}
     ${sending}`;
 };

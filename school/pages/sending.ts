@@ -3,7 +3,7 @@ import { paths } from '../prefixes';
 
 /**
  * Sends a form, and then shows its part of the page anew. A form that got no answer is sent again as it was, so that the
- * school knows it; what is written after that makes it another one. Answers are kept as a draft until they are handed in.
+ * school knows it; what is written after that makes it another one. What is written is kept as a draft until it is handed in.
  */
 export const sending = raw(`<script>
   var key;
@@ -12,13 +12,20 @@ export const sending = raw(`<script>
     new FormData(form, button).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
     return sheet;
   }
-  var answers = document.querySelector('form[data-draft]');
-  var draft = answers && JSON.parse(localStorage.getItem(answers.dataset.draft));
-  if (draft) answers.querySelectorAll('input, textarea').forEach(function (field) {
-    var values = draft[field.name] || [''];
-    if (field.type === 'textarea') field.value = values[0];
-    else field.checked = values.includes(field.value);
-  });
+  function showDrafts() {
+    document.querySelectorAll('form[data-draft]').forEach(function (form) {
+      var draft = JSON.parse(localStorage.getItem(form.dataset.draft));
+      if (!draft) return;
+      form.querySelectorAll('input, textarea').forEach(function (field) {
+        var values = draft[field.name] || [''];
+        if (field.type === 'checkbox' || field.type === 'radio') field.checked = values.includes(field.value);
+        else field.value = values[0];
+      });
+      var folded = form.closest('details');
+      if (folded) folded.open = true;
+    });
+  }
+  showDrafts();
   addEventListener('input', function (event) {
     key = undefined;
     window.isUnsent = true;
@@ -52,6 +59,7 @@ export const sending = raw(`<script>
           .then(function (text) {
             part.replaceWith(new DOMParser().parseFromString(text, 'text/html').getElementById(part.id) || '');
             showTimes();
+            showDrafts();
           })
           .catch(function () {}); // It is handed in all the same.
       });

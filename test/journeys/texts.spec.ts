@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { badLine, enterCourse, expect, inside, test } from './fixtures';
-import { press } from './steps';
+import { compose, press } from './steps';
 
 const openNote = (page: Page) => page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
 
@@ -51,6 +51,29 @@ test('two teachers write on one note, one of them on a slow line; nobody loses a
   await openNote(first);
   await expect(noteOn(first)).toContainText('第二位老师接着写');
   await expect(noteOn(first)).toContainText('极限的定义（甲）第一位老师的话');
+});
+
+test('two write at the end of one line; both sentences stay whole, and nobody reads letters of the input method', async ({
+  signedIn,
+}) => {
+  const [first, second] = await Promise.all([signedIn('13800000001'), signedIn('13800000002')]);
+  const sent: string[] = [];
+  second.on('request', (request) => sent.push(request.postData() ?? ''));
+  for (const page of [first, second]) await openNote(page);
+  const composeBehind = async () => {
+    await writeBehind(second, '例：', '我也');
+    const choose = await compose(second, 'xuexi');
+    // Somebody looks for the right word, while the other one's words are stored.
+    await expect(noteOn(first)).toContainText('我也');
+    await choose('学习');
+    await second.keyboard.type('极限。', { delay: 100 });
+  };
+  await Promise.all([writeBehind(first, '例：', '我们今天先看课本，再做练习。'), composeBehind()]);
+  for (const page of [first, second]) {
+    await expect(noteOn(page)).toContainText('我们今天先看课本，再做练习。');
+    await expect(noteOn(page)).toContainText('我也学习极限。');
+  }
+  expect(sent.filter((body) => body.includes('xue'))).toEqual([]);
 });
 
 test('a teacher writes a note through an outage and closes the app; the words arrive when the school is back', async ({

@@ -37,10 +37,12 @@ test('of a chapter typed fast the last words arrive last, though the screen has 
   const item = { id: 'math-outline-1', title: '教学目标', content: '' };
   const { write } = await openText('courseOutline', { item, mode: 'edit' });
   await school.delay('courseOutline/update', 300);
-  for (const text of ['学', '学会', '学会证明']) write(text);
-  pop();
   const sent = async () =>
     (await school.requests('courseOutline/update')).map(({ body }) => (body as { content: string }).content);
+  write('学');
+  await until(async () => (await sent()).length);
+  for (const text of ['学会', '学会证明']) write(text);
+  pop();
   await until(async () => (await sent()).length > 1);
   expect(await sent()).toEqual(['学', '学会证明']);
 });
