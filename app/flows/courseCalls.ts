@@ -9,6 +9,7 @@ import { type Answer, madeOnce, withData } from '#/net/answer';
 import { HomeApi, MessageApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import { changeCourse } from './course/openedCourse';
+import { withUnsent } from './watched';
 
 /**
  * What screens ask for around a course, where a plain call of the endpoint doesn't do. Each of these gives an answer as
@@ -40,10 +41,11 @@ export const queryResourceInfo = (file: { quote_id: string }) =>
   withData(HomeApi.sourceInfo(file), (stored) => ({ ...stored, url: stored.audio_transcode_url || stored.url }));
 
 /** How far the user has come with a film or sound: an empty record for a new one, nothing when that can't be had. */
-export async function getVideoRecordInfo(media: { media_id: string }) {
-  const answer = await HomeApi.video_record(media);
-  return answer?.success ? (answer.data ?? {}) : undefined;
-}
+export const getVideoRecordInfo = (media: { media_id: string }) =>
+  withUnsent(
+    media.media_id,
+    HomeApi.video_record(media).then((answer) => (answer?.success ? (answer.data ?? {}) : undefined)),
+  );
 
 const NO_RIGHT = 50001;
 /** A document, also one that somebody else shares; `reader` is who came to it by a share. */

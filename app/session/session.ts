@@ -18,6 +18,8 @@ export const session = {
   webview: null as OpenPage | null,
   /** What the user has written and the school may not have yet. Signing out leaves it on the device. */
   desk: null as object | null,
+  /** How far the user has come in films and sounds, where the school may not know it yet. */
+  watched: null as object | null,
 };
 
 let store: Store<RootState> | undefined;
@@ -32,6 +34,7 @@ export function openSession(opened: Store<RootState>) {
     group_touch_time: null,
     webview: null,
     desk: null,
+    watched: null,
   });
 }
 

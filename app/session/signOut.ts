@@ -17,7 +17,8 @@ export function initStoreState() {
 
 /** Nothing is sent or received for the user any more. */
 function leave() {
-  Object.assign(session, { isLogin: false, access_group_token: null, group_touch_time: null, desk: null });
+  const ended = { isLogin: false, access_group_token: null, group_touch_time: null, desk: null, watched: null };
+  Object.assign(session, ended);
   put(ImActions.stopListener());
 }
 

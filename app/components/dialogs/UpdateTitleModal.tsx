@@ -2,7 +2,9 @@ import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { cut } from '#/domain/validate';
 import { toast_info } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
 import { CustomTextArea } from '../forms/CustomTextArea';
+import { useSubmit } from '../hooks/useSubmit';
 import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCard';
 
 type Request<Data> = {
@@ -21,7 +23,8 @@ export type UpdateTitleModalRef<Data = unknown> = { show(request: Request<Data>)
 
 type UpdateTitleModalProps<Data> = {
   allowEmpty?: boolean;
-  onChange?: (name: string, data: Data) => void;
+  /** While an answer is awaited, and where the name was not taken, the dialog stays. */
+  onChange?: ((name: string, data: Data) => void) | ((name: string, data: Data) => Promise<Answer>);
   onHide?: () => void;
   /** takes the place of the text area; `edit` keeps to the rule */
   field?: (name: string, edit: (name: string) => void) => ReactNode;
@@ -38,6 +41,7 @@ export function UpdateTitleModal<Data = unknown>({
 }: UpdateTitleModalProps<Data>) {
   const [request, setRequest] = useState<Request<Data>>();
   const [name, setName] = useState('');
+  const { busy, submit } = useSubmit();
   const hide = () => setRequest(undefined);
   useImperativeHandle(ref, () => ({
     show: (next) => {
@@ -53,8 +57,11 @@ export function UpdateTitleModal<Data = unknown>({
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
     if (rules && !rules(name)) return;
-    hide();
-    onChange(name, data as Data);
+    submit(async () => {
+      const answer = onChange(name, data as Data);
+      // The user may have gone on to another name meanwhile.
+      if (!answer || (await answer)?.success) setRequest((now) => (now === request ? undefined : now));
+    });
   };
   const cancel = () => {
     hide();
@@ -81,7 +88,7 @@ export function UpdateTitleModal<Data = unknown>({
       </DialogBody>
       <DialogButtons>
         <DialogButton quiet text="取消" onPress={cancel} />
-        <DialogButton text="确定" onPress={confirm} />
+        <DialogButton text="确定" busy={busy} onPress={confirm} />
       </DialogButtons>
     </DialogCard>
   );

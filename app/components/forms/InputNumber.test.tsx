@@ -21,6 +21,27 @@ test.each([
   expect(onChange.mock.calls).toEqual([[reported]]);
 });
 
+function Score() {
+  const [score, setScore] = useState<number | undefined>(7);
+  const value = score === undefined ? '' : String(score);
+  return <InputNumber aria-label="数" value={value} min={0} onChange={setScore} onEmpty={() => setScore(undefined)} />;
+}
+
+test('an emptied field may count as no number, and takes the next one', async () => {
+  await render(<Score />);
+  const field = screen.getByLabelText('数');
+  for (const [typed, shown] of [
+    ['', ''],
+    ['0', '0'],
+    ['-', ''],
+    ['5', '5'],
+  ] as const) {
+    await fireEvent.changeText(field, typed);
+    await fireEvent(field, 'blur');
+    expect(field.props.value).toBe(shown);
+  }
+});
+
 test('a point waits for what follows it', async () => {
   await render(<InputNumber aria-label="数" value="7" />);
   const field = screen.getByLabelText('数');

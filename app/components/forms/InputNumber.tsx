@@ -12,6 +12,8 @@ type InputNumberProps = {
   /** decimal places */
   precision?: number;
   onChange?: (value: number) => void;
+  /** for fields that may stay empty, such as a score */
+  onEmpty?: () => void;
   width?: Measure;
   height?: Measure;
   fontSize?: number;
@@ -33,13 +35,17 @@ function round(value: number, precision: number) {
   return (Math.sign(value) * Math.round(Number((Math.abs(value) * factor).toPrecision(16)))) / factor;
 }
 
-/** Reports what is typed as a number, held within its bounds aloud; an emptied field counts as the lowest. */
+/**
+ * Reports what is typed as a number, held within its bounds aloud. An emptied field counts as the lowest, unless `onEmpty`
+ * takes it.
+ */
 export function InputNumber({
   value,
   min = MIN_SAFE_INTEGER,
   max = MAX_SAFE_INTEGER,
   precision = 0,
   onChange = () => {},
+  onEmpty,
   width = '120px',
   height = '36px',
   color = colors.BLACK,
@@ -56,7 +62,8 @@ export function InputNumber({
     if (typed < min) toast_info(`不能小于${min}`);
     const number = round(Number.isNaN(typed) ? min : Math.min(max, Math.max(min, typed)), precision);
     setUnfinished(text === '' || text.endsWith('.') ? { text, number } : undefined);
-    onChange(number);
+    if (Number.isNaN(typed) && onEmpty) onEmpty();
+    else onChange(number);
   };
   return (
     <CustomInput

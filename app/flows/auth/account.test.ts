@@ -1,5 +1,6 @@
 import { reloadAppAsync } from 'expo';
 import { AuthActions } from '#/actions';
+import type { Answer } from '#/net/answer';
 import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
 import { ask, put, select, session } from '#/session/session';
@@ -74,16 +75,34 @@ test('a new account can sign in', async () => {
   await startAs('13900000000', 'Abcd1234');
 });
 
-test('whose sign-up was lost only on its way back is pointed to signing in', async () => {
-  await startFlows();
-  await sendPhoneCode('register', '13900000000');
-  const phoneCheckCode = await newest('13900000000');
-  const fields = await encryptFields({ phone: '13900000000', email: 'new@school', password: 'Abcd1234' });
-  if (!fields) throw new Error('no keys');
-  await school.fail('freeRegister', { unheard: true });
-  expect(await ask(AuthActions.signUp({ ...fields, phoneCheckCode }))).toBeUndefined();
-  put(AuthActions.signUp({ ...fields, phoneCheckCode }));
-  await until(({ home }) => /^该手机号已注册.*请直接登录/.test(home.alertDialog.content));
+describe('whose sign-up was lost only on its way back', () => {
+  const phone = '13900000000';
+  let signUp: () => Promise<Answer>;
+  const pointsToSignIn = () => select(({ home }) => /^该手机号已注册.*请直接登录/.test(home.alertDialog.content));
+  beforeEach(async () => {
+    await startFlows();
+    await sendPhoneCode('register', phone);
+    const phoneCheckCode = await newest(phone);
+    const fields = await encryptFields({ phone, email: 'new@school', password: 'Abcd1234' });
+    if (!fields) throw new Error('no keys');
+    signUp = () => ask(AuthActions.signUp({ ...fields, phoneCheckCode }));
+    await school.fail('freeRegister', { unheard: true });
+    expect(await signUp()).toBeUndefined();
+  });
+
+  test.each([
+    ['signs up again', () => signUp()],
+    ['wants another code', () => sendPhoneCode('register', phone)],
+  ])('and who %s is pointed to signing in', async (_, again) => {
+    await again();
+    await until(pointsToSignIn);
+  });
+
+  test("reads nothing of that about somebody else's phone", async () => {
+    await sendPhoneCode('register', PHONE);
+    await toast('该手机号已注册');
+    expect(pointsToSignIn()).toBe(false);
+  });
 });
 
 test('a new password ends the sign-in of the user who is signed in', async () => {

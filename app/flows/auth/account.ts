@@ -29,14 +29,16 @@ async function passwordChanged() {
   await returnToSignIn('密码修改成功');
 }
 
-let mayBeSignedUp = false;
-/** Where no answer came there may be an account all the same, for which the next try is refused. */
-async function signUp(account: Parameters<typeof AuthActions.signUp>[0]) {
-  const answer = await waitFor(QMApi.freeRegister({ ...account, agreement: true }));
-  if (!answer || answer.success) mayBeSignedUp = !answer;
-  return answer;
-}
-function pointToSignIn({ message }: Refused) {
+/** The phone, as it is sent, that was given the last code for a new account: it had none then. */
+let newPhone: string | undefined;
+const isTaken = ({ message }: Refused) => /已.*(注册|存在)/.test(message) && !message.includes('邮箱');
+/**
+ * A sign-up may have arrived although its answer was lost, and browsers repeat such a request by themselves: then the first
+ * that the user hears is that the phone has an account.
+ */
+function tellTaken(refusal: Refused, phone: string) {
+  if (phone !== newPhone || !isTaken(refusal)) return tell(refusal);
+  const { message } = refusal;
   toast_cancel();
   showAlertDialog('提示', `${message}。刚才的注册可能已经成功，请直接登录。`, [
     cancel(),
@@ -64,8 +66,14 @@ export const accountFlows = () => [
 
   every(AuthActions.getPhoneCheckCode, {
     ask: ({ type, phone }) => needAnswer(QMApi.getPhoneCheckCode({ action: type, phone })),
-    done: () => toast_success('获取手机验证码成功'),
-    refused: ({ code, message }) => toast_fail(code === NO_SUCH_ACCOUNT ? '该手机号尚未绑定账号或已被禁用' : message),
+    done: (_, { type, phone }) => {
+      if (type === 'register') newPhone = phone;
+      toast_success('获取手机验证码成功');
+    },
+    refused: (refusal, { phone }) => {
+      if (refusal.code === NO_SUCH_ACCOUNT) toast_fail('该手机号尚未绑定账号或已被禁用');
+      else tellTaken(refusal, phone);
+    },
   }),
   every(AuthActions.getEmailCode, {
     ask: ({ email }) => QMApi.findBackPassword({ email }),
@@ -75,9 +83,9 @@ export const accountFlows = () => [
 
   // A double press must not end in a refusal: what follows changes the account once.
   leading(AuthActions.signUp, {
-    ask: signUp,
+    ask: (account) => waitFor(QMApi.freeRegister({ ...account, agreement: true })),
     done: () => returnToSignIn('注册成功'),
-    refused: (refusal) => (mayBeSignedUp ? pointToSignIn(refusal) : tell(refusal)),
+    refused: (refusal, { phone }) => tellTaken(refusal, phone),
   }),
   leading(AuthActions.modifyPassword, {
     ask: (forgotten) => waitFor(resetPassword(forgotten)),

@@ -2,12 +2,14 @@ import { DeviceEventEmitter } from 'react-native';
 import { AuthActions, HomeActions } from '#/actions';
 import type { Sent } from '#/actions/action';
 import type { Course, ResourceNode } from '#/domain/records';
+import { HomeApi } from '#/net/api';
 import { wait } from '#/platform/wait';
 import { push } from '#/session/navigation';
 import { ask, put, select, session } from '#/session/session';
 import { openApp, openScreens, startAs, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { hurry } from '../../../test/timers';
+import { getVideoRecordInfo } from '../courseCalls';
 import { LEARN_TIME_OUT } from './learning';
 
 const HOUR = 60 * 60 * 1000;
@@ -117,6 +119,40 @@ describe('media', () => {
       await school.fail('vod/duration', trouble);
       expect(await open(true)).toEqual({ play: expect.objectContaining(play) });
     }
+  });
+
+  describe('the newest place holds', () => {
+    const watch = (played: number, watched_duration: number) =>
+      told(
+        HomeActions.uploadVideoDuration({
+          ...media,
+          media_type: 1,
+          duration: 120,
+          group_id: 'math',
+          played,
+          watched_duration,
+        }),
+      );
+    const posts = async () => (await school.requests('vod/duration')).length;
+    const record = async () => (await HomeApi.video_record(media)) as { data?: object };
+
+    test('when the report of an earlier one is held up', async () => {
+      await school.delay('vod/duration', 400);
+      const reports = [watch(2, 2), watch(42, 3)];
+      await until(posts);
+      // Whoever opens the film again doesn't wait for them.
+      expect(await getVideoRecordInfo(media)).toMatchObject({ played: 42, watched_duration: 5 });
+      await Promise.all(reports);
+      expect((await record()).data).toMatchObject({ played: 42, watched_duration: 5 });
+    });
+
+    test('when several reports fail in a row', async () => {
+      await school.fail('vod/duration', { status: 502, body: '<html>', times: 2 });
+      await Promise.all([watch(2, 2), watch(42, 3)]);
+      expect(await getVideoRecordInfo(media)).toMatchObject({ played: 42, watched_duration: 5 });
+      await watch(43, 1);
+      expect((await record()).data).toMatchObject({ played: 43, watched_duration: 6 });
+    });
   });
 
   test('the time spent in a course is the sum of its parts', async () => {

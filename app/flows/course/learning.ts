@@ -12,6 +12,7 @@ import { put, select, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { getVideoRecordInfo, queryResourceInfo } from '../courseCalls';
 import { call, every, loads } from '../flow';
+import { reportWatched } from '../watched';
 
 const VIDEO = 1;
 const APP = 2;
@@ -95,7 +96,6 @@ export const learningFlows = () => [
     },
   }),
   every(HomeActions.uploadVideoDuration, {
-    ask: ({ video_id, ...watched }) =>
-      HomeApi.uploadVideoDuration(watched.media_type === VIDEO ? { ...watched, video_id } : watched),
+    ask: ({ video_id, ...watched }) => reportWatched(watched.media_type === VIDEO ? { ...watched, video_id } : watched),
   }),
 ];

@@ -97,6 +97,18 @@ test('a course of their own opens for its people, also among those that they vis
   expect(select(({ home }) => home.course.role)).toBe(1);
 });
 
+test('whoever joins a course while the visited ones show enters it as a member', async () => {
+  await school.change('courses', 'art', { join_type: 2 });
+  const { screen, user, choose } = await openCourses('13800000011');
+  await HomeApi.groupVisit({ group_id: 'art', role_type: 'normal' });
+  await choose('访问的课');
+  const row = await screen.findByText('西方艺术史');
+  await HomeApi.joinGroupNoVerify({ group_id: 'art', class_id: 'art-1', role: 1 });
+  await user.press(row);
+  await until(() => getRouter().name === 'courseDetail');
+  expect(select(({ home }) => home.course.role)).toBe(1);
+});
+
 test('who comes back to the end of a list sees what has changed there', async () => {
   const { screen, user, choose } = await openCourses('13800000001');
   await choose('收藏的课');

@@ -101,7 +101,7 @@ export default function CoursePage() {
           { text: '加入课程', run: joinCourse },
         ]);
   const enterCourse = (course: Course) => {
-    if (checkPublic(course)) visitCourse(course);
+    if (checkPublic(course)) void visitCourse(course);
   };
 
   return (

@@ -18,7 +18,7 @@ import { copyFrom, showNodeMenu } from '#/parts/resource/nodeSteps';
 import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
 import { push } from '#/session/navigation';
 import type { OpenableDocument } from '#/session/routes';
-import { select } from '#/session/session';
+import { ask, select } from '#/session/session';
 import { SharedModal } from './SharedModal';
 import { useReadingPassword } from './useReadingPassword';
 
@@ -112,7 +112,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
         ref={names}
         rules={checkName}
         onRename={({ id: node_id, name: old }, name) => {
-          if (name !== old) carryOut(HomeActions.updateDocument({ node_id, name }));
+          if (name !== old) return ask(HomeActions.updateDocument({ node_id, name }));
         }}
       />
       {password.dialog}

@@ -26,7 +26,7 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
 
   const { id, name = '' } = tag;
   const rename = (next: string) => {
-    if (next !== name) carryOut(HomeActions.updateDocumentTag({ id, name: next }));
+    if (next !== name) return ask(HomeActions.updateDocumentTag({ id, name: next }));
   };
   const remove = () => carryOut(HomeActions.deleteDocumentTag({ id }));
   const showActions = () =>

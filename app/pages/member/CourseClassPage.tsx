@@ -88,7 +88,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
     });
   };
   const rename = (class_name: string, { class_id, class_name: before }: TeachingClass) => {
-    if (class_name !== before) carryOut(HomeActions.updateClass({ group_id, class_id, class_name }));
+    if (class_name !== before) return ask(HomeActions.updateClass({ group_id, class_id, class_name }));
   };
   const remove = ({ class_id, class_name, member_count = 0 }: TeachingClass) => {
     if (judgeGroupIsEnd(course)) return;

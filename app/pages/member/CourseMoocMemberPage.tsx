@@ -27,7 +27,7 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     HomeApi.queryMoocMembers({ group_id, class_id, keyword, page, page_size, name: '', student_number: '' });
   const loadPage = async (page: number, page_size: number) => {
     const [members, names] = await Promise.all([
-      withData(queryPage(page, page_size), ({ data }) => ({ records: data })),
+      withData(queryPage(page, page_size), ({ data, count }) => ({ records: data, total: count })),
       page === 1 ? ask(HomeActions.getClassList({ group_id })) : undefined,
     ]);
     return page > 1 || names?.success ? members : names;
@@ -39,12 +39,13 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     const all = withPage(known, answer.data.data, idOf);
     return all.length === known.length ? all : loadAll(all, page + 1);
   };
-  const { rows, filter, pager } = usePages(loadPage, { size: 20, idOf, filter: keyword });
+  const { rows, total, filter, pager } = usePages(loadPage, { size: 20, idOf, filter: keyword });
   const members = useMemo(() => sortMemberByRule(withClassNames(rows, classes)), [rows, classes]);
   return (
     <MemberPage
       place={{ ...route.params, group_id }}
       members={members}
+      total={total}
       search={filter}
       listed={members}
       loadAll={() => loadAll()}

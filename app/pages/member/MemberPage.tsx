@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -45,6 +45,8 @@ type MemberPageProps = {
   place: { group_id: string; item: Partial<TeachingClass>; is_all?: boolean };
   /** everybody there, in their order */
   members: Member[];
+  /** how many they are, where not all may have been loaded yet */
+  total?: number;
   search: string;
   /** those whom it has found */
   listed: Member[];
@@ -58,7 +60,16 @@ type MemberPageProps = {
 };
 
 /** People of a course, wherever they are loaded from. Staff open their records, and move students to other classes. */
-export function MemberPage({ place, members, search, listed, loadAll, pager, onSearch }: MemberPageProps) {
+export function MemberPage({
+  place,
+  members,
+  total = members.length,
+  search,
+  listed,
+  loadAll,
+  pager,
+  onSearch,
+}: MemberPageProps) {
   const inPages = loadAll !== undefined;
   const { group_id, item, is_all } = place;
   const course = useSelector(({ home }: RootState) => home.course);
@@ -73,26 +84,40 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
   const mayAdd = inPages ? viewer.role !== STUDENT : isOpen;
   const [isChoosing, setChoosing] = useState(false);
   const [ticked, setTicked] = useState<string[]>([]);
+  const [isLoadingAll, setLoadingAll] = useState(false);
+  /** counts the selections: one may be given up, and another begun, before everybody has been loaded */
+  const round = useRef(0);
   const [dialog, setDialog] = useState<'move' | 'create'>();
-  const choosing = useSubmit();
   const moving = useSubmit();
 
   const students = studentsOf(members);
-  const counted = isChoosing ? students : members;
   // Somebody who was chosen may have left since.
   const present = new Set(isChoosing ? students.map(({ user_id }) => user_id) : []);
   const chosen = inPages ? ticked : ticked.filter((id) => present.has(id));
+  const counted = isChoosing ? students : members;
+  // Who of the others is a student, or online, is not known yet.
+  const count =
+    members.length >= total
+      ? `${onlineCount(counted)} / ${counted.length}`
+      : isChoosing
+        ? `已选 ${chosen.length}`
+        : `共 ${total}`;
 
   const startChoosing = () => {
+    round.current++;
     setChoosing(true);
+    setLoadingAll(false);
     setTicked([]);
   };
   const stopChoosing = () => setChoosing(false);
-  const chooseAll = () =>
-    choosing.submit(async () => {
-      const all = loadAll ? await loadAll() : members;
-      if (all) setTicked((before) => withAll(before, studentsOf(all)));
-    });
+  const chooseAll = async () => {
+    const mine = round.current;
+    setLoadingAll(true);
+    const all = loadAll ? await loadAll() : members;
+    if (mine !== round.current) return;
+    setLoadingAll(false);
+    if (all) setTicked((before) => withAll(before, studentsOf(all)));
+  };
   // The last students of the class have been moved.
   if (isChoosing && !is_all && !students.length && !(inPages && search)) stopChoosing();
 
@@ -119,14 +144,12 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
         LeftAction={
           <View style={styles.left}>
             <IconButton icon="left" label="返回" size={sizes.MiddleIcon} hitSlop={20} onPress={() => pop()} />
-            {(members.length > 0 || !(pager.busy || pager.failed)) && (
-              <Desc numberOfLines={1} text={`( ${onlineCount(counted)} / ${counted.length} )`} />
-            )}
+            {(members.length > 0 || !(pager.busy || pager.failed)) && <Desc numberOfLines={1} text={`( ${count} )`} />}
           </View>
         }
       >
         {isChoosing ? (
-          <HeaderText text="全选" busy={choosing.busy} onPress={chooseAll} />
+          <HeaderText text="全选" busy={isLoadingAll} onPress={() => void chooseAll()} />
         ) : (
           <>
             {isOpen && members.length > 0 && <HeaderText text="选择" onPress={startChoosing} />}
@@ -149,7 +172,7 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
       {isChoosing && mayEdit && (
         <BottomBar>
           <BarButton text="取消" ghost type={BUTTON_TYPE.QUIET} onPress={stopChoosing} />
-          <BarButton text="移动到" busy={moving.busy || choosing.busy} onPress={askWhere} />
+          <BarButton text="移动到" busy={moving.busy || isLoadingAll} onPress={askWhere} />
         </BottomBar>
       )}
       {dialog && (

@@ -173,10 +173,11 @@ describe('in a MOOC', () => {
   test('members come in pages, and students are chosen from several searches', async () => {
     const { screen, user, press } = await openAs('13800000001', mooc(3));
     push('courseMoocMember', place);
-    await screen.findByText('( 1 / 20 )');
+    await screen.findByText('( 共 45 )');
     const first = () => screen.getByText('工号：t001');
     await fireEvent(first(), 'endReached');
-    await screen.findByText('( 1 / 40 )');
+    await until(async () => (await school.requests('mooc/queryMembers')).length === 2);
+    await screen.findByText('( 共 45 )');
     await school.fail('mooc/queryMembers', { status: 500 });
     await fireEvent(first(), 'endReached');
     await user.press(await screen.findByText('重新加载'));
@@ -212,9 +213,16 @@ describe('in a MOOC', () => {
   test('all are chosen, also those who are not loaded yet', async () => {
     const { screen, press } = await openAs('13800000001', mooc(3));
     push('courseMoocMember', place);
-    await screen.findByText('( 1 / 20 )');
+    await screen.findByText('( 共 45 )');
     await press('选择');
+    await school.delay('mooc/queryMembers', 300);
     await press('全选');
+    await press('取消');
+    await press('选择');
+    await quiet();
+    await screen.findByText('( 已选 0 )');
+    await press('全选');
+    await screen.findByText('( 已选 44 )');
     await screen.findByRole('checkbox', { name: /林小红/, checked: true });
     await press('移动到');
     await screen.findByText('已选中44个人');

@@ -7,7 +7,7 @@ import { confirmRemoval } from '#/feedback/dialog';
 import { needAnswer } from '#/feedback/toast';
 import { queryCourse } from '#/flows/courseCalls';
 import { t } from '#/i18n/t';
-import { showCourse, visitCourse } from '#/parts/course/showCourse';
+import { lookAround, showCourse } from '#/parts/course/showCourse';
 import { currentScreen, push } from '#/session/navigation';
 import { ask } from '#/session/session';
 
@@ -24,7 +24,7 @@ const withCourse = (open: (course: Course, item: MessageItem) => void) => async 
   const answer = await needAnswer(queryCourse({ group_id: item.group_id ?? '' }));
   if (!answer?.success || !screen.isOnTop()) return;
   const { data: course } = answer;
-  if (isVisitor(course.role)) return visitCourse(course);
+  if (isVisitor(course.role)) return lookAround(course);
   open(course, item);
 };
 

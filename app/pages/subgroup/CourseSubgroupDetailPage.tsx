@@ -88,6 +88,7 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
   const rename = async (new_name: string) => {
     const answer = await ask(HomeActions.updateSubgroup({ subgroup, new_name }));
     if (answer?.success) setSubgroup({ ...subgroup, group_name: answer.data?.group_name ?? new_name });
+    return answer;
   };
 
   return (
@@ -110,7 +111,7 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
           <SubgroupMember subgroup={subgroup} />
         </CustomTabs>
       )}
-      <UpdateTitleModal ref={renaming} onChange={(name) => void rename(name)} />
+      <UpdateTitleModal ref={renaming} onChange={rename} />
     </PageContainer>
   );
 }

@@ -5,7 +5,7 @@ import { judgeGroupIsEnd, previewRefused } from '#/feedback/courses';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { carryOut, toast_info } from '#/feedback/toast';
 import { push } from '#/session/navigation';
-import { select } from '#/session/session';
+import { ask, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
 /** What can be done with a scheme and its groups. Who may not is told why. */
@@ -31,7 +31,7 @@ export function switchLock({ id: schema_id, group_id, lock }: SubgroupSchema) {
 
 export const mayRename = (schema: SubgroupSchema) => mayChange() && isOpen(schema);
 export const renameSchema = (title: string, { id: schema_id, group_id }: SubgroupSchema) =>
-  carryOut(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter: { title } }));
+  ask(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter: { title } }));
 
 export function deleteSchema(schema: SubgroupSchema) {
   const { id: schema_id, group_id, title = '' } = schema;

@@ -29,8 +29,8 @@ import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course
 import { CourseHeader } from '#/parts/course/home/CourseHeader';
 import { Entry, useOpenCourse } from '#/parts/course/home/useOpenCourse';
 import { OutlineRows } from '#/parts/course/OutlineRows';
-import { showAnnouncements } from '#/parts/course/showCourse';
-import { explainRefusal } from '#/parts/course/useJoinCourse';
+import { enterOwnCourse, showAnnouncements } from '#/parts/course/showCourse';
+import { explainRefusal, isInAlready } from '#/parts/course/useJoinCourse';
 import { courseHandlers, ordinary } from '#/parts/resource/courseHandlers';
 import { ResourceList } from '#/parts/resource/ResourceList';
 import { currentScreen, push } from '#/session/navigation';
@@ -140,9 +140,11 @@ function JoinBar({ course }: { course: Course }) {
   const join = async ({ id, join_type }: Course, class_id: string, role: Role) => {
     const screen = currentScreen();
     const answer = await ask(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
-    if (!answer?.success) return void explainRefusal(answer);
+    const isIn = isInAlready(answer) && screen.isOnTop();
+    if (!answer?.success && !isIn) return void explainRefusal(answer);
     modal.current?.hide();
     screen.close();
+    if (isIn) void whileBusy(() => enterOwnCourse(id));
   };
   return (
     <BottomBar>

@@ -1,3 +1,4 @@
+import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { select, session } from '#/session/session';
 import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
@@ -83,6 +84,16 @@ test('whoever is not of the school reads why its course does not take them', asy
   await press('申请加入');
   await press('确定');
   await screen.findByText('该课程仅面向本校师生，请先加入学校。');
+});
+
+test('whoever was let in meanwhile enters the course instead of joining it', async () => {
+  await school.change('courses', 'art', { join_type: 2 });
+  const { press } = await openAs(STUDENT);
+  push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史', join_type: 1 } });
+  await press('申请加入');
+  await HomeApi.joinGroupNoVerify({ group_id: 'art', class_id: 'art-1', role: 1 });
+  await press('确定');
+  await until(() => openScreens() === 'root,courseDetail');
 });
 
 test('a refused visitor leaves the course; its own people get in as what they are', async () => {

@@ -2,6 +2,7 @@ import { MOOC } from '#/domain/courses';
 import { course_card_point, course_code_point, course_manager_item_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
+import { whileBusy } from '#/feedback/toast';
 import { queryCourse } from '#/flows/courseCalls';
 import { currentScreen, push } from '#/session/navigation';
 
@@ -17,9 +18,19 @@ export const homeOf = ({ course_property }: Course) => (course_property === MOOC
 /** Opens a course to which the user belongs. */
 export const showCourse = (item: Course) => push(homeOf(item), courseParams(item));
 
-/** Opens a course from wherever: its own people get in as what they are, everybody else looks around. */
-export const visitCourse = (item: Course) =>
-  isVisitor(item.role) ? push('courseVisitDetail', courseParams(item)) : showCourse(item);
+/** Opens a course to which the user does not belong. */
+export const lookAround = (item: Course) => push('courseVisitDetail', courseParams(item));
+
+/**
+ * Opens a course from wherever: its own people get in as what they are, everybody else looks around. A list may be older
+ * than the user's place in the course.
+ */
+export async function visitCourse(item: Course) {
+  if (!isVisitor(item.role)) return showCourse(item);
+  const screen = currentScreen();
+  const isOwn = await whileBusy(() => enterOwnCourse(item.id));
+  if (!isOwn && screen.isOnTop()) lookAround(item);
+}
 
 /** The same for a course of which only the id is known, and only for its own people. Gives whether the user is one. */
 export async function enterOwnCourse(group_id: string) {

@@ -6,6 +6,7 @@ import type { Answer } from '#/net/answer';
 import { currentScreen } from '#/session/navigation';
 import { ask } from '#/session/session';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from './ApplyJoinClassModal';
+import { enterOwnCourse } from './showCourse';
 
 /** A refusal whose reason the user has to read in peace: the request says nothing of it. */
 const EXPLAINED = 3003216;
@@ -15,6 +16,10 @@ export function explainRefusal(answer: Answer, onEnd = () => {}) {
   if (isExplained) showAlertDialog('提示', answer.message, [{ text: '确认', onPress: onEnd }], false, onEnd);
   return isExplained;
 }
+
+const ALREADY_MEMBER = 50003;
+/** Others may have let the user in since the course was looked up. */
+export const isInAlready = (answer: Answer) => answer?.success === false && answer.code === ALREADY_MEMBER;
 
 /**
  * Applies to join a course once the user has said yes, and into which class; the screen that asked closes when that went
@@ -33,6 +38,7 @@ export function useJoinCourse(onEnd = () => {}) {
     const isWaiting = form === forms.current;
     if (isWaiting) modal.current?.hide();
     if (explainRefusal(answer, onEnd) || !isWaiting) return;
+    if (isInAlready(answer)) void enterOwnCourse(id);
     if (answer.success) screen.close();
     else onEnd();
   };

@@ -45,20 +45,20 @@ test.each<[string, Options & { takes?: boolean[] }, (now: Watching) => Promise<v
     [[50, 50]],
   ],
   [
-    'what the school did not take comes again, each second once',
-    { takes: [false, true] },
+    'what the school did not take is reported again, also when nothing was watched since',
+    { takes: [false, false, true] },
     async ({ recorder, pass }) => {
       pass(30);
       await recorder.report();
       pass(30);
-      await recorder.report();
-      pass(5);
       await recorder.pause();
+      await recorder.leave();
+      await recorder.leave();
     },
     [
       [30, 30],
-      [60, 60],
-      [5, 65],
+      [30, 60],
+      [0, 60],
     ],
   ],
   [

@@ -8,7 +8,10 @@ type Options = {
   /** milliseconds */
   now: () => number;
   role: () => Role;
-  /** Reports seconds that were watched, and where the user is now; false when the school did not take them. */
+  /**
+   * Reports seconds that were watched, and where the user is now; false when the school did not take them. They go along
+   * with the next report.
+   */
   send: (seconds: number, place: Place) => Promise<boolean>;
   /** How far the user had come before. Where that could not be had, `askBefore` asks until it is known. */
   before?: WatchRecord;
@@ -32,7 +35,9 @@ export function watchRecorder({ now, role, send, before, askBefore, least = 0, o
   let place: Place = { played: 0, duration: 0 };
   let isAtEnd = false;
   let unsent = 0;
-  /** all that the school knows of */
+  /** the school did not take the last report */
+  let isLate = false;
+  /** with all that was reported */
   let total = before?.watched_duration ?? 0;
 
   const count = () => {
@@ -61,16 +66,18 @@ export function watchRecorder({ now, role, send, before, askBefore, least = 0, o
   async function report() {
     count();
     const [seconds, at, ended] = [unsent, place, isAtEnd];
-    if (!seconds || !at.duration || judgeRoleIsSpecial(role())) return;
+    if (!(seconds || isLate) || !at.duration || judgeRoleIsSpecial(role())) return;
     unsent = 0;
     const reached = await furthest(at);
-    if (!reached || !(await send(seconds, reached))) {
+    if (!reached) {
       unsent += seconds;
       return;
     }
     total += seconds;
+    const watched = total;
+    isLate = !(await send(seconds, reached));
     const isThrough = ended || at.played >= at.duration * ENOUGH;
-    if (role() === STUDENT && isThrough && total >= Math.floor(at.duration) * ENOUGH) onWatched();
+    if (!isLate && role() === STUDENT && isThrough && watched >= Math.floor(at.duration) * ENOUGH) onWatched();
   }
 
   return {

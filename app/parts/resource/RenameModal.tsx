@@ -1,12 +1,14 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { UpdateTitleModal, type UpdateTitleModalRef } from '#/components';
 import type { ResourceNode } from '#/domain/records';
+import type { Answer } from '#/net/answer';
 
 type Named = { name?: string };
 export type RenameModalRef<Node extends Named = ResourceNode> = { show(node: Node): void };
 type RenameModalProps<Node extends Named> = {
   rules: (name: string) => boolean;
-  onRename: (node: Node, name: string) => void;
+  /** The dialog stays until the name is taken. */
+  onRename: (node: Node, name: string) => Promise<Answer> | undefined;
   ref?: Ref<RenameModalRef<Node>>;
 };
 

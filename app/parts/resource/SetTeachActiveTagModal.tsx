@@ -4,6 +4,7 @@ import { colors, sizes } from '#/assets/theme';
 import { CustomInput, Desc, SelectRow, UpdateTitleModal, type UpdateTitleModalRef, useAnswer } from '#/components';
 import type { ResourceNode } from '#/domain/records';
 import { tagOf } from '#/domain/resourceMenu';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { checkTag } from './checkName';
 
@@ -11,7 +12,7 @@ const usual = ['课前', '课中', '课后'].map((title) => ({ title }));
 
 export type SetTeachActiveTagModalRef = { show(node: ResourceNode): void };
 type SetTeachActiveTagModalProps = {
-  onChange: (tag: string, node: ResourceNode) => void;
+  onChange: (tag: string, node: ResourceNode) => Promise<Answer> | undefined;
   ref?: Ref<SetTeachActiveTagModalRef>;
 };
 

@@ -118,10 +118,10 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
       ),
     ),
     rename(node: ResourceNode, name: string) {
-      if (name !== node.name) carryOut(HomeActions.updateResourceNodeInfo({ node, name }));
+      if (name !== node.name) return ask(HomeActions.updateResourceNodeInfo({ node, name }));
     },
     setTag(node: ResourceNode, tag: string) {
-      if (tag !== (node.tag ?? '')) carryOut(HomeActions.updateResourceNodeInfo({ node, tag }));
+      if (tag !== (node.tag ?? '')) return ask(HomeActions.updateResourceNodeInfo({ node, tag }));
     },
     setPublic: changing((node: ResourceNode, toPublic: boolean) => {
       const isFolder = node.type === NodeType.folder;

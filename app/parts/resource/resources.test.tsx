@@ -123,6 +123,21 @@ test('a teacher renames a resource, and tags it', async () => {
   expect(screen.queryByText('课前预习')).toBeNull();
 });
 
+test('a new name that was not taken is still there', async () => {
+  const { user, press, choose } = await open(TEACHER, { role: 3 });
+  await choose('知识结构', '重命名');
+  const name = await screen.findByDisplayValue('知识结构');
+  await user.clear(name);
+  await user.type(name, '概念图');
+  await school.fail('resource/updateResource', { status: 502, body: '<html>' });
+  await press('确定');
+  await toast('网络请求失败，请检查网络！');
+  await screen.findByDisplayValue('概念图');
+  await press('确定');
+  await toast('修改成功');
+  await until(() => !screen.queryByDisplayValue('概念图'));
+});
+
 test('questions that could not be loaded are not missing', async () => {
   const { choose } = await open(TEACHER, { role: 3 });
   await school.fail('survey/queryPaper', { drop: true });

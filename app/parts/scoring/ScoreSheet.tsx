@@ -12,7 +12,8 @@ type ScoreSheetProps = {
   label: string;
   textOf: (node: Criterion) => string;
   disabled?: boolean;
-  onScore: (node: Criterion, score: number) => void;
+  /** nothing when a score was taken back */
+  onScore: (node: Criterion, score?: number) => void;
   /** what else a criterion offers; gets its title */
   controlOf?: (node: Criterion, title: string) => ReactNode;
 };
@@ -48,6 +49,7 @@ export const ScoreSheet = ({
                 placeholder={node.contentValue === undefined ? undefined : `0-${node.contentValue}分`}
                 aria-label={title}
                 onChange={(score) => onScore(node, score)}
+                onEmpty={() => onScore(node)}
               />
             </View>
             {controlOf?.(node, title)}

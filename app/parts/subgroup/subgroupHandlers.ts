@@ -35,7 +35,7 @@ export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }
 
     rename(node: ResourceNode, name: string) {
       if (name !== node.name && mayStillChange(course))
-        carryOut(HomeActions.putSubResourceInSubgroup({ ...place, node_id: node.id, name }));
+        return ask(HomeActions.putSubResourceInSubgroup({ ...place, node_id: node.id, name }));
     },
     share: changing(({ id: node_id, is_shared = false }: ResourceNode) => {
       const send = () => carryOut(HomeActions.shareSubResourceInSubgroup({ ...place, node_id, is_shared: !is_shared }));

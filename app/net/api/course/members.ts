@@ -43,5 +43,5 @@ export const memberApi = {
       page: number;
       page_size: number;
     }>('group/mooc/queryMembers')
-    .gives(record({ data: list(Member) }, {})),
+    .gives(record({ data: list(Member) }, { /** of all pages */ count: number })),
 };

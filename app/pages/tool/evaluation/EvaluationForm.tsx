@@ -38,7 +38,7 @@ export function EvaluationForm({ item, course, template, result, isPreview, isSt
   const isSubmitted = result.status === SUBMITTED;
   const { busy, disabled, submit } = useSending({ item, course, items, advice, isFixed: isPreview || isSubmitted });
 
-  const onScore = (node: Criterion, score: number) =>
+  const onScore = (node: Criterion, score?: number) =>
     setItems((before) => before.map((one) => (one.id === node.id ? { ...one, score } : one)));
   const onSubmit = () => {
     if (isSubmitted) return toast_info('参评者评价结果已提交，不允许重复提交');

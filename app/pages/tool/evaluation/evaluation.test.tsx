@@ -48,6 +48,20 @@ test('a form is saved when it closes, and submitted once', async () => {
   await toast('参评者评价结果已提交，不允许重复提交');
 });
 
+test('a score that was deleted again is none', async () => {
+  const { screen, user, press } = await openAs('13800000011', 1);
+  await press('去评教');
+  const grade = await screen.findByLabelText(GRADE);
+  await user.type(grade, '7');
+  await user.clear(grade);
+  await user.paste(screen.getByPlaceholderText('请输入意见与建议'), '很好');
+  await press('提交');
+  await screen.findByText(/项未评分，/);
+  await press('继续提交');
+  await toast('提交成功');
+  expect((await sent('submit'))[0]?.body).toMatchObject({ evaluationActivityResultDetailList: [] });
+});
+
 test('a form that closes during an outage is saved when the school is back', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   await press('去评教');
