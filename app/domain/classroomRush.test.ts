@@ -1,3 +1,4 @@
+import { compareClocks } from '#/platform/clock';
 import { getFancyComments } from './classroomComments';
 import { deadlineOf, rushOutcome, rushTaskOutcome, secondsLeft, unfinished } from './classroomRush';
 
@@ -52,10 +53,30 @@ test('only the latest rush of this class that has not ended can go on', () => {
   expect(unfinished(rushes.slice(2), 'now')).toBeUndefined();
 });
 
-test.each([
-  ['has no limit', 0, '2020-01-01 00:00:00', 0],
-  ['is over', 60, '2020-01-01 00:00:00', undefined],
-  ['has just begun', 60, undefined, 60],
-])('whoever comes late to a rush that %s', (_, seconds, start, left) => {
-  expect(secondsLeft(seconds, start)).toBe(left);
+describe('whoever comes late to a rush', () => {
+  const now = Date.parse('2026-03-02T10:00:00Z');
+  beforeEach(() => jest.useFakeTimers({ now }));
+  afterEach(() => jest.useRealTimers());
+  const before = (seconds: number) => new Date(now - seconds * 1000).toISOString();
+
+  test('takes the word of the school that it runs, as long as no answer has told the time', () => {
+    expect(secondsLeft(60, before(300))).toBe(60);
+  });
+
+  test.each([
+    ['has no limit', 0, 0, before(300), 0],
+    ['is over', 0, 60, before(300), undefined],
+    ['has just begun', 0, 60, undefined, 60],
+    ['runs, by a clock that is 5 minutes ahead', 300, 60, before(320), 39],
+    ['runs, by a clock that is 5 minutes behind', -300, 60, before(-280), 40],
+    ['is over, by a clock that is 5 minutes behind', -300, 60, before(-200), undefined],
+  ])('that %s', (_, ahead, seconds, start, left) => {
+    compareClocks(new Date(now - ahead * 1000).toUTCString(), now);
+    expect(secondsLeft(seconds, start)).toBe(left);
+  });
+
+  test('by a clock that is right, however long the answer took', () => {
+    compareClocks(new Date(now - 4000).toUTCString(), now - 8000);
+    expect(secondsLeft(60, before(30))).toBe(30);
+  });
 });

@@ -1,3 +1,4 @@
+import { clockAhead } from '#/platform/clock';
 import { readDate } from './dates';
 import type { RushTaker, RushTheme } from './records';
 
@@ -33,18 +34,22 @@ export function withTakers(known: RushTaker[], told: RushTaker[]) {
 export const takersIn = (known: RushTaker[], rush_id: string) =>
   known.filter((taker) => (taker.rush_id ?? rush_id) === rush_id);
 
-/** The moment when a rush ends that began at `start`; nothing where it has no limit. */
+/** The moment, by this device, when a rush ends that began at `start` by the school; nothing where it has no limit. */
 export function deadlineOf(seconds = 0, start?: string) {
   const begun = start ? readDate(start).valueOf() : Number.NaN;
-  return seconds > 0 ? (Number.isNaN(begun) ? Date.now() : begun) + seconds * 1000 : undefined;
+  return seconds > 0 ? (Number.isNaN(begun) ? Date.now() : begun + (clockAhead() ?? 0)) + seconds * 1000 : undefined;
 }
 
-/** How long a rush still runs, as its events say it: 0 seconds where it has no limit, nothing once its time is up. */
-export function secondsLeft(seconds?: number, start?: string) {
+/**
+ * How long a rush still runs that the school lists as running, as its events say it: 0 seconds where it has no limit,
+ * nothing once its time is up. As long as nobody knows whether the device's clock is right, the list is.
+ */
+export function secondsLeft(seconds = 0, start?: string) {
   const deadline = deadlineOf(seconds, start);
   if (deadline === undefined) return 0;
   const left = Math.ceil((deadline - Date.now()) / 1000);
-  return left > 0 ? left : undefined;
+  if (left > 0) return Math.min(left, seconds);
+  return clockAhead() === undefined ? seconds : undefined;
 }
 
 /** The latest rush that was begun in a class and not ended; the school lists those of all classes of the course. */

@@ -40,6 +40,8 @@ const DISCUSSION = 8;
 const now = new Date(2026, 2, 2, 10, 15).getTime();
 const at = (day: number, hour = 0, minute = 0) => instant(new Date(2026, 2, day, hour, minute));
 const endOf = (day: number) => instant(readDate(at(day)).endOf('day'));
+/** The pickers know whole minutes. */
+const after = (time: string) => instant(readDate(time).add(1, 'minute'));
 
 const group = (id: string, subgroup_schemas_id: string) => ({ id, subgroup_schemas_id, group_id: 'c', group_name: id });
 const grouping = {
@@ -116,7 +118,7 @@ test.each<Change>([
         repeatTime: 2,
         reviewType: 3,
         showStandardAnswer: true,
-        intervalDate: at(20),
+        intervalDate: at(20, 0, 1),
       },
     },
   ],
@@ -194,7 +196,7 @@ test.each<Change>([
     'question',
     { startDate: at(1, 9) },
     { markMode: 3 },
-    { change: { markMode: 3, markEndTime: endOf(13), intervalDate: endOf(13) } },
+    { change: { markMode: 3, markEndTime: endOf(13), intervalDate: after(endOf(13)) } },
   ],
   [
     'with a teacher again they come out at the end',
@@ -360,9 +362,15 @@ test.each<Order>([
     'question',
     afterMonth,
     { markMode: 4, markEndTime: at(14), intervalDate: at(14) },
-    { markEndTime: endOf(36), intervalDate: endOf(36) },
+    { markEndTime: endOf(36), intervalDate: after(endOf(36)) },
   ],
-  ['… or after that', 'question', marked, { endDate: at(31) }, { markEndTime: endOf(36), intervalDate: endOf(36) }],
+  [
+    '… or after that',
+    'question',
+    marked,
+    { endDate: at(31) },
+    { markEndTime: endOf(36), intervalDate: after(endOf(36)) },
+  ],
   ['an end that leaves only hours', 'question', marked, { endDate: at(13, 9) }, { markEndTime: endOf(18) }],
   ['an end that leaves a day', 'question', marked, { endDate: at(13) }, { markEndTime: at(14) }],
   ['hours, where the teacher wants it so', 'question', marked, { markEndTime: at(9, 2) }, { markEndTime: at(9, 2) }],
@@ -378,7 +386,7 @@ test.each<Order>([
     'question',
     { ...marked, intervalDate: at(15) },
     { markEndTime: at(20) },
-    { intervalDate: at(20) },
+    { intervalDate: at(20, 0, 1) },
   ],
   [
     'results that come out later still',
@@ -399,7 +407,7 @@ test.each<Order>([
     'question',
     { ...marked, intervalDate: at(10) },
     {},
-    { intervalDate: at(14) },
+    { intervalDate: at(14, 0, 1) },
   ],
   ['marks of teachers follow nobody', 'question', period, { endDate: at(31) }, { markEndTime: questions.markEndTime }],
   ['nor do they in a MOOC', 'mooc', period, { endDate: at(31) }, { intervalDate: questions.intervalDate }],

@@ -1,3 +1,4 @@
+import { readDate } from './dates';
 import { classSchemaId } from './subgroups';
 import {
   Distribution,
@@ -72,9 +73,14 @@ const commonRules: Rules = {
       : { change: { finishType } },
 };
 
+const MINUTE = 60_000;
+
 /** Results come out after the last phase of a task. */
 const lastEnd = ({ markMode, endDate, markEndTime }: QuesTaskSettings) =>
   isMarkedByStudents(markMode) ? markEndTime : endDate;
+/** The first moment for them: as answers end, but only after the marks of students. */
+const firstResults = (settings: QuesTaskSettings) =>
+  isMarkedByStudents(settings.markMode) ? instant(readDate(settings.markEndTime).valueOf() + MINUTE) : settings.endDate;
 
 /** For question sets, with all that can be set. */
 const questionRules: Rules = {
@@ -82,7 +88,7 @@ const questionRules: Rules = {
   taskType(taskType, settings, { now, isOver }) {
     if (isOver) return { change: { taskType } };
     const defaults = defaultsOf(taskType, now);
-    return { change: { ...defaults, intervalDate: lastEnd({ ...settings, ...defaults }) } };
+    return { change: { ...defaults, intervalDate: firstResults({ ...settings, ...defaults }) } };
   },
   reviewType(reviewType, settings, { isPublished, saved }) {
     const isHandedIn = reviewType === Review.handedIn;
@@ -92,7 +98,7 @@ const questionRules: Rules = {
     return {
       change: {
         reviewType,
-        intervalDate: lastEnd(settings),
+        intervalDate: firstResults(settings),
         showStandardAnswer: reviewType !== Review.never,
         repeatTime: isHandedIn ? 1 : usual,
       },
@@ -105,7 +111,8 @@ const questionRules: Rules = {
     const markEndTime = markEndAfter(settings.startDate);
     const { intervalDate, endDate } = settings;
     const usual = isPublished ? intervalDate : endDate;
-    return { change: { markMode, markEndTime, intervalDate: byStudents ? markEndTime : usual } };
+    const afterMarks = firstResults({ ...settings, markMode, markEndTime });
+    return { change: { markMode, markEndTime, intervalDate: byStudents ? afterMarks : usual } };
   },
 };
 
@@ -149,8 +156,6 @@ const refuse =
   ): TimeRule =>
   (chosen, settings, at) =>
     chosen === field && isWrong(settings, at) ? text(settings) : undefined;
-
-const MINUTE = 60_000;
 
 /** The first one that a new time breaks tells why it can't be. */
 const commonTimes: TimeRule[] = [
@@ -260,5 +265,5 @@ export function inOrder({ unseen }: Policy, before: QuesTaskSettings, change: Sa
   if (!isMarkedByStudents(markMode)) return settings;
   if (markMode !== before.markMode || endDate !== before.endDate)
     settings.markEndTime = marksDue(settings.markEndTime, endDate);
-  return { ...settings, intervalDate: later(intervalDate, lastEnd({ ...settings, ...unseen })) };
+  return { ...settings, intervalDate: later(intervalDate, firstResults({ ...settings, ...unseen })) };
 }

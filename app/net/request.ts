@@ -1,4 +1,5 @@
 import { tellUnreachable, toast_fail } from '#/feedback/toast';
+import { compareClocks } from '#/platform/clock';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
 import { wait } from '#/platform/wait';
@@ -44,7 +45,9 @@ async function exchange(method: Method, address: string, body: unknown, headers:
   const timer = setTimeout(() => abort.abort(), TIME_LIMIT);
   try {
     const sent = headers['Content-Type'] === FORM ? formEncode(body as Body) : JSON.stringify(body);
+    const asked = Date.now();
     const response = await fetch(address, { method, headers, body: sent, signal: abort.signal });
+    if (isSchoolAddress(address)) compareClocks(response.headers.get('date'), asked);
     if (response.status === 401)
       return { status: 401, body: { code: 401, ...(await response.json().catch(() => null)) } };
     const answer = await response.json();

@@ -14,6 +14,8 @@ import { starOf } from './ratings';
 
 const RUNNING = 1;
 const ENDED = 2;
+/** Its teacher has put it away. */
+const CLOSED = 3;
 const isOver = () => refuse(50055, 'activity is over');
 /** 0 places are no limit. */
 const isFull = (takers: unknown[], places: number) => places > 0 && takers.length >= places;
@@ -32,9 +34,9 @@ function themeOf({ rushTasks }: School, rush_theme_id: string) {
 }
 
 /** Ends something that runs, and tells the class. */
-function end(call: Caller, rush: Rush | RushTask, msgCode: number) {
+function end(call: Caller, rush: Rush | RushTask, msgCode: number, status = ENDED) {
   needTeacher(call, rush.group_id);
-  rush.status = ENDED;
+  rush.status = status;
   tell(call, rush.group_id, msgCode, { course_id: rush.course_id });
 }
 
@@ -83,12 +85,12 @@ function takeTheme({ school, me }: Caller, rush_theme_id: string) {
 const ofCourse = { group_id: text };
 const ofRush = { ...ofCourse, rush_id: text };
 const ofTask = { ...ofCourse, rush_activity_id: text };
-type OfCourse = { group_id: string };
+type OfCourse = { group_id: string; status?: number };
 const openedIn =
   <Kind extends OfCourse>(all: (school: School) => Kind[]) =>
   (call: Call<OfCourse>) => {
     needMember(call, call.fields.group_id);
-    return all(call.school).filter(({ group_id }) => group_id === call.fields.group_id);
+    return all(call.school).filter(({ group_id, status }) => group_id === call.fields.group_id && status !== CLOSED);
   };
 
 /** Students of a live class rush for answers and tasks. */
@@ -105,7 +107,9 @@ export const rushService = service(paths.baseApi_inner, 'ov', {
     },
   ),
   'POST course/stopRushAnswer': on(ofRush, (call) => end(call, rushOf(call.school, call.fields), EVENT.rushStopped)),
-  'POST course/closeRushAnswer': on(ofRush, (call) => end(call, rushOf(call.school, call.fields), EVENT.rushClosed)),
+  'POST course/closeRushAnswer': on(ofRush, (call) =>
+    end(call, rushOf(call.school, call.fields), EVENT.rushClosed, CLOSED),
+  ),
   'GET course/rush_answer/normal/opened/list': on(
     ofCourse,
     openedIn(({ rushes }) => rushes),
@@ -144,7 +148,7 @@ export const rushService = service(paths.baseApi_inner, 'ov', {
     end(call, taskOf(call.school, call.fields), EVENT.rushTaskStopped),
   ),
   'POST course/closeRushThemeActivity': on(ofTask, (call) =>
-    end(call, taskOf(call.school, call.fields), EVENT.rushTaskClosed),
+    end(call, taskOf(call.school, call.fields), EVENT.rushTaskClosed, CLOSED),
   ),
   'POST course/rush_answer/theme/restart': on({ ...inClass, rush_activity_id: text }, (call) => {
     const { group_id, course_id, rush_activity_id } = call.fields;

@@ -58,9 +58,15 @@ const noRushScore = () => ImActions.setIMRushAnswerScoreContent({});
 const noRushTask = () => ImActions.setIMRushTaskContent({});
 const noScore = () => ImActions.setIMTeacherScoreContent({});
 
+/** Where hands are raised, the stars are those for a hand. */
+const forgetPickScore = () => !atRaisedHands() && put(noScore());
 /** Shows the stars for somebody who was picked, unless it is another student's turn by now. */
 function showPickScore(content: EventContent) {
-  if (content.pick_type === BY_NUMBER) return put(ImActions.setIMRandomNumScoreContent(content));
+  if (content.pick_type === BY_NUMBER) {
+    if (isInClass()) put(ImActions.setIMRandomNumScoreContent(content));
+    return;
+  }
+  if (!atStudentsClass()) return;
   const { id, choice_type } = select(({ im }) => im.pickPerson);
   const { be_evaluator_user_id: rated = id } = content;
   if (choice_type !== A_STUDENT || rated === id) put(ImActions.setIMTeacherScoreContent(content));
@@ -86,13 +92,12 @@ function handChanged(content: EventContent, { operator }: EventBody) {
 
 function evaluated(content: EventContent) {
   const { pick_type, evaluate_type = 0 } = content;
-  if (isShowing('courseStudentRaiseHand')) {
-    if (evaluate_type === RAISED_HAND) put(ImActions.setIMTeacherScoreContent(content));
-  } else if (atStudentsClass()) {
-    // Whoever is picked has 0 stars at once, before they have said a word: that is nothing to read out.
-    if (pick_type) showPickScore({ ...content, star: content.star || undefined });
-    else if (RUSHES.includes(evaluate_type)) put(ImActions.setIMRushAnswerScoreContent(content));
-  }
+  const isForHand = evaluate_type === RAISED_HAND;
+  if (isForHand && isShowing('courseStudentRaiseHand')) put(ImActions.setIMTeacherScoreContent(content));
+  if (isForHand) return;
+  // Whoever is picked has 0 stars at once, before they have said a word: that is nothing to read out.
+  if (pick_type) showPickScore({ ...content, star: content.star || undefined });
+  else if (atStudentsClass() && RUSHES.includes(evaluate_type)) put(ImActions.setIMRushAnswerScoreContent(content));
 }
 
 /** Closes the screens of a check-in that is over. The event may come late, when the teacher has begun the next one. */
@@ -133,16 +138,16 @@ export const classroomEvents = () =>
     [EventCode.classEnded]: ended,
     [EventCode.coursewarePlayed]: on([byOthers, inClass], play),
 
-    [EventCode.personPicked]: on(
-      [isStudent, atStudentsClass],
-      ({ selectPerson, choice_type, pick_type }, { group }) => {
-        if (!selectPerson) return;
-        putAll(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }), noScore());
-      },
-    ),
-    [EventCode.pickClosed]: on([atStudentsClass], () =>
-      putAll(ImActions.setIMPickPerson({}), noScore(), ImActions.setIMRandomNumScoreContent({})),
-    ),
+    // Who has opened something else from the class sees it on coming back: nobody can ask whom the teacher has picked.
+    [EventCode.personPicked]: on([isStudent, isInClass], ({ selectPerson, choice_type, pick_type }, { group }) => {
+      if (!selectPerson) return;
+      put(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }));
+      forgetPickScore();
+    }),
+    [EventCode.pickClosed]: on([isInClass], () => {
+      putAll(ImActions.setIMPickPerson({}), ImActions.setIMRandomNumScoreContent({}));
+      forgetPickScore();
+    }),
 
     [EventCode.rushBegun]: on([isStudent, atStudentsClass], (content) => {
       if (isToldAgain(content.rush_id)) return;
@@ -193,7 +198,7 @@ export const classroomEvents = () =>
     [EventCode.personRated]: on([isStudent], evaluated),
     [EventCode.ratingChanged]: on([isStudent], (content) => {
       if (content.evaluate_type === RAISED_HAND) evaluated(content);
-      else if (atStudentsClass() && content.pick_type) showPickScore(content);
+      else if (content.pick_type) showPickScore(content);
       else if (atStudentsClass()) put(ImActions.setIMRushAnswerScoreContent(content));
     }),
 

@@ -58,12 +58,19 @@ export async function findRush(place: { group_id: string; course_id: string }): 
   const answer = unfinished(answers.data, course_id);
   const task = unfinished(tasks.data, course_id);
   const { rushContent, rushTaskContent } = select(({ im }) => im);
-  if (rushContent.rush_id !== answer?.id) tell(EventCode.rushStopped);
-  if (rushTaskContent.rush_activity_id !== task?.id) tell(EventCode.rushTaskStopped);
+  const { rush_id: shown } = rushContent;
+  const { rush_activity_id: shownTask } = rushTaskContent;
+  // The results of one that was stopped stay, until the teacher closes it.
+  if (shown && shown !== answer?.id)
+    tell(answers.data.some(({ id }) => id === shown) ? EventCode.rushStopped : EventCode.rushClosed);
+  if (shownTask && shownTask !== task?.id)
+    tell(tasks.data.some(({ id }) => id === shownTask) ? EventCode.rushTaskStopped : EventCode.rushTaskClosed);
   const [latest] = [answer ? forAnswer(answer) : [], task ? forTasks(task) : []]
     .flat()
     .filter(({ left }) => left !== undefined)
     .sort(latestFirst('start'));
+  // No answer tells of picks, but whoever begins a rush has put the last one away.
+  if (latest && latest.id !== heard()) tell(EventCode.pickClosed);
   if (latest) tell(latest.msgCode, latest.content);
 
   const { rush_id } = select(({ im }) => im.rushContent);

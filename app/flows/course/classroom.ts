@@ -167,6 +167,11 @@ const lifeOfClass = () => [
         const goesOn = playing?.node_id !== playingCourseware(known)?.node_id;
         // Those who stayed have seen what the teacher went on to, also where the class doesn't follow.
         showIn(open, goesOn ? playing : seenOnEntry(open));
+        // Whoever was picked is done by then; no answer tells of that.
+        if (goesOn) {
+          put(ImActions.setIMPickPerson({}));
+          put(ImActions.setIMRandomNumScoreContent({}));
+        }
       }
       put(ImActions.setIMSyncResContent({}));
       put(HomeActions.setLiveClass(inside(open)));

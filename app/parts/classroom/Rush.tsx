@@ -11,6 +11,7 @@ import {
   MainTitle,
   PersonCard,
   TimeMillCountdown,
+  useAppSize,
   WordLine,
 } from '#/components';
 import { countOf, isFull, starOf } from '#/domain/classroomRush';
@@ -37,21 +38,28 @@ type RushTimeProps = {
 };
 
 /** A stopwatch that runs towards the end of a rush. */
-export const RushTime = ({ deadline, onEnd }: RushTimeProps) => (
-  <View style={styles.watch}>
-    <CustomImage source={require('#/assets/img/classroom/rush_time.svg')} style={StyleSheet.absoluteFill} />
-    <Desc text="剩余时间" style={styles.word} />
-    {deadline === undefined ? (
-      <Text style={styles.unlimited}>不限制</Text>
-    ) : (
-      <TimeMillCountdown time={deadline - Date.now()} onEnd={onEnd} textStyle={styles.digits} />
-    )}
-  </View>
-);
+export function RushTime({ deadline, onEnd }: RushTimeProps) {
+  const { isLow } = useAppSize();
+  return (
+    <View style={[styles.watch, isLow && styles.lowWatch]}>
+      <CustomImage source={require('#/assets/img/classroom/rush_time.svg')} style={StyleSheet.absoluteFill} />
+      <Desc text="剩余时间" style={styles.word} />
+      {deadline === undefined ? (
+        <Text style={styles.unlimited}>不限制</Text>
+      ) : (
+        <TimeMillCountdown
+          time={deadline - Date.now()}
+          onEnd={onEnd}
+          textStyle={[styles.digits, isLow && styles.lowDigits]}
+        />
+      )}
+    </View>
+  );
+}
 
-/** Who was quick enough so far. */
+/** Who was quick enough so far. It stands above the button, in sight however long the question is. */
 export const TakersStrip = ({ takers }: { takers: RushTaker[] }) => (
-  <>
+  <View style={styles.takers}>
     <WordLine text="抢答中..." />
     <ScrollView
       horizontal
@@ -66,7 +74,7 @@ export const TakersStrip = ({ takers }: { takers: RushTaker[] }) => (
         </View>
       ))}
     </ScrollView>
-  </>
+  </View>
 );
 
 type TakerCardProps = Pick<ComponentProps<typeof PersonCard>, 'place' | 'chosen' | 'pickStar' | 'onPress'> & {
@@ -127,8 +135,12 @@ const styles = StyleSheet.create({
   number: { fontSize: 44, fontWeight: 'bold', fontVariant: ['tabular-nums'], color: colors.MIDDLEGREEN },
   full: { color: colors.ORANGE },
   watch: { ...baseStyles.column_hc_vc, alignSelf: 'center', width: 300, height: 240, paddingTop: 32 },
+  // A question of several lines leaves no more.
+  lowWatch: { width: 200, height: 160, paddingTop: 20 },
   digits: { fontSize: 56, fontWeight: 'bold' },
+  lowDigits: { fontSize: 36 },
   unlimited: { fontSize: 32, lineHeight: 44, fontWeight: 'bold', color: colors.RED },
+  takers: { gap: 12, paddingVertical: 12 },
   // From the start on, or the first taker would move all that stands above.
   strip: { flexGrow: 0, minHeight: 64 },
   row: { gap: 30, paddingHorizontal: 30 },

@@ -1,8 +1,10 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent } from '#/domain/records';
-import { push } from '#/session/navigation';
+import { pop, push } from '#/session/navigation';
 import { ask, put } from '#/session/session';
 import { heading, openAppInCourse, quiet, until } from '../../../test/app';
+import { setNetwork } from '../../../test/native';
+import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
 const hear = (msgCode: number, content: Omit<EventContent, 'random'> & { random?: number }) =>
@@ -50,6 +52,43 @@ test('students see who is picked, and then the stars; the next pick begins witho
   expect(screen.queryByText('表现评星')).toBeNull();
   hear(EventCode.pickClosed, {});
   await until(() => !screen.queryByText('学习小组-第01组'));
+});
+
+test('who is picked while they raise their hand reads so on coming back', async () => {
+  const { screen } = await enter();
+  const pick = { selectPerson: { id: '1004', nickname: '陈小明' }, choice_type: 1, pick_type: 2 };
+  push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
+  await heading('举手');
+  hear(EventCode.personPicked, pick);
+  await quiet();
+  expect(screen.queryByText('陈小明')).toBeNull();
+  pop();
+  await screen.findByText('陈小明');
+
+  push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
+  await heading('举手');
+  hear(EventCode.pickClosed, {});
+  pop();
+  await quiet();
+  expect(screen.queryByText('陈小明')).toBeNull();
+});
+
+test.each([
+  [
+    'something else plays',
+    'liveClasses',
+    'class-1',
+    { played_courseware: [{ node_id: 'math-film', courseware_type: 9, courseware_status: 1 }] },
+  ],
+  ['a rush runs', 'rushes', 'rush-1', { status: 1, duration: 0 }],
+])('a pick is over for who comes back when %s', async (_, kind, id, fields) => {
+  const { screen } = await enter();
+  hear(EventCode.personPicked, { selectPerson: { id: '1005', nickname: '林小红' }, choice_type: 1, pick_type: 2 });
+  await screen.findByText('林小红');
+  setNetwork(false);
+  await school.change(kind, id, fields);
+  setNetwork(true);
+  await until(() => !screen.queryByText('林小红'));
 });
 
 test('students see the stars of a group that was called up, and may put them away', async () => {

@@ -3,6 +3,7 @@ import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../test/app';
+import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
@@ -74,6 +75,21 @@ test('a rush that is over stays over; the next one begins with all its places', 
   hear(EventCode.rushBegun, { ...rush, rush_id: 'rush-2' });
   await quiet();
   expect(screen.queryByText('参与抢答')).toBeNull();
+});
+
+test('whoever was away sees a rush as those do who stayed: stopped, then put away', async () => {
+  const { screen } = await takePart();
+  const missed = async (status: number) => {
+    setNetwork(false);
+    await school.change('rushes', 'rush-1', { status });
+    setNetwork(true);
+  };
+  hear(EventCode.rushBegun, rush);
+  await screen.findByText('参与抢答');
+  await missed(2);
+  await screen.findByText('时间已到，抢答活动自动结束');
+  await missed(3);
+  await until(() => !screen.queryByText('有极值吗？'));
 });
 
 test('a list of the takers that comes late opens no rush whose places are gone', async () => {

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
 import { ClassButton, useSubmit } from '#/components';
@@ -46,21 +45,24 @@ export function StudentRushAnswer() {
 
   if (rated)
     return <RatedPanel label={LABEL} rating={rating} onBack={() => put(ImActions.setIMRushAnswerScoreContent({}))} />;
-  const mayTake = !isOver && !isListed;
   return (
     <ActivityPanel
       label={LABEL}
       onClose={() => put(ImActions.setIMRushContent({}))}
       button={
-        mayTake && (
-          <ClassButton
-            text="参与抢答"
-            size={LARGE}
-            busy={busy}
-            disabled={isAccepted}
-            style={styles.button}
-            onPress={() => submit(take)}
-          />
+        !isOver && (
+          <>
+            <TakersStrip takers={takers} />
+            {!isListed && (
+              <ClassButton
+                text="参与抢答"
+                size={LARGE}
+                busy={busy}
+                disabled={isAccepted}
+                onPress={() => submit(take)}
+              />
+            )}
+          </>
         )
       }
     >
@@ -71,14 +73,10 @@ export function StudentRushAnswer() {
           <TakersList takers={takers} me={me} />
         </>
       ) : (
-        <>
-          <RushTime deadline={deadline} onEnd={() => setTimeUp(true)} />
-          <TakersStrip takers={takers} />
-        </>
+        <RushTime deadline={deadline} onEnd={() => setTimeUp(true)} />
       )}
     </ActivityPanel>
   );
 }
 
 const LARGE = { height: 72, fontSize: 28 };
-const styles = StyleSheet.create({ button: { marginTop: 12 } });

@@ -3,6 +3,7 @@ import { useSelector } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
 import { type Pager, useAnswer, useReturn } from '#/components';
 import { isLiveClass, playingCourseware } from '#/domain/classroom';
+import { quietly } from '#/net/request';
 import { isInClass } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import type { RootState } from '#/state';
@@ -41,7 +42,8 @@ export function useLiveClass(group_id: string, hasBegunIt = false) {
   const entry: Partial<Pager> = { ...asked, refresh: isIn ? undefined : asked.refresh };
 
   useReturn(() => {
-    if (isIn && liveClass) put(HomeActions.returnToClass({ group_id }));
+    // Whoever is no longer in the course is told so by its home.
+    if (isIn && liveClass) quietly(() => put(HomeActions.returnToClass({ group_id })));
   });
   useEffect(() => {
     // An answer may have come when the class before had closed.

@@ -115,9 +115,9 @@ function Running({ rush, deadline, busy, stop }: RunningProps) {
       <ScrollView contentContainerStyle={styles.running}>
         <RushHead theme={theme_content} takers={takers} places={count} />
         <RushTime deadline={deadline} onEnd={stop} />
-        <TakersStrip takers={takers} />
         {failed && <FailedLine onRetry={retry} />}
       </ScrollView>
+      <TakersStrip takers={takers} />
       <ClassButton text="结束抢答" type={BUTTON_TYPE.WARNING} busy={busy} onPress={stop} />
     </>
   );

@@ -6,6 +6,7 @@ import { courseScale, getCourseScaleRemind, hasEnded } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { findOwnPlace, findOwnSubgroup } from '#/flows/channel/missedCourse';
 import { changeCourse } from '#/flows/course/openedCourse';
 import { getGroupInfoBySiteId } from '#/flows/courseCalls';
 import type { Answer } from '#/net/answer';
@@ -47,11 +48,16 @@ async function load(
 }
 
 /** Asks again for what events may have changed while none arrived. All screens of the course live from it. */
-function renew({ group_id, role, isOver, hasClasses }: Home) {
+async function renew({ group_id, role, isOver, hasClasses }: Home, isMember: boolean) {
+  const course = isMember ? await findOwnPlace(group_id) : undefined;
+  // In another role the home loads everything anew.
+  if (course === false || select(userRoleSelector) !== role) return;
   if (!isOver) put(HomeActions.getGroupResources({ group_id }));
+  void findOwnSubgroup();
   if (!hasClasses) return;
-  // A live class asks for itself.
-  if (!isInClass()) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  // A live class asks for itself. Where none runs and none was known, there is nothing to ask for.
+  const mayRun = !course || course.course_status || select(({ home }) => home.liveClass.id);
+  if (mayRun && !isInClass()) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
   if (!judgeRoleHasCourseOperationWeight(role)) return;
   put(HomeActions.getGroupMembers({ group_id }));
   put(HomeActions.getClassList({ group_id }));
@@ -104,7 +110,7 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   );
   // Also while other screens cover the home.
   const wake = useNewest(() => {
-    if (isOpen && content.data) renew(home);
+    if (isOpen && content.data) void renew(home, isMember);
   });
   useEffect(() => onLineBack(wake), [wake]);
   const refresh = useNewest(() => {

@@ -1,0 +1,66 @@
+import type { Course, Subgroup } from '#/domain/records';
+import { push } from '#/session/navigation';
+import { select } from '#/session/session';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { setNetwork } from '../../../test/native';
+import { school } from '../../../test/school';
+
+const math = { id: 'math', site_id: 'site-math', name: '高等数学', role: 1, course_status: 1 } as Course;
+const subgroup = { id: 'assigned-1', group_id: 'math', subgroup_schemas_id: 'assigned', group_name: '第01组' };
+const item = { ...subgroup, user_exists: true } as Subgroup;
+
+/** A student whose phone hears nothing while something happens in the course. */
+async function miss(happens: () => Promise<unknown>, open: () => void = () => {}) {
+  await openAppInCourse('13800000011', math);
+  push('courseDetail', { item: math });
+  await until(({ home }) => home.courseMembers.length);
+  open();
+  await quiet();
+  setNetwork(false);
+  await happens();
+  setNetwork(true);
+}
+const enterClass = () => push('courseStudentClass', { item: math, role: 1 });
+/** the student's class */
+const CLASS = 'math-1';
+
+test.each([
+  ['the course', undefined],
+  ['its class', enterClass],
+])('a student who was removed meanwhile is out of %s', async (_, open) => {
+  await miss(() => school.change('members', CLASS, { group_id: 'other' }), open);
+  await toast('您已被移出当前课程');
+  expect(openScreens()).toBe('root');
+  await quiet();
+  expect(select(({ home }) => home.remindSetting.content)).toBe('您已被移出当前课程');
+});
+
+test('so is everybody of a course that was deleted', async () => {
+  await miss(() => school.change('courses', 'math', { id: 'gone' }));
+  await toast('课程《高等数学》已被删除');
+  expect(openScreens()).toBe('root');
+});
+
+test('a student who has become an assistant leaves the class of students', async () => {
+  await miss(() => school.change('members', CLASS, { role: 2 }), enterClass);
+  await toast('您的身份已变更为助教');
+  expect(openScreens()).toBe('root,courseDetail');
+  expect(select(({ home }) => home.course.role)).toBe(2);
+});
+
+test.each([
+  [
+    'was deleted',
+    () => school.change('subgroups', 'assigned-1', { id: 'gone' }),
+    '小组第01组已被删除 - 来自课程<高等数学>',
+  ],
+  [
+    'went with its scheme',
+    () => school.change('subgroupSchemas', 'assigned', { id: 'gone' }),
+    '分组方案学习小组已被删除 - 来自课程<高等数学>',
+  ],
+])('a group that %s closes', async (_, happens, text) => {
+  await miss(happens, () => push('courseGroupDetail', { item }));
+  await toast(text);
+  expect(openScreens()).toBe('root,courseDetail');
+});

@@ -1,0 +1,68 @@
+import { ImActions } from '#/actions';
+import { withPeople } from '#/domain/courses';
+import { type Course, type CourseEvent, EventCode } from '#/domain/records';
+import { isVisitor } from '#/domain/roles';
+import type { Answer } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import { quietly } from '#/net/request';
+import { askTwice, put, select } from '#/session/session';
+import { changeCourse, openedCourse } from '../course/openedCourse';
+
+const NO_COURSE = 50005;
+const NO_MEMBER = 50007;
+const NO_SCHEMA = 50028;
+
+const isRefused = (answer: Answer, code: number) => answer?.success === false && Number(answer.code) === code;
+const tell = (msgCode: number, msgBody: CourseEvent['msgBody']) =>
+  put(ImActions.textMessageReceive({ msgCode, msgBody }));
+const me = () => ({ id: select(({ auth }) => auth.user.id) });
+
+/**
+ * Whoever was away from an open course is told now, by the same events, what has become of their place in it. Gives the
+ * course as it is; `false` once it is no longer theirs.
+ */
+export async function findOwnPlace(group_id: string): Promise<Course | false | undefined> {
+  const before = openedCourse(group_id);
+  const answer = await askTwice(() => quietly(() => HomeApi.queryGroup({ group_id })));
+  const known = openedCourse(group_id);
+  if (!known) return false;
+  // What was told meanwhile is newer.
+  if (known !== before) return findOwnPlace(group_id);
+  const group = { id: group_id, name: known.name };
+  if (isRefused(answer, NO_COURSE)) {
+    tell(EventCode.courseDeleted, { group });
+    return false;
+  }
+  if (isRefused(answer, NO_MEMBER) || (answer?.success && isVisitor(answer.data.role))) {
+    tell(EventCode.memberRemoved, { group, content: me() });
+    return false;
+  }
+  if (!answer?.success) return undefined;
+  const { role } = answer.data;
+  if (role !== known.role) tell(EventCode.roleChanged, { group, content: { ...me(), new_role: role } });
+  changeCourse(group_id, (course) => withPeople(answer.data, course));
+  return answer.data;
+}
+
+/** The same for the sub-group that is open. */
+export async function findOwnSubgroup() {
+  const {
+    id,
+    group_id,
+    subgroup_schemas_id,
+    group_name: name,
+    user_exists,
+  } = select(({ home }) => home.currentSubGroup);
+  if (!id || !group_id || !subgroup_schemas_id) return;
+  const answer = await askTwice(() => quietly(() => HomeApi.querySubgroupGroup({ subgroup_schemas_id })));
+  if (select(({ home }) => home.currentSubGroup.id) !== id) return;
+  const subgroup = { id, group_id, schemas_id: subgroup_schemas_id, name };
+  if (isRefused(answer, NO_SCHEMA)) {
+    const schema = select(({ home }) => home.subgroupSchemaList).find((known) => known.id === subgroup_schemas_id);
+    tell(EventCode.schemaDeleted, { group: { id: group_id }, content: { schemas_name: schema?.title } });
+  }
+  if (!answer?.success) return;
+  const found = answer.data.find((listed) => listed.id === id);
+  if (!found) tell(EventCode.subgroupDeleted, { subgroup });
+  else if (user_exists && !found.user_exists) tell(EventCode.subgroupLeft, { subgroup, content: me() });
+}
