@@ -1,5 +1,5 @@
 import { HomeActions, ImActions } from '#/actions';
-import type { Course, EventContent } from '#/domain/records';
+import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { getRouter, push, type RouteName } from '#/session/navigation';
 import { ask, put, select, session } from '#/session/session';
 import type { ImState } from '#/state/im';
@@ -53,65 +53,72 @@ test.each<Case>([
   {
     what: 'a rush takes the place of a rush task',
     held: { rushTaskContent: task, rushAnswerScoreContent: star },
-    event: [40005, rush],
+    event: [EventCode.rushBegun, rush],
     after: { rushTaskContent: {}, rushAnswerScoreContent: {}, rushContent: rush, latestRush: 'rush-1' },
   },
   {
     what: 'a rush that is told again does not start anew',
     held: { rushContent: { ...rush, is_end: true } },
-    event: [40005, rush],
+    event: [EventCode.rushBegun, rush],
   },
-  { what: 'a rush of another class is none', event: [40005, { ...rush, course_id: 'class-2' }] },
-  { what: 'a rush is no matter of teachers', role: ASSISTANT, event: [40005, rush] },
+  { what: 'a rush of another class is none', event: [EventCode.rushBegun, { ...rush, course_id: 'class-2' }] },
+  { what: 'a rush is no matter of teachers', role: ASSISTANT, event: [EventCode.rushBegun, rush] },
   {
     what: 'its end is, for those who look at it',
     role: ASSISTANT,
     held: { rushContent: rush },
-    event: [40006],
+    event: [EventCode.rushClosed],
     after: { rushContent: {} },
   },
   {
     what: 'a stopped rush stays on the screen',
     held: { rushContent: rush },
-    event: [40022],
+    event: [EventCode.rushStopped],
     after: { rushContent: { ...rush, is_end: true } },
   },
-  { what: 'without a rush there is none to stop', event: [40022] },
+  { what: 'without a rush there is none to stop', event: [EventCode.rushStopped] },
   {
     what: 'nor does a rush task',
     held: { rushTaskContent: { ...task, is_end: true } },
-    event: [40019, task],
+    event: [EventCode.rushTaskBegun, task],
   },
-  { what: 'a running rush task does not start again', held: { rushTaskContent: task }, event: [40024, task] },
+  {
+    what: 'a running rush task does not start again',
+    held: { rushTaskContent: task },
+    event: [EventCode.rushTaskRestarted, task],
+  },
   {
     what: 'one that the student has closed does',
     held: { rushContent: rush },
-    event: [40024, task],
+    event: [EventCode.rushTaskRestarted, task],
     after: { rushContent: {}, rushTaskContent: { ...task, is_restart: true }, latestRush: 'task-1' },
   },
-  { what: 'a pick without a person picks nobody', event: [40003, { choice_type: 1, pick_type: 2 }] },
+  { what: 'a pick without a person picks nobody', event: [EventCode.personPicked, { choice_type: 1, pick_type: 2 }] },
   {
     what: 'stars after a pick by number',
-    event: [40013, { ...star, pick_type: 4, evaluate_type: 3 }],
+    event: [EventCode.personRated, { ...star, pick_type: 4, evaluate_type: 3 }],
     after: { randomNumScoreContent: heard({ ...star, pick_type: 4, evaluate_type: 3 }) as never },
   },
   {
     what: 'stars for a rush',
-    event: [40013, { ...star, evaluate_type: 3 }],
+    event: [EventCode.personRated, { ...star, evaluate_type: 3 }],
     after: { rushAnswerScoreContent: heard({ ...star, evaluate_type: 3 }) as never },
   },
-  { what: 'stars for a raised hand are told where hands are raised', event: [40013, { ...star, evaluate_type: 4 }] },
+  {
+    what: 'stars for a raised hand are told where hands are raised',
+    event: [EventCode.personRated, { ...star, evaluate_type: 4 }],
+  },
   {
     what: 'which is here',
     at: 'courseStudentRaiseHand',
-    event: [40013, { ...star, evaluate_type: 4 }],
+    event: [EventCode.personRated, { ...star, evaluate_type: 4 }],
     after: { teacherScoreContent: heard({ ...star, evaluate_type: 4 }) as never },
   },
   { what: "another student's hand", at: 'courseStudentRaiseHand', event: [40017, { user_id: '1005', hand_status: 2 }] },
   {
     what: "the student's own hand",
     at: 'courseStudentRaiseHand',
-    event: [40017, { user_id: '1004', hand_status: 2 }, me],
+    event: [EventCode.handChanged, { user_id: '1004', hand_status: 2 }, me],
     after: { raiseHand: heard({ user_id: '1004', hand_status: 2, is_start: true }) as never },
   },
 ])('in a live class: $what', async ({ role = STUDENT, at = 'courseStudentClass', held = {}, event, after }) => {
@@ -127,10 +134,10 @@ test.each<Case>([
 test('the teacher sees each raised hand once, until it is down', async () => {
   await stand(ASSISTANT, 'courseTeacherClass', 'courseRaiseHand');
   const hands = () => select(({ home }) => home.raiseHandUsers.map(({ nickname }) => nickname));
-  hear(40017, { user_id: me.id, hand_status: 2 }, me);
-  hear(40017, { user_id: me.id, hand_status: 2 }, me);
+  hear(EventCode.handChanged, { user_id: me.id, hand_status: 2 }, me);
+  hear(EventCode.handChanged, { user_id: me.id, hand_status: 2 }, me);
   expect(hands()).toEqual(['陈小明']);
-  hear(40017, { user_id: me.id, hand_status: 1 }, me);
+  hear(EventCode.handChanged, { user_id: me.id, hand_status: 1 }, me);
   expect(hands()).toEqual([]);
 });
 
@@ -142,7 +149,7 @@ describe('what the teacher plays', () => {
   test('shows at once, but asks who is in a question set', async () => {
     const { screen, user } = await stand(STUDENT, 'courseStudentClass');
     await quiet();
-    for (const courseware of [film, quiz, film]) hear(40001, courseware);
+    for (const courseware of [film, quiz, film]) hear(EventCode.coursewarePlayed, courseware);
     expect(playing()).toBe('math-quiz');
     const played = select(({ home }) => home.liveClass.played_courseware);
     expect(played).toMatchObject([
@@ -157,7 +164,7 @@ describe('what the teacher plays', () => {
   test('is not shown to who agrees when the teacher has gone on', async () => {
     const { screen, user } = await stand(STUDENT, 'courseStudentClass');
     await quiet();
-    for (const courseware of [quiz, film, quiz]) hear(40001, courseware);
+    for (const courseware of [quiz, film, quiz]) hear(EventCode.coursewarePlayed, courseware);
     await user.press(await screen.findByText('确定'));
     await quiet();
     expect(playing()).toBe('math-quiz');
@@ -168,8 +175,8 @@ describe('what the teacher plays', () => {
     const postMessage = jest.fn();
     session.webview = { postMessage };
     put(ImActions.setIMPlayCourseware(quiz));
-    hear(40011, { paper_id: 'other', sequence: 1, type: 'show' });
-    hear(40011, { paper_id: 'quiz', sequence: 2, type: 'show' });
+    hear(EventCode.questionShown, { paper_id: 'other', sequence: 1, type: 'show' });
+    hear(EventCode.questionShown, { paper_id: 'quiz', sequence: 2, type: 'show' });
     expect(postMessage.mock.calls.map(([text]) => JSON.parse(text))).toEqual([
       { type: 'custom', data: { type: 'ques_interact', data: { sequence: 2, type: 'show' } } },
     ]);
@@ -180,8 +187,8 @@ test.each<Screens>([['courseDetail'], ['courseDetail', 'courseStudentClass']])(
   'who has no class learns for whom the next one is: %s',
   async (...screens) => {
     await stand(STUDENT, ...screens);
-    hear(20019);
-    hear(20002);
+    hear(EventCode.classEnded);
+    hear(EventCode.classBegun);
     const { class_ids } = await until(({ home }) => home.liveClass.id && home.liveClass);
     expect(class_ids).toContain('math-1');
   },
@@ -197,7 +204,7 @@ describe('the end of a class', () => {
       const { screen, user } = await stand(STUDENT, 'courseDetail', ...screens);
       await quiet();
       put(HomeActions.setTeamStudentList([course]));
-      hear(20019);
+      hear(EventCode.classEnded);
       expect(status()).toBeNull();
       await screen.findByText('课堂已关闭');
       expect(getRouter().name).toBe(screens.at(-1));
@@ -215,7 +222,7 @@ describe('the end of a class', () => {
     // Screens ask by themselves whether a class runs.
     await quiet();
     put(HomeActions.setTeamStudentList([course]));
-    hear(20019, content, operator);
+    hear(EventCode.classEnded, content, operator);
     await new Promise((opened) => setTimeout(opened));
     expect([status(), getRouter().name]).toEqual([null, left]);
     expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
@@ -228,7 +235,7 @@ describe('the end of a class', () => {
     put(HomeActions.setLiveClass({}));
     await school.delay('getOpenCourse', 100);
     const answer = ask(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 2 }));
-    hear(20019);
+    hear(EventCode.classEnded);
     expect(await answer).toMatchObject({ success: true });
     expect([status(), select(({ home }) => home.liveClass)]).toEqual([null, {}]);
   });
@@ -243,7 +250,7 @@ describe('the end of a class', () => {
     );
     await press('结束签到');
     await until(({ home }) => home.alertDialog.visible);
-    hear(40009);
+    hear(EventCode.checkInClosed);
     await toast('签到已关闭');
     expect(openScreens()).toMatch(/courseTeacherClass,courseSign$/);
     expect(select(({ home }) => home.alertDialog.visible)).toBe(false);

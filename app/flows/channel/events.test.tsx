@@ -1,5 +1,12 @@
 import { HomeActions, ImActions } from '#/actions';
-import type { Course, CourseEvent, Member, ResourceNode, Subgroup } from '#/domain/records';
+import {
+  type Course,
+  type CourseEvent,
+  EventCode,
+  type Member,
+  type ResourceNode,
+  type Subgroup,
+} from '#/domain/records';
 import { showMenu } from '#/feedback/dialog';
 import { getRouter, pop, popToTop, push } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
@@ -46,21 +53,32 @@ describe('somebody is removed from a course', () => {
   test.each([
     {
       who: 'the user, from the open one',
-      code: 20006,
+      code: EventCode.memberRemoved,
       content: me,
       left: { lists: 'physics', screens: 'root', says: OUT },
     },
-    { who: 'the same, in other words', code: 10003, content: me, left: { screens: 'root', says: OUT } },
+    {
+      who: 'the same, in other words',
+      code: EventCode.removedFromCourse,
+      content: me,
+      left: { screens: 'root', says: OUT },
+    },
     {
       who: 'the user, from another one',
-      code: 10003,
+      code: EventCode.removedFromCourse,
       content: me,
       isOpen: false,
       left: { lists: 'physics', screens: 'root' },
     },
-    { who: 'a fellow student', code: 20006, content: { id: '1005' }, left: { people: '1004' } },
-    { who: 'somebody without an id', code: 20006, content: {}, left: {} },
-    { who: 'somebody, by the user', code: 10003, content: { id: '1005' }, operator: me, left: {} },
+    { who: 'a fellow student', code: EventCode.memberRemoved, content: { id: '1005' }, left: { people: '1004' } },
+    { who: 'somebody without an id', code: EventCode.memberRemoved, content: {}, left: {} },
+    {
+      who: 'somebody, by the user',
+      code: EventCode.removedFromCourse,
+      content: { id: '1005' },
+      operator: me,
+      left: {},
+    },
   ])('$who ($code)', async ({ code, content, operator = teacher, isOpen = true, left }) => {
     await start();
     if (isOpen) await open();
@@ -75,7 +93,7 @@ describe('somebody is removed from a course', () => {
     await open();
     showMenu([]);
     await until(({ home }) => home.alertDialog.visible);
-    hear(20006, { content: me });
+    hear(EventCode.memberRemoved, { content: me });
     expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 });
@@ -87,7 +105,7 @@ test.each([
 ])('a member gets %s', async (_, new_role, role) => {
   await start();
   await open();
-  hear(20007, { content: { id: me.id, new_role } });
+  hear(EventCode.roleChanged, { content: { id: me.id, new_role } });
   const { course, courseMembers, courseStuList } = select(({ home }) => home);
   expect([course.role, courseMembers[0]?.role, courseStuList[0]?.role]).toEqual([role, role, role]);
   expect([courseMembers[1]?.role, courseStuList[1]?.role]).toEqual([1, 1]);
@@ -95,7 +113,7 @@ test.each([
 
 test('a course gets a new end and keeps its start', async () => {
   await start();
-  hear(20016, { content: { start_time: '', end_time: '2027-01-31' } });
+  hear(EventCode.courseTimesChanged, { content: { start_time: '', end_time: '2027-01-31' } });
   expect(select(({ home }) => home.courseStuList)).toEqual([{ ...course, end_time: '2027-01-31' }, other]);
 });
 
@@ -105,7 +123,7 @@ test('a course that covers another one stays open until it closes, whatever is t
   push('courseDetail', { item: other });
   const isOpen = (id: string) => until(({ home }) => home.course.id === id);
   await isOpen('physics');
-  hear(20016, { content: { end_time: '2027-01-31' } });
+  hear(EventCode.courseTimesChanged, { content: { end_time: '2027-01-31' } });
   await quiet();
   await isOpen('physics');
   push('courseTool', { item: other });
@@ -117,9 +135,9 @@ test('a course that covers another one stays open until it closes, whatever is t
 test('a deleted course closes', async () => {
   await start();
   await open();
-  hear(10002, { group: { id: 'physics', name: '大学物理' } });
+  hear(EventCode.courseDeleted, { group: { id: 'physics', name: '大学物理' } });
   expect(openScreens()).toBe('root,courseDetail');
-  hear(10002);
+  hear(EventCode.courseDeleted);
   await toast('课程《高等数学》已被王老师删除');
   expect(openScreens()).toBe('root');
 });
@@ -132,9 +150,9 @@ describe('lists that are asked for again', () => {
     await open();
     const before = await joined();
     const noise = jest.spyOn(console, 'error').mockImplementation();
-    put(ImActions.textMessageReceive({ msgCode: 20004 } as CourseEvent));
+    put(ImActions.textMessageReceive({ msgCode: EventCode.memberJoined } as CourseEvent));
     expect(noise).toHaveBeenCalled();
-    for (let event = 0; event < 5; event++) hear(20004);
+    for (let event = 0; event < 5; event++) hear(EventCode.memberJoined);
     await until(async () => (await joined()) > before);
     await quiet();
     expect(await joined()).toBe(before + 1);
@@ -145,8 +163,8 @@ describe('lists that are asked for again', () => {
     await open();
     put(HomeActions.setTeamStudentList([]));
     const before = await Promise.all([joined(), count('queryCourseResources')]);
-    hear(20004);
-    hear(20008, { content: { node_id: 'math-quiz', task_type: 2 } });
+    hear(EventCode.memberJoined);
+    hear(EventCode.taskPublished, { content: { node_id: 'math-quiz', task_type: 2 } });
     await until(async () => (await joined()) > before[0]);
     await until(async () => (await count('queryCourseResources')) > before[1]);
   });
@@ -155,12 +173,12 @@ describe('lists that are asked for again', () => {
     await start();
     hurry(200, 0);
     const before = await joined();
-    hear(20004);
+    hear(EventCode.memberJoined);
     await quiet();
     expect(await joined()).toBe(before);
     await open();
     const opened = await joined();
-    hear(20004);
+    hear(EventCode.memberJoined);
     popToTop();
     await quiet();
     expect(await joined()).toBe(opened);
@@ -183,33 +201,41 @@ describe('a revoked task', () => {
 
   test('closes for students, with all that they opened from it', async () => {
     await look(1);
-    hear(20009, { content: { node_id: 'math-film' } });
+    hear(EventCode.taskRevoked, { content: { node_id: 'math-film' } });
     expect(openScreens()).toBe('root,courseDetail,courseQAWeb,problem');
-    hear(20009, { content: { node_id: 'math-quiz' } });
+    hear(EventCode.taskRevoked, { content: { node_id: 'math-quiz' } });
     await toast('任务已被撤销');
     expect(openScreens()).toBe('root,courseDetail');
     expect(postMessage).not.toHaveBeenCalled();
   });
   test('stays for assistants, up to date', async () => {
     await look(2);
-    hear(20009, { content: { node_id: 'math-quiz' } });
+    hear(EventCode.taskRevoked, { content: { node_id: 'math-quiz' } });
     expect(JSON.parse(postMessage.mock.lastCall?.[0])).toEqual({ type: 'custom', data: { type: 'refresh', data: {} } });
     expect(openScreens()).toBe('root,courseDetail,courseQAWeb,problem');
   });
 });
 
-test.each([20008, 20009, 20010])('what becomes of a task (%i) raises the badge of the messages', async (code) => {
-  await start();
-  const before = await count('message/im/task_notice');
-  hear(code);
-  await until(async () => (await count('message/im/task_notice')) > before);
-});
+test.each([EventCode.taskPublished, EventCode.taskRevoked, EventCode.taskChanged])(
+  'what becomes of a task (%i) raises the badge of the messages',
+  async (code) => {
+    await start();
+    const before = await count('message/im/task_notice');
+    hear(code);
+    await until(async () => (await count('message/im/task_notice')) > before);
+  },
+);
 
 test.each([
-  { what: 'another task', code: 20008, content: { task_type: 2 }, looks: 1 },
-  { what: 'something to watch', code: 20008, content: { task_type: 1 }, looks: 0 },
-  { what: 'a changed task', code: 20010, content: { task_type: 1 }, looks: 1 },
-  { what: 'another task, while the class follows its teacher', code: 20008, content: { task_type: 2 }, sync: true },
+  { what: 'another task', code: EventCode.taskPublished, content: { task_type: 2 }, looks: 1 },
+  { what: 'something to watch', code: EventCode.taskPublished, content: { task_type: 1 }, looks: 0 },
+  { what: 'a changed task', code: EventCode.taskChanged, content: { task_type: 1 }, looks: 1 },
+  {
+    what: 'another task, while the class follows its teacher',
+    code: EventCode.taskPublished,
+    content: { task_type: 2 },
+    sync: true,
+  },
 ])('a student in class looks at it again for $what', async ({ code, content, looks = 0, sync }) => {
   await start();
   // The screen asks for the class by itself, at a time of its own.
@@ -233,7 +259,7 @@ test('a changed task takes no film from students who watch it in class', async (
   await until(({ home }) => home.liveClass.id === 'class-1');
   await quiet();
   put(ImActions.setIMPlayCourseware(film));
-  hear(20010, { content: { task_type: 1 } });
+  hear(EventCode.taskChanged, { content: { task_type: 1 } });
   await quiet();
   expect(select(({ im }) => im.playCourseware.node_id)).toBe('math-film');
 });
@@ -250,8 +276,13 @@ describe('a sub-group', () => {
   const FOLDER = 'root,courseDetail,courseGroup,courseGroupDetail,courseSubFolder';
 
   test.each([
-    ['loses the user', 30003, { content: me }, '你已被王老师移出小组第一组 - 来自课程<高等数学>'],
-    ['is deleted, even by the user', 30004, { operator: me }, '小组第一组已被陈小明删除 - 来自课程<高等数学>'],
+    ['loses the user', EventCode.subgroupLeft, { content: me }, '你已被王老师移出小组第一组 - 来自课程<高等数学>'],
+    [
+      'is deleted, even by the user',
+      EventCode.subgroupDeleted,
+      { operator: me },
+      '小组第一组已被陈小明删除 - 来自课程<高等数学>',
+    ],
   ])('closes when it %s', async (_, code, body, text) => {
     await enter();
     hear(code, { subgroup: { ...subgroup, id: 'assigned-2' }, ...body });
@@ -263,14 +294,14 @@ describe('a sub-group', () => {
 
   test('stays when another member leaves, and counts them again', async () => {
     await enter();
-    hear(30003, { subgroup, content: { id: '1005' } });
+    hear(EventCode.subgroupLeft, { subgroup, content: { id: '1005' } });
     await until(({ home }) => home.subgroupMembers.some(({ id }) => id === subgroup.id));
     expect(openScreens()).toBe(FOLDER);
   });
 
   test('shows that it has finished a task', async () => {
     await enter();
-    hear(30008, { subgroup });
+    hear(EventCode.subgroupTaskFinished, { subgroup });
     await until(({ home }) => home.subgroupTasks.length);
   });
 });
@@ -283,16 +314,16 @@ test('a student who is put into a sub-group sees its scheme at once', async () =
   await until(isShown);
   await quiet();
   put(HomeActions.setSubgroupSchemaList({ method: 'delete', id: 'assigned' }));
-  hear(30001, { subgroup });
+  hear(EventCode.subgroupJoined, { subgroup });
   await until(isShown);
 });
 
 test.each([
-  [10004, 'im/todo'],
-  [10005, 'im/todo'],
+  [EventCode.invitation, 'im/todo'],
+  [EventCode.application, 'im/todo'],
   [50001, 'im/personal'],
-  [20020, 'im/task_notice'],
-  [20021, 'im/announcement'],
+  [EventCode.publicationCancelled, 'im/task_notice'],
+  [EventCode.announcement, 'im/announcement'],
 ])('event %i brings the messages of its kind', async (code, path) => {
   await start();
   const before = await count(path);

@@ -1,5 +1,5 @@
 import { readAs } from '#/domain/read';
-import { AnnouncementRecord, MessageRecord } from '#/domain/records';
+import { AnnouncementRecord, EventCode, MessageRecord } from '#/domain/records';
 import { startFlows } from '../../../test/app';
 import { formatCourseMessage, formatPersonMessage, formatSysMessage, formatTaskMessage } from './format';
 
@@ -25,31 +25,46 @@ const clone = {
 test.each<[keyof typeof formatters, number, Body, object]>([
   [
     'task',
-    10004,
+    EventCode.invitation,
     { content: { be_join_role: 2 } },
     { content: '王老师 邀请您参加课程 - 角色（助教）', be_join_role: 2 },
   ],
-  ['task', 10004, {}, { content: '王老师 邀请您参加课程 - 角色（学生）', avatar: 'cloud/group/cover/math' }],
-  ['task', 10005, {}, { content: '王老师 申请加入课程 - 角色（教师）' }],
   [
     'task',
-    10005,
+    EventCode.invitation,
+    {},
+    { content: '王老师 邀请您参加课程 - 角色（学生）', avatar: 'cloud/group/cover/math' },
+  ],
+  ['task', EventCode.application, {}, { content: '王老师 申请加入课程 - 角色（教师）' }],
+  [
+    'task',
+    EventCode.application,
     { operator: { nickname: '赵同学' }, content: { class_id: 1, class_name: '一班' } },
     { content: '赵同学 申请加入课程 - 班级《一班》', class_id: '1' },
   ],
-  ['task', 10007, { content: { node_name: '课堂测验' } }, { content: '答题记录被发回，请返回重新作答课堂测验' }],
-  ['task', 20008, { content: { node_id: 'n', name: '作业' } }, { content: '王老师 发布了任务 作业', node_id: 'n' }],
-  ['task', 20009, { content: { name: '作业' } }, { content: '王老师 撤销了任务 作业' }],
-  ['task', 20010, { content: { name: null } }, { content: '王老师 修改了任务 ' }],
   [
     'task',
-    20027,
+    EventCode.answersReturned,
+    { content: { node_name: '课堂测验' } },
+    { content: '答题记录被发回，请返回重新作答课堂测验' },
+  ],
+  [
+    'task',
+    EventCode.taskPublished,
+    { content: { node_id: 'n', name: '作业' } },
+    { content: '王老师 发布了任务 作业', node_id: 'n' },
+  ],
+  ['task', EventCode.taskRevoked, { content: { name: '作业' } }, { content: '王老师 撤销了任务 作业' }],
+  ['task', EventCode.taskChanged, { content: { name: null } }, { content: '王老师 修改了任务 ' }],
+  [
+    'task',
+    EventCode.peerMarkingFailed,
     { content: { node_name: '互评' } },
     { content: expect.stringMatching(/^由于互评任务《互评》.*\n修改方式/) },
   ],
   [
     'task',
-    10009,
+    EventCode.cloneRequest,
     { content: { ...clone, applayParams: { is_clone_grade: 1, isAppend: 1, is_clone_res: 1, is_clone_setting: 0 } } },
     {
       title: '申请克隆课程',
@@ -58,11 +73,16 @@ test.each<[keyof typeof formatters, number, Body, object]>([
       applyId: '5',
     },
   ],
-  ['task', 10009, {}, { content: '【】-【】申请克隆您的课程《》,克隆内容包含' }],
-  ['task', 10008, {}, { title: '王老师的好友申请', content: '王老师想要加您为好友', group_id: undefined }],
+  ['task', EventCode.cloneRequest, {}, { content: '【】-【】申请克隆您的课程《》,克隆内容包含' }],
   [
     'task',
-    10013,
+    EventCode.friendRequest,
+    {},
+    { title: '王老师的好友申请', content: '王老师想要加您为好友', group_id: undefined },
+  ],
+  [
+    'task',
+    EventCode.mergeRequest,
     { content: { merge_site_id: 1, be_merge_site_id: 2, be_merge_site_name: '数据结构' } },
     {
       content: '【示范大学】-【王老师】申请合并您的课程《数据结构》的课程成员，合并完成后您的课程将会被删除',
@@ -71,16 +91,21 @@ test.each<[keyof typeof formatters, number, Body, object]>([
     },
   ],
   ['task', 99999, {}, { title: '高等数学', group_id: 'math', avatar: 'cloud/group/cover/math' }],
-  ['person', 10006, {}, { title: '申请加入课程成功', content: '你发起的加入高等数学的申请被通过，已经加入该课程。' }],
   [
     'person',
-    10006,
+    EventCode.applicationAnswered,
+    {},
+    { title: '申请加入课程成功', content: '你发起的加入高等数学的申请被通过，已经加入该课程。' },
+  ],
+  [
+    'person',
+    EventCode.applicationAnswered,
     { content: { is_refuse: true } },
     { title: '申请加入课程失败', content: '你发起的加入高等数学的申请被拒绝，无法加入该课程。' },
   ],
   [
     'person',
-    10006,
+    EventCode.applicationAnswered,
     { content: { is_refuse: true, refuse_type: 1 } },
     { content: '你发起的加入高等数学课程申请，由于目标班级已被解散，请重新申请加入课程' },
   ],
@@ -92,37 +117,37 @@ test.each<[keyof typeof formatters, number, Body, object]>([
   ],
   [
     'person',
-    10010,
+    EventCode.cloneAnswered,
     { content: { verify: 1, ...clone, verifier: { avatar: 'https://pictures.example/a.png' } } },
     { title: '课程克隆成功', avatar: 'https://pictures.example/a.png' },
   ],
   [
     'person',
-    10010,
+    EventCode.cloneAnswered,
     { content: { verify: 2, ...clone } },
     { title: '课程克隆失败', content: expect.stringContaining('《大学物理》') },
   ],
   [
     'person',
-    10012,
+    EventCode.appraisalPublished,
     { content: { activity_id: 12, activity_name: '期中评价' } },
     { title: '期中评价', content: '王老师发布了评价活动《期中评价》', activity_id: '12' },
   ],
   // Mergers are judged by a number, reviews by a text.
   [
     'person',
-    10014,
+    EventCode.mergeAnswered,
     { content: { apply_status: 1 } },
     { title: '课程合并成功', content: expect.stringContaining('《（未知课程）》') },
   ],
-  ['person', 10014, { content: { apply_status: '1' } }, { title: '课程合并失败' }],
+  ['person', EventCode.mergeAnswered, { content: { apply_status: '1' } }, { title: '课程合并失败' }],
   [
     'person',
-    10015,
+    EventCode.reviewAnswered,
     { content: { apply_status: '2', level: 'A' } },
     { title: '金课评审申请通过', content: expect.stringContaining('【A】等级申请已通过') },
   ],
-  ['person', 10015, { content: { apply_status: 2 } }, { title: '金课评审申请拒绝' }],
+  ['person', EventCode.reviewAnswered, { content: { apply_status: 2 } }, { title: '金课评审申请拒绝' }],
   [
     'sys',
     50001,
@@ -136,7 +161,21 @@ test.each<[keyof typeof formatters, number, Body, object]>([
 
 test('a message of which hardly anything is known shows without "undefined", and not as unread', () => {
   for (const kind of ['task', 'person', 'sys'] as const) {
-    for (const code of [10004, 10005, 10006, 10008, 10009, 10010, 10012, 10013, 10014, 10015, 20008, 50001, 50002]) {
+    for (const code of [
+      EventCode.invitation,
+      EventCode.application,
+      EventCode.applicationAnswered,
+      EventCode.friendRequest,
+      EventCode.cloneRequest,
+      EventCode.cloneAnswered,
+      EventCode.appraisalPublished,
+      EventCode.mergeRequest,
+      EventCode.mergeAnswered,
+      EventCode.reviewAnswered,
+      EventCode.taskPublished,
+      50001,
+      50002,
+    ]) {
       const item = show(kind, code, { operator: undefined, group: null }, { msgStatus: [] });
       expect(item.status).toBe(-1);
       expect(`${item.title ?? ''}${item.content ?? ''}`).not.toMatch(/undefined|Invalid/);
@@ -156,7 +195,7 @@ test('an announcement shows its words, whichever editor wrote them', () => {
   expect(announced('{"blocks":[{"text":"第一段"},{"text":"第二段"}]}')).toMatchObject({
     id: 'a-1',
     vernierId: '8',
-    msgCode: 20021,
+    msgCode: EventCode.announcement,
     status: 1,
     content: '第一段\n第二段\n',
     avatar: expect.stringMatching(/cloud\/group\/cover\/math$/),

@@ -1,5 +1,6 @@
 import { MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
+import { EventCode } from '#/domain/records';
 import { ask, put, select } from '#/session/session';
 import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -123,17 +124,17 @@ describe('an answer', () => {
   const kinds = [
     {
       what: 'to a clone',
-      code: 10009,
+      code: EventCode.cloneRequest,
       send: (answer: Answer) => MessageActions.verifyCloneSite({ ...answer, applay_id: 'clone-1' }),
     },
     {
       what: 'to a friend',
-      code: 10008,
+      code: EventCode.friendRequest,
       send: (answer: Answer) => MessageActions.verifyFriend({ ...answer, friend_id: '1003' }),
     },
     {
       what: 'to a merger',
-      code: 10013,
+      code: EventCode.mergeRequest,
       send: (answer: Answer) =>
         MessageActions.mergeSiteVerify({ ...answer, siteId: 'site-open-2', mergeSiteId: 'site-data' }),
     },
@@ -165,7 +166,7 @@ describe('an answer', () => {
   });
 
   test('that the school refuses changes nothing, and the user learns why', async () => {
-    const message_id = await load(10013, UNREAD);
+    const message_id = await load(EventCode.mergeRequest, UNREAD);
     const before = state();
     await school.fail('mergeSiteVerify', { body: { code: 500, msg: '课程已被删除' } });
     put(
