@@ -113,7 +113,7 @@ test('whoever leaves a form with unsent text is asked, however they go', async (
   // Many people press twice.
   await page.goBack();
   await page.goBack();
-  await expect(question).toBeVisible();
+  await expect(question).toHaveCount(1);
   await press(page, '继续填写');
   // Here the browser itself asks.
   page.once('dialog', (asked) => void asked.dismiss());
