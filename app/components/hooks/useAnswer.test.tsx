@@ -1,8 +1,11 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import type { ContextType, ReactNode } from 'react';
+import { ImActions } from '#/actions';
+import { EventCode } from '#/domain/records';
 import type { Answer } from '#/net/answer';
 import { wait } from '#/platform/wait';
+import { put } from '#/session/session';
 import { startFlows } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { useAnswer } from './useAnswer';
@@ -131,4 +134,19 @@ test('a screen that opens has not been returned to', async () => {
   await show(false);
   await show(true);
   expect(again).toHaveBeenCalledTimes(1);
+});
+
+test('what changes while an answer is on its way is asked for after that: who asked before may share it', async () => {
+  const { asked, answerTo, shown } = await askFor({ id: 'a' }, { hears: [EventCode.taskChanged] });
+  await answerTo(1, found('first'));
+  const hear = () =>
+    act(async () => put(ImActions.textMessageReceive({ msgCode: EventCode.taskChanged, msgBody: {} })));
+  await hear();
+  await waitFor(() => expect(asked).toHaveLength(2));
+  await hear();
+  await waitFor(() => expect(asked).toHaveLength(3));
+  await answerTo(3, found('before'));
+  await answerTo(4, found('after'));
+  expect(shown().data).toEqual(['after']);
+  expect(asked).toHaveLength(4);
 });

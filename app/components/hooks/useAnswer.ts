@@ -30,9 +30,9 @@ export function useAnswer<Fields, Data>(
   { fresh = false, every, ...concern }: Options = {},
 ): Pager & { data?: Data } {
   const wanted = JSON.stringify(fields);
-  const latest = useRef({ request: 0, isUnderWay: false });
+  const latest = useRef({ request: 0, isUnderWay: false, isAged: false });
   const wasRefused = useRef(false);
-  /** no answer has come to the last question */
+  /** no answer has come to the last question, or one that may tell of before */
   const isLost = useRef(false);
   const [held, setHeld] = useState<Held<Data>>({ stage: 'asking' });
   const opening: Held<Data> = { wanted, stage: 'asking' };
@@ -45,7 +45,7 @@ export function useAnswer<Fields, Data>(
   const load = useNewest(async (shown?: Stage) => {
     if (fields === undefined) return;
     const request = latest.current.request + 1;
-    latest.current = { request, isUnderWay: true };
+    latest.current = { request, isUnderWay: true, isAged: false };
     if (shown)
       setHeld((before) => {
         // A screen that opens shows that already, and need not be drawn again.
@@ -57,10 +57,11 @@ export function useAnswer<Fields, Data>(
     // The screen has no other way to say that a pull came to nothing: what it shows stays.
     const answer = await (shown === 'refreshing' ? needAnswer(send()) : send());
     if (request !== latest.current.request) return;
+    const { isAged } = latest.current;
     latest.current.isUnderWay = false;
     wasRefused.current = answer?.success === false;
-    isLost.current = !answer;
-    if (isLost.current) later(tryAgain, aWhile());
+    isLost.current = !answer || isAged;
+    if (isLost.current) later(tryAgain, answer ? 0 : aWhile());
     if (answer?.success) return setHeld({ wanted, data: answer.data, stage: 'resting' });
     setHeld((before) => {
       const stands = !shown && current(before).stage === 'resting';
@@ -73,7 +74,7 @@ export function useAnswer<Fields, Data>(
     const callOff = whenIdle(() => void load('asking'));
     return () => {
       callOff();
-      latest.current = { request: latest.current.request + 1, isUnderWay: false };
+      latest.current = { request: latest.current.request + 1, isUnderWay: false, isAged: false };
     };
   }, [wanted]);
   const tryAgain = useNewest(() => {
@@ -89,9 +90,12 @@ export function useAnswer<Fields, Data>(
     return () => clearInterval(timer);
   }, [every, poll]);
   useReturn((missed) => {
+    const { isUnderWay } = latest.current;
     // What was asked for while the school did not answer may never come.
     if (stage !== 'resting') void load('asking');
     else if (fresh === true || isLost.current || (missed && (fresh || concern.hears))) void load();
+    // Who asks a flow shares the answer that is on its way.
+    latest.current.isAged = isUnderWay && missed;
   }, concern);
 
   return {

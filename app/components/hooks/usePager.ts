@@ -32,17 +32,17 @@ export function usePager<Found>(
   shown?: { rows: number; size: number } & Concern,
 ): Required<Pager> {
   /** `page` is the last one that came, `asked` the last one that was asked for. */
-  const at = useRef({ page: 0, asked: 1, request: 0, busy: false });
-  /** no answer has come to the last question */
+  const at = useRef({ page: 0, asked: 1, request: 0, busy: false, isAged: false });
+  /** no answer has come to the last question, or one that may tell of before */
   const isLost = useRef(false);
   const isShowing = useShowing();
   const later = useLater();
   const [state, setState] = useState<'opening' | 'refreshing' | 'adding' | 'failed' | 'resting'>('opening');
 
   const settle = (answer: Answer<Found>) => {
-    at.current.busy = false;
-    isLost.current = !answer;
-    if (isLost.current) later(tryAgain, aWhile());
+    isLost.current = !answer || at.current.isAged;
+    Object.assign(at.current, { busy: false, isAged: false });
+    if (isLost.current) later(tryAgain, answer ? 0 : aWhile());
   };
   const load = useNewest(async (page: number) => {
     const request = ++at.current.request;
@@ -86,7 +86,9 @@ export function usePager<Found>(
     setState('adding');
     void load(at.current.asked);
   };
-  useReturn(() => {
+  useReturn((missed) => {
+    // Who asks a flow shares the answer that is on its way.
+    at.current.isAged = at.current.busy && missed;
     // What was asked for while the school did not answer may never come.
     if (state !== 'resting') retry();
     else if (shown) void renew(shown);

@@ -3,7 +3,7 @@ import { UNREAD } from '#/domain/messages';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { calmly } from '../calmly';
-import { reloadCourse, reloadLists } from '../course/courses';
+import { reloadLists } from '../course/courses';
 import { isOpen } from './events';
 
 type Told = { type: string };
@@ -44,10 +44,7 @@ export const updateSubGroupList = soonInCourse((_, schema_id) => HomeActions.que
 export const updateSubGroupSchemaList = soonInCourse((group_id) => HomeActions.querySubGroupSchemaList({ group_id }));
 
 /** Its teachers and the number of its members. */
-export const updateCourse = soon((group_id: string) => {
-  void reloadCourse(group_id);
-  return false;
-});
+export const updateCourse = soon((group_id: string) => HomeActions.getCourse({ group_id }));
 export const updateCourseCounts = soon(() => HomeActions.getTeamCountNum());
 /** The courses that the user studies and teaches: one may have gone over from one list to the other. */
 export const updateCourseLists = soon(() => {

@@ -12,6 +12,7 @@ import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every, loads } from '../flow';
+import { updateMember } from './members';
 import { openedCourse } from './openedCourse';
 
 const report = (point: typeof course_subclass_create_point, group_id: string, class_id: string) =>
@@ -91,7 +92,10 @@ export const classFlows = () => [
   }),
   every(HomeActions.moveMemberToClass, {
     ask: ({ group_id, to_class_id, user_ids }) => HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
-    done: () => toast_success('设置成员成功'),
+    done: (_, { group_id, to_class_id: class_id, user_ids }) => {
+      toast_success('设置成员成功');
+      for (const id of user_ids) updateMember(group_id, id, { class_id });
+    },
     otherwise: reloadClasses,
   }),
 ];

@@ -8,7 +8,7 @@ import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { ask, put, select, want } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
-import { every, leading } from '../flow';
+import { every, leading, loads } from '../flow';
 import { inTurn } from '../inTurn';
 import { changeCourse } from './openedCourse';
 
@@ -76,21 +76,20 @@ const comings = () => [
   }),
 ];
 
-/** What a course is like now, where no answer has told. */
-export async function reloadCourse(group_id: string) {
-  const answer = await HomeApi.queryGroup({ group_id });
-  if (answer?.success) changeCourse(group_id, (course) => withPeople(answer.data, course));
-}
-
 /** One course changes. */
 const changes = () => [
+  loads(HomeActions.getCourse, {
+    held: (state, { group_id }) => [state.home.course, ...groupsSelector(state)].find(({ id }) => id === group_id),
+    ask: ({ group_id }) => HomeApi.queryGroup({ group_id }),
+    done: (now, { group_id }) => changeCourse(group_id, (course) => withPeople(now, course)),
+  }),
   every(HomeActions.updateGroup, {
     // Each answer holds the whole course: the last one has to know of every change.
     ask: ({ group_id, updateInfo }) => inTurn(group_id, () => HomeApi.updateGroup({ group_id, updateInfo })),
     done: (changed, { group_id, hideToast }) => {
       if (!hideToast) toast_success('更新成功');
       if (changed) changeCourse(changed.id, (course) => withPeople(changed, course));
-      else void reloadCourse(group_id);
+      else put(HomeActions.getCourse({ group_id }));
     },
   }),
   every(HomeActions.updateGroupTheme, {

@@ -13,7 +13,7 @@ const changeMember = (group_id: string, change: Change<Member>) => {
   if (openedCourse(group_id)) put(HomeActions.setGroupMembers(change));
 };
 /** The same for some fields of a member who is in the list. */
-function updateMember(group_id: string, id: string, change: Partial<Member>) {
+export function updateMember(group_id: string, id: string, change: Partial<Member>) {
   const member = select(({ home }) => home.courseMembers).find(({ user_id }) => user_id === id);
   if (member) changeMember(group_id, { id, method: 'put', data: { ...member, ...change } });
 }

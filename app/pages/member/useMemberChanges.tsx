@@ -32,7 +32,9 @@ export function useMemberChanges(member: Member, name: string) {
     if (!known) return;
     setRole(known.role ?? STUDENT);
     setMuted(known.ban !== MAY_SPEAK);
-  }, [known]);
+    const own = listed.find(({ class_id }) => class_id === known.class_id);
+    if (own) setPlace(own);
+  }, [known, listed]);
   const classes = useRef<AssignClassModalRef<Purpose>>(null);
   const loadClasses = useClasses();
   const { busy, submit } = useSubmit();
