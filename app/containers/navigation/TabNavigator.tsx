@@ -97,8 +97,9 @@ function Tabs() {
 const styles = StyleSheet.create({
   // The picture that stands alone takes the middle; above a text there is no room left to share.
   icon: { marginVertical: 'auto' },
-  label: { fontSize: 10, marginBottom: 4 },
-  tabletLabel: { fontSize: 12 },
+  // Whole, if the icon has to give way.
+  label: { flexShrink: 0, fontSize: 10, marginBottom: 4 },
+  tabletLabel: { flexShrink: 0, fontSize: 12 },
   // Beside the picture, with room for three characters.
   badge: { left: 'auto', right: -13, fontSize: 10, backgroundColor: underWhite(colors.RED), color: colors.WHITE },
 });

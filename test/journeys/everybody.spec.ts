@@ -1,0 +1,14 @@
+import { startSchool } from '../../school/server';
+import { play } from '../play/play';
+import { expect, test } from './fixtures';
+
+test('whatever others do and the line loses, a screen shows what it would show if it were opened anew', async ({
+  browser,
+  contextOptions: context,
+}) => {
+  test.setTimeout(120_000);
+  const server = await startSchool({ app: process.env.ORVIA_BUILD || 'dist/web' });
+  const goesOn = (round: number) => round <= 3;
+  expect(await play(browser, server, { seed: 1, names: ['王老师', '陈小明'], goesOn, context })).toEqual([]);
+  await server.close();
+});
