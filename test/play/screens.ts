@@ -96,6 +96,6 @@ export async function goHome(page: Page) {
 /** What a screen says, as it is read aloud: also what is ticked and filled in. How often a course was opened differs each time. */
 export async function textOf(page: Page) {
   const text = await page.locator('body').ariaSnapshot();
-  const lines = text.replace(/[\u{f0000}-\u{ffffd}]|访问量:\d+次/gu, '').split('\n');
+  const lines = text.replace(/[\u{f0000}-\u{ffffd}]|访问量[:：]\d+次/gu, '').split('\n');
   return lines.map((line) => line.trim());
 }

@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import { EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { ask, put } from '#/session/session';
 import { quiet, startAs, toast } from '../../../test/app';
@@ -9,7 +10,12 @@ const STUDENT = '1008';
 const TEACHER = '1009';
 
 async function applications() {
-  const answer = await HomeApi.getGroupApply({ group_id, msg_codes: 10005, page_index: 1, page_size: 20 });
+  const answer = await HomeApi.getGroupApply({
+    group_id,
+    msg_codes: EventCode.application,
+    page_index: 1,
+    page_size: 20,
+  });
   return answer?.success ? answer.data.list : [];
 }
 const applicationOf = async (member_id: string) =>

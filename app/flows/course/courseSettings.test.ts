@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import type { Course } from '#/domain/records';
+import { type Course, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { ask, put, select } from '#/session/session';
 import { quiet, startAs, toast, until } from '../../../test/app';
@@ -56,7 +56,7 @@ test('loads the feed page by page, by day', async () => {
   await until(() => codes().length === 2);
   put(HomeActions.getCourseNotices({ group_id, page_index: 2, page_size: 2 }));
   await until(() => codes().length === 3);
-  expect(codes()).toEqual([20007, 20004, 20004]);
+  expect(codes()).toEqual([EventCode.roleChanged, EventCode.memberJoined, EventCode.memberJoined]);
 });
 
 test('opens parts of an ended course to students', async () => {

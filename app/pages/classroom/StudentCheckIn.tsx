@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HomeActions } from '#/actions';
 import type { Answer, Refused } from '#/actions/action';
@@ -24,6 +24,7 @@ import { needAnswer, toast_cancel, toast_fail, toast_success, whileBusy } from '
 import { isCheckedIn, NO_CHECK_IN, whyRefused } from '#/flows/checkIn';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { HomeApi } from '#/net/api';
+import { quietly } from '#/net/request';
 import { ask } from '#/session/session';
 import { CheckInCodeEntry } from './CheckInCodeEntry';
 import { CheckInScanner } from './CheckInScanner';
@@ -33,6 +34,9 @@ const ways: { way: CheckInWay; title: string; icon: IconName; color: string }[] 
   { way: 'code', title: '签到码签到', icon: 'keypad', color: colors.YELLOW },
   { way: 'tap', title: '一键签到', icon: 'tap', color: colors.ORANGE },
 ];
+
+/** Students are often quicker than their teacher, and nobody tells them that a check-in has opened, or another way. */
+const PAUSE = 4000;
 
 type StudentCheckInProps = {
   liveClass: LiveClass;
@@ -49,6 +53,16 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
   const [refusal, setRefusal] = useState<Refused & { way: CheckInWay }>();
   const { submit } = useSubmit();
   const choice = useSubmit();
+  const isWaiting = !entering && !refusal && ways.some(({ way }) => whyBarred(way, checkIn));
+  useEffect(() => {
+    if (!isWaiting) return;
+    const look = async () => {
+      const answer = await quietly(() => HomeApi.registerSigning({ group_id, course_id }));
+      if (answer?.success) setCheckIn(answer.data[0]);
+    };
+    const timer = setInterval(look, PAUSE);
+    return () => clearInterval(timer);
+  }, [isWaiting, group_id, course_id]);
 
   const refuse = (way: CheckInWay, refused: Refused) => {
     setRefusal({ ...refused, way });
@@ -83,7 +97,6 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
   };
   const choose = async (way: CheckInWay) => {
     if (whyBarred(way, checkIn)) {
-      // Students are often quicker than their teacher, and nobody tells them that a check-in has opened.
       const answer = await needAnswer(HomeApi.registerSigning({ group_id, course_id }));
       if (!answer?.success) return;
       const [now] = answer.data;
