@@ -21,6 +21,10 @@ const MOMENT = 1500;
 /** Between attempts that fail; a school that answers again is noticed at once. */
 const LONGEST_PAUSE = 6000;
 const MOST_REPEATS = 6;
+/** So long a save may be on its way, and then put an older text in the place of newer ones. */
+const LONG_WAY = 8000;
+/** After the last save: until somebody else's that was under way has come. */
+const LAST_LOOK = 4000;
 
 /** A text on its way to the school. */
 type Line = {
@@ -32,6 +36,8 @@ type Line = {
   before?: Content;
   /** the former without what was written here */
   others?: Content;
+  /** what the school has had lately, oldest first */
+  past: { text: Content; at: number }[];
   /** which of the two it surely has had */
   sure?: Content;
   /** what the school lacks of what was written */
@@ -135,9 +141,21 @@ function theDesk() {
   return session.desk as Desk;
 }
 
+const remember = (line: Line, text: Content) => {
+  const now = Date.now();
+  line.past = [...line.past.filter(({ at }) => now - at < LONG_WAY), { text, at: now }];
+};
+/** What the school had when somebody wrote what it has now: not always its newest text. */
+function baseOf({ past, before }: Line, found: Content) {
+  const [first] = past;
+  const seen = past.findLast(({ text }) => hasSeen(first?.text ?? text, text, found));
+  return seen?.text ?? before ?? found;
+}
+
 /** Brings together what the school has, what it should have had, and what was written since. */
 function join(line: Line, found: Content, written = line.next) {
-  const { page = found, stored = found, before = found, others = stored } = line;
+  const { page = found, stored = found, others = stored } = line;
+  const before = baseOf(line, found);
   const mine = written ?? page;
   const onClash = () => toast_info('有人同时改了同一段，两种写法都已保留', 3);
   const hasArrived = !isSame(found, before) && hasSeen(before, stored, found);
@@ -147,6 +165,7 @@ function join(line: Line, found: Content, written = line.next) {
   const isNewer = isLeft && hasSeen(page, theirs, mine);
   const isOlder = isLeft && !isNewer && hasSeen(page, mine, theirs);
   const both = isNewer ? mine : isOlder ? theirs : merge(page, mine, theirs, onClash, others);
+  remember(line, found);
   Object.assign(line, { page: mine, before: found, sure: found, stored: both, others: merge(stored, others, theirs) });
 }
 
@@ -196,12 +215,14 @@ const rest = (line: Line, pause: number) =>
 /** Sends a text until a look shows that the school has all of it. */
 async function send(desk: Desk, line: Line, delay = 0) {
   if (delay) await rest(line, delay);
+  let hasStored = false;
   for (let pause = MOMENT, repeats = 0; ; ) {
     const { turn } = line;
     const outcome = await attempt(desk, line);
     if (isGone(desk, line)) return;
     const isNewest = turn === line.turn;
     // A school that stores some words in its own way isn't asked for ever.
+    hasStored ||= outcome === 'stored';
     repeats = isNewest && outcome === 'stored' ? repeats + 1 : 0;
     const isOver = isNewest && (outcome === 'refused' || outcome === 'there' || repeats > MOST_REPEATS);
     line.state = outcome === 'lost' ? 'late' : !isOver ? 'sending' : outcome === 'refused' ? 'refused' : 'resting';
@@ -211,12 +232,18 @@ async function send(desk: Desk, line: Line, delay = 0) {
     desk.keep();
     tell();
     if (line.state === 'resting') line.before = line.stored;
+    if (isOver && hasStored) void wait(LAST_LOOK).then(() => lookAgain(desk, line, turn));
     if (isOver) return;
     if (outcome !== 'lost') pause = MOMENT;
     if (outcome === 'lost' || (outcome === 'stored' && !line.isUrgent)) await rest(line, pause);
     line.isUrgent = false;
     pause = Math.min(2 * pause, LONGEST_PAUSE);
   }
+}
+
+/** Whoever has written on since has looked, too. */
+function lookAgain(desk: Desk, line: Line, turn: number) {
+  if (!isGone(desk, line) && line.state === 'resting' && line.turn === turn) hurry(desk, line);
 }
 
 /** Starts the next attempt as soon as there is none under way. */
@@ -239,6 +266,7 @@ function lineOf({ lines }: Desk, place: TextPlace, known?: Content) {
     sure: known,
     state: 'resting',
     turn: 0,
+    past: [],
     writers: [],
     readers: [],
   };

@@ -1,10 +1,9 @@
 import { HomeActions } from '#/actions';
 import { EventCode, type Member, type Role } from '#/domain/records';
-import { getMemberRole, judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
+import { getMemberRole, STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { closeClass, judgeInClassRoom, popToTop } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { groupsSelector } from '#/state/selectors';
 import { changeCourse, dropCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isMine, isOpen, isSameId, takeAway } from './events';
 import {
@@ -21,10 +20,6 @@ const memberOf = (user_id: string | undefined) =>
   select(({ home }) => home.courseMembers).find((member) => isSameId(member.user_id, user_id));
 const changeMember = (member: Member, change: Partial<Member>) =>
   put(HomeActions.setGroupMembers({ id: member.user_id, method: 'put', data: { ...member, ...change } }));
-
-/** Whoever decides who comes in. */
-const teaches = (group_id: string) =>
-  select(groupsSelector).some(({ id, role }) => id === group_id && judgeRoleHasCourseOperationWeight(role));
 
 function dropMember({ group, content }: EventBody) {
   if (group?.id) updateCourse(group.id);
@@ -79,10 +74,9 @@ function ownRoleChanged(group_id: string, role: Role) {
 export const memberEvents = () =>
   eventFlow({
     [EventCode.memberJoined]: ({ group }) => {
-      if (!group?.id || !isMine({ group })) return;
-      // Somebody else who teaches has let them in.
-      if (teaches(group.id)) updateTodos();
-      if (!isOpen(group.id)) return;
+      // Somebody else who teaches may have let them in, and nothing is left to do.
+      if (select(({ message }) => message.msgCountInfo.todo_msg_count)) updateTodos();
+      if (!group?.id || !isMine({ group }) || !isOpen(group.id)) return;
       updateGroupMembers(group.id);
       updateCourse(group.id);
     },

@@ -42,7 +42,8 @@ export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
 
   const members = useMemo(() => {
     const known = new Map(courseMembers.map((member) => [member.user_id, member]));
-    return sortMemberByRule(inGroup.map((member) => ({ ...known.get(member.user_id), ...member })));
+    // The course hears who gets another role or name.
+    return sortMemberByRule(inGroup.map((member) => ({ ...member, ...known.get(member.user_id) })));
   }, [courseMembers, inGroup]);
 
   const remove = (user_id: string) =>
