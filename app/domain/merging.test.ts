@@ -69,3 +69,9 @@ test('questions come together one by one', () => {
     own,
   ]);
 });
+
+test('whoever has written on in the same question has seen what was there', () => {
+  const question = (title: string) => [{ id: 'q', title }] as Question[];
+  expect(hasSeen(question('几？'), question('几？春'), question('几？春秋风'))).toBe(true);
+  expect(hasSeen(question('几？'), question('几？春'), question('几？秋风'))).toBe(false);
+});

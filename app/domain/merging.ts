@@ -211,19 +211,20 @@ const isSameQuestion = (one: Question, other: Question) =>
   (one.id !== undefined && one.id === other.id) || isSame(withoutId(one), withoutId(other));
 
 /** One question after the other, and each of its texts. Of a score that both have changed, mine holds. */
-export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, onClash) => {
-  const joinFields = <T extends object>(was: T, my: T, their: T): T =>
+export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, onClash, others = before) => {
+  const joinFields = <T extends object>(was: T, my: T, their: T, rest: T = was): T =>
     mergeFields(was, my, their, (name, ...versions) => {
       const [text = '', own = '', other = ''] = versions as [string?, string?, string?];
-      if (name === 'title' || name === 'value') return mergeTexts(text, own, other, onClash);
+      if (name === 'title' || name === 'value')
+        return mergeTexts(text, own, other, onClash, String((rest as Record<string, unknown>)[name] ?? ''));
       const [list = [], ownList = [], otherList = []] = versions as [[]?, []?, []?];
       if (name === 'subQuestions') return mergeQuestions(list, ownList, otherList, onClash);
       if (name === 'answer_items') return mergeLists<AnswerItem>(list, ownList, otherList, { same: isSame, join });
       return own;
     });
-  const join = <T extends object>(was: T, my?: T, their?: T) =>
-    my && their ? [joinFields(was, my, their)] : [my ?? their ?? was];
-  return mergeLists(before, mine, theirs, { same: isSameQuestion, join });
+  const join = <T extends object>(was: T, my?: T, their?: T, rest?: T) =>
+    my && their ? [joinFields(was, my, their, rest)] : [my ?? their ?? was];
+  return mergeLists(before, mine, theirs, { same: isSameQuestion, join, others });
 };
 
 /* Either */
@@ -233,7 +234,8 @@ export type Content = string | Question[] | { [field: string]: unknown };
 
 export const merge: Merge<Content> = (before, mine, theirs, onClash, others = before) => {
   if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), onClash, String(others));
-  if (Array.isArray(mine)) return mergeQuestions(before as Question[], mine, theirs as Question[], onClash);
+  if (Array.isArray(mine))
+    return mergeQuestions(before as Question[], mine, theirs as Question[], onClash, others as Question[]);
   return mergeFields(before as object, mine, theirs as object) as Content;
 };
 
@@ -252,7 +254,8 @@ function isWithin(text: string, other: string) {
 /** Whether a version was written by somebody who had seen what I changed: it holds that, perhaps written on. */
 export function hasSeen(before: Content, mine: Content, now: Content) {
   const [old, own, found] = [before, mine, now].map(partsOf) as [string[], string[], string[]];
-  const wordsOf = (part: string) => String(JSON.parse(part)?.text ?? '');
+  // Of a question all counts.
+  const wordsOf = (part: string) => String(JSON.parse(part)?.text ?? (Array.isArray(mine) ? part : ''));
   const others = found.filter((part) => !old.includes(part));
   const isThere = (part: string) =>
     others.some((other) => other === part || (wordsOf(part) && isWithin(wordsOf(part), wordsOf(other))));
