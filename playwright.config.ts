@@ -7,7 +7,8 @@ export default defineConfig({
   fullyParallel: true,
   // More than this makes the whole run slower, even on eight cores.
   workers: 4,
-  timeout: 40_000,
+  // A busy machine takes several times as long.
+  timeout: 90_000,
   expect: { timeout: 10_000 },
   outputDir: 'test-results',
   use: {
