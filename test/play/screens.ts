@@ -76,17 +76,19 @@ export async function go(page: Page, { by }: Way, patience: number) {
     }
     if (!found) return String(name);
     await readNews(page);
-    await way.dispatchEvent('click');
+    // It may have gone by now.
+    if (!(await comes(way.dispatchEvent('click', undefined, { timeout: 2000 })))) return String(name);
   }
   return undefined;
 }
 
 export async function goHome(page: Page) {
   const home = page.getByRole('tab', { name: '首页' });
-  for (let steps = 0; steps < 10; steps++) {
+  for (let steps = 0; steps < 20; steps++) {
     await readNews(page);
-    if (isAt(page, { at: '/', by: [] }) && (await comes(home.click({ timeout: 1000 })))) return;
-    await page.goBack();
+    // Behind the tabs lies the page before the app, which may be out of reach.
+    if (!isAt(page, { at: '/', by: [] })) await page.evaluate(() => history.back());
+    else if (await comes(home.click({ timeout: 1000 }))) return;
     await page.waitForTimeout(300);
   }
   // The line may be cut just now.
