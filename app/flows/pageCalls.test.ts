@@ -59,6 +59,37 @@ test('what one stores over the words of another who saves at the same instant co
   expect(await read()).toBe(withLine(withLine(known, '他的'), '我的'));
 });
 
+describe('once a text is stored', () => {
+  const looks = async () => (await school.requests('resource/queryResource')).length;
+  /** Writes a line, and waits until a look has shown that it is there. */
+  async function store() {
+    await startAs('13800000001');
+    const known = await read();
+    const text = withLine(known, '我的');
+    await ask('saveNote', { ...note, content: text, known });
+    const before = await looks();
+    await until(async () => (await looks()) > before);
+    return { known, text };
+  }
+
+  test("a colleague's older save that was long on its way takes nothing from it", async () => {
+    const { known } = await store();
+    await HomeApi.updateNote({ ...note, content: withLine(known, '他的') });
+    await until(async () => (await school.requests('resource/updateResource')).length > 2);
+    expect(await read()).toBe(withLine(withLine(known, '他的'), '我的'));
+  });
+
+  test('what a colleague deletes later stays deleted, also when its writer goes on', async () => {
+    const { known, text } = await store();
+    const later = Date.now() + 60_000;
+    jest.spyOn(Date, 'now').mockImplementation(() => later);
+    await HomeApi.updateNote({ ...note, content: known });
+    await ask('saveNote', { ...note, content: withLine(text, '再写'), known: text });
+    jest.restoreAllMocks();
+    expect(await read()).toBe(withLine(known, '再写'));
+  });
+});
+
 test('what could not be sent waits on the device for its writer, and for nobody else', async () => {
   const open = (id: string) => put(AuthActions.setUser({ id }));
   await startAs('13800000001');

@@ -141,15 +141,12 @@ function theDesk() {
   return session.desk as Desk;
 }
 
-const remember = (line: Line, text: Content) => {
-  const now = Date.now();
-  line.past = [...line.past.filter(({ at }) => now - at < LONG_WAY), { text, at: now }];
-};
+const lately = ({ past }: Line) => past.filter(({ at }) => Date.now() - at < LONG_WAY);
 /** What the school had when somebody wrote what it has now: not always its newest text. */
-function baseOf({ past, before }: Line, found: Content) {
-  const [first] = past;
-  const seen = past.findLast(({ text }) => hasSeen(first?.text ?? text, text, found));
-  return seen?.text ?? before ?? found;
+function baseOf(line: Line, found: Content) {
+  const past = lately(line);
+  const seen = past.findLast(({ text }) => hasSeen(past[0]?.text ?? text, text, found));
+  return seen?.text ?? line.before ?? found;
 }
 
 /** Brings together what the school has, what it should have had, and what was written since. */
@@ -165,8 +162,9 @@ function join(line: Line, found: Content, written = line.next) {
   const isNewer = isLeft && hasSeen(page, theirs, mine);
   const isOlder = isLeft && !isNewer && hasSeen(page, mine, theirs);
   const both = isNewer ? mine : isOlder ? theirs : merge(page, mine, theirs, onClash, others);
-  remember(line, found);
-  Object.assign(line, { page: mine, before: found, sure: found, stored: both, others: merge(stored, others, theirs) });
+  const past = [...lately(line), { text: found, at: Date.now() }];
+  Object.assign(line, { past, page: mine, before: found, sure: found });
+  Object.assign(line, { stored: both, others: merge(stored, others, theirs) });
 }
 
 /** An outage may answer, too, with words of its own. */
@@ -216,13 +214,13 @@ const rest = (line: Line, pause: number) =>
 async function send(desk: Desk, line: Line, delay = 0) {
   if (delay) await rest(line, delay);
   let hasStored = false;
-  for (let pause = MOMENT, repeats = 0; ; ) {
+  for (let pause = MOMENT, repeats = 0; !isGone(desk, line); ) {
     const { turn } = line;
     const outcome = await attempt(desk, line);
     if (isGone(desk, line)) return;
     const isNewest = turn === line.turn;
-    // A school that stores some words in its own way isn't asked for ever.
     hasStored ||= outcome === 'stored';
+    // A school that stores some words in its own way isn't asked for ever.
     repeats = isNewest && outcome === 'stored' ? repeats + 1 : 0;
     const isOver = isNewest && (outcome === 'refused' || outcome === 'there' || repeats > MOST_REPEATS);
     line.state = outcome === 'lost' ? 'late' : !isOver ? 'sending' : outcome === 'refused' ? 'refused' : 'resting';
@@ -232,7 +230,7 @@ async function send(desk: Desk, line: Line, delay = 0) {
     desk.keep();
     tell();
     if (line.state === 'resting') line.before = line.stored;
-    if (isOver && hasStored) void wait(LAST_LOOK).then(() => lookAgain(desk, line, turn));
+    if (outcome === 'there' && isOver && hasStored) void wait(LAST_LOOK).then(() => lookAgain(desk, line, turn));
     if (isOver) return;
     if (outcome !== 'lost') pause = MOMENT;
     if (outcome === 'lost' || (outcome === 'stored' && !line.isUrgent)) await rest(line, pause);
@@ -243,7 +241,7 @@ async function send(desk: Desk, line: Line, delay = 0) {
 
 /** Whoever has written on since has looked, too. */
 function lookAgain(desk: Desk, line: Line, turn: number) {
-  if (!isGone(desk, line) && line.state === 'resting' && line.turn === turn) hurry(desk, line);
+  if (line.state === 'resting' && line.turn === turn) hurry(desk, line);
 }
 
 /** Starts the next attempt as soon as there is none under way. */

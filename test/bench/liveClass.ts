@@ -2,12 +2,10 @@ import type { Page } from '@playwright/test';
 import { WebSocket } from 'ws';
 import { paths } from '../../school/prefixes';
 import { newAccount } from '../../school/records/accounts';
-import { signIn as tokensOf } from '../../school/school';
-import type { startSchool } from '../../school/server';
+import { deviceOf, type Server } from '../devices';
 import { enterCourse } from '../journeys/steps';
 import { slowFrame, start } from './teacher';
 
-type Server = Awaited<ReturnType<typeof startSchool>>;
 type Student = ReturnType<typeof enrol>;
 
 const TIME = 10_000;
@@ -17,42 +15,34 @@ const place = { group_id, course_id: 'class-1' };
 const inner = paths.baseApi_inner;
 
 /** One more student of the course, whose phone is a script. */
-function enrol({ port, school }: Server) {
-  const { accounts, members } = school;
+function enrol(server: Server) {
+  const { accounts, members } = server.school;
   const name = `学生${accounts.length}`;
   const account = newAccount(accounts.length, { loginName: name, nickname: name, realname: name });
   accounts.push(account);
   members.push({ group_id, user_id: account.authorId, role: 1, class_id: 'math-1' });
 
-  const authorization = `Bearer ${tokensOf(school, account).access_token}`;
-  const headers = { authorization, 'content-type': 'application/json' };
-  const ask = async (path: string, options?: RequestInit) => {
-    const answer = await (await fetch(`http://localhost:${port}/${path}`, { headers, ...options })).json();
-    if (!answer.success) throw new Error(`${path}: ${answer.message}`);
-    return answer.data;
-  };
   return {
-    get: (path: string, fields = {}) => ask(`${path}?${new URLSearchParams(fields)}`),
-    post: (path: string, fields: object) => ask(path, { method: 'POST', body: JSON.stringify(fields) }),
+    ...deviceOf(server, account),
     listen(login: object) {
-      const line = new WebSocket(`ws://localhost:${port}/im`);
+      const line = new WebSocket(`ws://localhost:${server.port}/im`);
       line.once('open', () => line.send(JSON.stringify({ login })));
     },
   };
 }
 
-async function join({ get, post, listen }: Student) {
+async function join({ get, send, listen }: Student) {
   listen(await get(`${paths.baseApi_IM}message/tim/usersig`));
   await get(`${inner}course/getOpenCourse`, { group_id, is_in_course: 1 });
-  await post(`${inner}course/joinCourse`, { ...place, is_observers: false });
+  await send('POST', `${inner}course/joinCourse`, { ...place, is_observers: false });
 }
-async function checkIn({ get, post }: Student) {
+async function checkIn({ get, send }: Student) {
   const [{ id: register_id }] = await get(`${inner}register/signing`, place);
-  await post(`${inner}register/sign`, { register_id, check_type: '1' });
+  await send('POST', `${inner}register/sign`, { register_id, check_type: '1' });
 }
-async function raiseHand({ get, post }: Student) {
+async function raiseHand({ get, send }: Student) {
   const { ongoing_raise_hand } = await get(`${inner}course/raise_hand/one/ongoing`, place);
-  await post(`${inner}course/student/start/raise_hand`, { ...place, raise_hand_id: ongoing_raise_hand.id });
+  await send('POST', `${inner}course/student/start/raise_hand`, { ...place, raise_hand_id: ongoing_raise_hand.id });
 }
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
@@ -105,7 +95,8 @@ export async function measureClass(server: Server, teacher: Page, student: Page,
   await press(teacher, '开始抢答');
   await student.getByText('参与抢答', { exact: true }).waitFor();
   const rush_id = server.school.rushes.at(-1)?.id;
-  const rush = ({ post }: Student) => post(`${inner}course/studentRushAnswer`, { ...place, rush_id, rush_type: 1 });
+  const rush = ({ send }: Student) =>
+    send('POST', `${inner}course/studentRushAnswer`, { ...place, rush_id, rush_type: 1 });
   // Most of them come too late.
   await measure('rushing', (other) => rush(other).catch(() => undefined));
   return frames;
