@@ -22,7 +22,8 @@ type Held<Data> = { wanted?: string; data?: Data; stage: Stage };
  * What a screen shows of an answer: `const { data, busy, failed, refresh } = useAnswer(HomeApi.groupClassList, { group_id })`.
  * Other fields start with nothing; without fields nobody is asked yet. Where the flow puts the answer into the store,
  * `() => ask(HomeActions.…)` takes the endpoint's place. `hears` names the events after which it is asked again. `failed`
- * differs from "nothing there"; where no answer came it ends by itself, since the question is asked until one does. What asks again by itself shows no sign of it, and leaves what stands when it fails.
+ * differs from "nothing there"; where no answer came it ends by itself, since the question is asked until one does. What
+ * asks again by itself shows no sign of it, and leaves what stands when it fails.
  */
 export function useAnswer<Fields, Data>(
   ask: (fields: Fields) => Promise<Answer<Data>>,

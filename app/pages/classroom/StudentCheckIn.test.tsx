@@ -38,6 +38,14 @@ test('a student types the code, wrong first and then right', async () => {
   expect(await school.requests('register/sign/code')).toHaveLength(2);
 });
 
+test('a way opens for a student who waits, once the teacher allows it', async () => {
+  const { screen } = await openCheckIn();
+  const lookOfWay = async () => (await screen.findByText('一键签到')).props.style;
+  const barred = await lookOfWay();
+  await school.change('registers', 'register-1', { sign_in_type: 2 });
+  await waitFor(async () => expect(await lookOfWay()).not.toEqual(barred), { timeout: 8000 });
+});
+
 test('a student scans a code: another one first, and then the right one, which the camera tells many times', async () => {
   await storage.set({ SCAN_REMIND: '1' });
   const { screen, press } = await openCheckIn();

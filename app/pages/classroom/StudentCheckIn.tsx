@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HomeActions } from '#/actions';
 import type { Answer, Refused } from '#/actions/action';
@@ -15,6 +15,7 @@ import {
   IconButton,
   MainTitle,
   Title,
+  useAnswer,
   useSubmit,
 } from '#/components';
 import { type CheckInWay, whyBarred } from '#/domain/checkIns';
@@ -48,21 +49,14 @@ type StudentCheckInProps = {
 /** A student checks in to the class, in one of the ways that the teacher allows. */
 export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCheckInProps) {
   const { group_id, id: course_id } = liveClass;
-  const [checkIn, setCheckIn] = useState(first);
   const [entering, setEntering] = useState<CheckInWay>();
   const [refusal, setRefusal] = useState<Refused & { way: CheckInWay }>();
   const { submit } = useSubmit();
   const choice = useSubmit();
-  const isWaiting = !entering && !refusal && ways.some(({ way }) => whyBarred(way, checkIn));
-  useEffect(() => {
-    if (!isWaiting) return;
-    const look = async () => {
-      const answer = await quietly(() => HomeApi.registerSigning({ group_id, course_id }));
-      if (answer?.success) setCheckIn(answer.data[0]);
-    };
-    const timer = setInterval(look, PAUSE);
-    return () => clearInterval(timer);
-  }, [isWaiting, group_id, course_id]);
+  const look = (place: { group_id: string; course_id: string }) => quietly(() => HomeApi.registerSigning(place));
+  const isChoosing = !entering && !refusal;
+  const { data: open = [first] } = useAnswer(look, { group_id, course_id }, { every: isChoosing ? PAUSE : undefined });
+  const [checkIn] = open;
 
   const refuse = (way: CheckInWay, refused: Refused) => {
     setRefusal({ ...refused, way });
@@ -100,7 +94,6 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
       const answer = await needAnswer(HomeApi.registerSigning({ group_id, course_id }));
       if (!answer?.success) return;
       const [now] = answer.data;
-      setCheckIn(now);
       const reason = whyBarred(way, now);
       if (reason) return toast_fail(reason);
     }
