@@ -1,134 +1,201 @@
+import { type Change, changesBetween } from './difference';
 import { isRecord, isSame, readRecord } from './json';
 import type { AnswerItem, Question } from './questions';
 
-/** Longer lists are compared at their ends alone. */
-const MOST_PAIRS = 4_000_000;
+/** A form has one writer, who may use two devices. */
+export type Content = string | Question[] | { [field: string]: unknown };
 
-/** For each entry of a list its place in another version, where it still stands there. */
-export function placesIn<T>(list: T[], other: T[], same: (one: T, other: T) => boolean = Object.is) {
-  const places = list.map((): number | undefined => undefined);
-  const isMatch = (at: number, to: number) => same(list[at] as T, other[to] as T);
-  const shorter = Math.min(list.length, other.length);
-  let start = 0;
-  while (start < shorter && isMatch(start, start)) places[start] = start++;
-  let [end, otherEnd] = [list.length, other.length];
-  while (end > start && otherEnd > start && isMatch(end - 1, otherEnd - 1)) places[--end] = --otherEnd;
+/* Lists: letters, questions, or answers to choose from */
 
-  const width = otherEnd - start + 1;
-  if ((end - start) * width > MOST_PAIRS) return places;
-  /** How many entries the two have in common from a pair of places on. */
-  const common = new Uint32Array((end - start + 1) * width);
-  const from = (at: number, to: number) => (at - start) * width + to - start;
-  const rest = (at: number, to: number) => common[from(at, to)] ?? 0;
-  for (let at = end - 1; at >= start; at--)
-    for (let to = otherEnd - 1; to >= start; to--)
-      common[from(at, to)] = isMatch(at, to) ? rest(at + 1, to + 1) + 1 : Math.max(rest(at + 1, to), rest(at, to + 1));
-  for (let at = start, to = start; at < end && to < otherEnd; ) {
-    if (isMatch(at, to)) places[at++] = to++;
-    else if (rest(at + 1, to) >= rest(at, to + 1)) at++;
-    else to++;
-  }
-  return places;
-}
-
-type Step<T> = { heir?: T; added: T[] };
-
-/** What became of each entry in a later version, and what was added behind it. The first step is the list's beginning. */
-function stepsTo<T>(before: T[], now: T[], same: (one: T, other: T) => boolean) {
-  const places = placesIn(before, now, same);
-  let last: Step<T> = { added: [] };
-  const steps = [last];
+/** What has become of each entry in a later version, and what stands there anew behind the one before it. */
+function fateOf<T>(before: T[], now: T[], changes: Change[]) {
+  const heirs: (T | undefined)[] = [];
+  const added = new Map<number, T[]>();
   let next = 0;
-  for (const [at, place] of places.entries()) {
-    if (place !== undefined) {
-      last.added = now.slice(next, place);
-      next = place;
-    }
-    // What stands between two entries that are still there has taken the place of those that are gone.
-    const end = places.find((later, index) => index > at && later !== undefined) ?? now.length;
-    last = place !== undefined || next < end ? { heir: now[next++], added: [] } : { added: [] };
-    steps.push(last);
+  for (const { from, to, start, end } of [...changes, { from: before.length, to: 0, start: 0, end: 0 }]) {
+    while (heirs.length < from) heirs.push(now[next++]);
+    if (end > start) added.set(from, [...(added.get(from) ?? []), ...now.slice(start, end)]);
+    while (heirs.length < to) heirs.push(undefined);
+    next = end;
   }
-  last.added = now.slice(next);
-  return steps;
+  return { heirs, added };
 }
+type Fate<T> = ReturnType<typeof fateOf<T>>;
 
 type Rules<T> = {
-  same?: (one: T, other: T) => boolean;
-  /** for an entry that both have changed; one of them may have taken it out */
-  join: (before: T, mine?: T, theirs?: T, others?: T) => T[];
-  /** what of my additions stands beside theirs at the same place */
-  beside?: (theirs: T[], mine: T[]) => T[];
-  /** what the list would be without all that I have written in it; whoever goes on behind their own words comes first */
-  others?: T[];
+  /** nothing where the entry goes: each of the two may have changed it, or taken it out */
+  join: (entry: T, mine: T | undefined, theirs: T | undefined, place: number) => T | undefined;
+  /** what both have put behind the same entry */
+  beside?: (mine: T[], theirs: T[], place: number) => T[];
 };
 
-function mergeLists<T>(before: T[], mine: T[], theirs: T[], rules: Rules<T>): T[] {
-  const { same = Object.is, join, others = before } = rules;
-  const { beside = (their, my) => my.filter((entry) => !their.some((other) => same(entry, other))) } = rules;
-  const toTheirs = stepsTo(before, theirs, same);
-  const toOthers = others === before ? undefined : stepsTo(before, others, same);
-  return stepsTo(before, mine, same).flatMap((my, index) => {
-    const their = toTheirs[index] ?? { added: [] };
-    const entry = before[index - 1];
-    const other = toOthers ? toOthers[index]?.heir : entry;
-    const own = beside(their.added, my.added);
-    const added = isSame(other, entry) ? [...their.added, ...own] : [...own, ...their.added];
-    if (entry === undefined) return added;
-    const isMine = !isSame(my.heir, entry);
-    if (isMine && !isSame(their.heir, entry) && !isSame(my.heir, their.heir))
-      return [...join(entry, my.heir, their.heir, other), ...added];
-    const kept = isMine ? my.heir : their.heir;
-    return kept === undefined ? added : [kept, ...added];
+/** What was added stays behind what it was put behind; what was taken out goes. */
+function mergeFates<T>(before: T[], mine: Fate<T>, theirs: Fate<T>, { join, beside }: Rules<T>) {
+  const merged: T[] = [];
+  for (let place = 0; place <= before.length; place++) {
+    const [my = [], their = []] = [mine.added.get(place), theirs.added.get(place)];
+    const both = my.length && their.length ? (beside?.(my, their, place) ?? [...their, ...my]) : [...their, ...my];
+    for (const entry of both) merged.push(entry);
+    if (place === before.length) break;
+    const entry = join(before[place] as T, mine.heirs[place], theirs.heirs[place], place);
+    if (entry !== undefined) merged.push(entry);
+  }
+  return merged;
+}
+
+/* Texts: plain ones, or the JSON of rich text. One row of letters; the beginning of a line is one of them. */
+
+/** `more` tells as JSON how a letter looks, or of what kind a line is. */
+type Letter = { key: string; more: string };
+const LINE = '\n';
+const isLine = ({ key }: Letter) => key.startsWith(LINE);
+const plainLine: Letter = { key: LINE, more: '{"type":"paragraph","text":""}' };
+
+/** A flag or a person with a profession is one letter, though it takes several characters. */
+const WHOLE =
+  /[\u{1f1e6}-\u{1f1ff}]{2}|.(?:[\u0300-\u036f\u20e3\ufe00-\ufe0f\u{1f3fb}-\u{1f3ff}\u{e0020}-\u{e007f}]|\u200d.)*/gsu;
+const wholeLetters = (text: string) => text.match(WHOLE) ?? [];
+
+type Mark = { offset: number; length: number };
+const isMark = (entry: unknown): entry is Mark =>
+  isRecord(entry) && typeof entry.offset === 'number' && typeof entry.length === 'number';
+
+/** A line with its letters, each with the marks on it, which may stand in any list of the line. */
+function readLine(block: unknown): Letter[] {
+  // A picture stands alone.
+  if (!isRecord(block) || block.type === 'atomic' || typeof block.text !== 'string')
+    return [{ key: LINE + JSON.stringify(block), more: '' }];
+  const { text } = block;
+  const fields: Record<string, unknown> = { ...block, text: '' };
+  const marks: [list: string, mark: Mark][] = [];
+  for (const [list, entries] of Object.entries(fields)) {
+    if (!Array.isArray(entries)) continue;
+    fields[list] = entries.filter((entry) => !isMark(entry));
+    marks.push(...entries.filter(isMark).map((mark): [string, Mark] => [list, mark]));
+  }
+  let offset = 0;
+  const letters = wholeLetters(text).map((key) => {
+    const at = offset;
+    offset += key.length;
+    const on = marks.filter(([, mark]) => mark.offset <= at && at < mark.offset + mark.length);
+    return { key, more: on.length ? JSON.stringify(on.map(([list, mark]) => [list, { ...mark, offset: 0, length: 0 }])) : '' };
+  });
+  return [{ key: LINE, more: JSON.stringify(fields) }, ...letters];
+}
+
+function writeLine({ key, more }: Letter, letters: Letter[]): unknown {
+  if (key !== LINE) return JSON.parse(key);
+  const fields: Record<string, unknown> = JSON.parse(more);
+  let text = '';
+  for (const letter of letters) {
+    const marks: [string, Mark][] = letter.more ? JSON.parse(letter.more) : [];
+    for (const [list, mark] of marks) {
+      const entries = Array.isArray(fields[list]) ? fields[list] : [];
+      fields[list] = entries;
+      const isBegun = (entry: unknown) =>
+        isMark(entry) && entry.offset + entry.length === text.length && isSame({ ...entry, offset: 0, length: 0 }, mark);
+      const begun = entries.find(isBegun);
+      if (begun) begun.length += letter.key.length;
+      else entries.push({ ...mark, offset: text.length, length: letter.key.length });
+    }
+    text += letter.key;
+  }
+  return { ...fields, text };
+}
+
+function readLetters(text: string) {
+  const read = readRecord(text);
+  const rich = isRecord(read) ? read : undefined;
+  const blocks = Array.isArray(rich?.blocks) ? rich.blocks : [];
+  const lines = rich ? blocks : text.split('\n').map((line) => ({ type: 'paragraph', text: line }));
+  return { rich, letters: lines.flatMap(readLine) };
+}
+
+function writeLetters(letters: Letter[], rich?: Record<string, unknown>) {
+  const starts = letters.flatMap((letter, place) => (isLine(letter) ? [place] : []));
+  const blocks = starts.map((start, index) =>
+    writeLine(letters[start] as Letter, letters.slice(start + 1, starts[index + 1])),
+  );
+  if (rich) return JSON.stringify({ ...rich, blocks });
+  return blocks.map((block) => (block as { text: string }).text).join('\n');
+}
+
+/** A line that comes or goes does so with its own beginning, not with that of the next one. */
+function lineUp(changes: Change[], before: Letter[], now: Letter[]) {
+  let last: Change = { from: 0, to: 0, start: 0, end: 0 };
+  return changes.map((change) => {
+    const { from, to, start, end } = change;
+    const isPure = from === to || start === end;
+    const room = isPure ? Math.min(from - last.to, start - last.end) : 0;
+    const [list, first, behind] = from === to ? [now, start, end] : [before, from, to];
+    const isAtLine = (back: number) => isLine(list[first - back] as Letter);
+    // Where the letter before it is also its last one, it may as well lie further up.
+    let back = 0;
+    while (back < room && !isAtLine(back) && isSame(list[first - back - 1], list[behind - back - 1])) back++;
+    const moved = { from: from - back, to: to - back, start: start - back, end: end - back };
+    last = back && isAtLine(back) ? moved : change;
+    return last;
   });
 }
 
+const keysOf = (letters: Letter[]) => letters.map(({ key }) => key);
+const lettersBetween = (before: Letter[], now: Letter[]) =>
+  lineUp(changesBetween(keysOf(before), keysOf(now)), before, now);
+
 /**
- * How two later versions of the same come together. `onClash` hears of words that stand there in both versions. `others` is
- * the text without what I have written since I opened it: who goes on with a sentence keeps it whole.
+ * How two later versions of the same come together. `others` is the text without what I have written lately: who goes on
+ * with their own words keeps them whole.
  */
-export type Merge<T> = (before: T, mine: T, theirs: T, onClash?: () => void, others?: T) => T;
+export type Merge<T> = (before: T, mine: T, theirs: T, others?: T) => T;
 
-/* Texts: plain ones, or the JSON of rich text. Each of their lines is worked on as its JSON. */
+/** Nobody's words are lost, and none stand there twice. */
+export const mergeTexts: Merge<string> = (before, mine, theirs, others = before) => {
+  if (mine === before || mine === theirs) return theirs;
+  if (theirs === before) return mine;
+  const [was, my, their] = [readLetters(before), readLetters(mine), readLetters(theirs)];
+  const { letters } = was;
+  const fateIn = (now: Letter[]) => fateOf(letters, now, lettersBetween(letters, now));
+  const fates = [fateIn(my.letters), fateIn(their.letters)] as const;
+  const rest = readLetters(others).letters;
+  const own = others === before ? [] : lettersBetween(rest, letters);
+  const isOwn = (place: number) => own.some(({ start, end }) => start <= place && place < end);
+  const isStill = (place: number) => fates.every(({ heirs }) => heirs[place]);
 
-type Line = Record<string, unknown> & { text: string };
-type Mark = { offset: number; length: number };
+  /** New words in a paragraph that somebody has taken out keep one of their own. */
+  const hasNewWords = (line: number) => {
+    let place = line + 1;
+    for (; place < letters.length && !isLine(letters[place] as Letter); place++) if (isStill(place)) return false;
+    for (let at = line + 1; at <= place; at++)
+      if (fates.some(({ heirs, added }) => heirs[line] && added.get(at)?.some((letter) => !isLine(letter)))) return true;
+    return false;
+  };
+  const join = (letter: Letter, own: Letter | undefined, other: Letter | undefined, place: number) => {
+    if (own && other) return own.more === letter.more ? other : own;
+    return isLine(letter) && letter.key === LINE && hasNewWords(place) ? letter : undefined;
+  };
+  const beside = (own: Letter[], other: Letter[], place: number) => {
+    const isMineFirst = place > 0 && isOwn(place - 1);
+    const [first, second] = isMineFirst ? [own, other] : [other, own];
+    if (isSame(own, other)) return own;
+    // Whoever writes on in a line does so before a new one begins.
+    const split = (added: Letter[]) => {
+      const line = added.findIndex(isLine);
+      const end = line < 0 ? added.length : line;
+      return [added.slice(0, end), added.slice(end)] as const;
+    };
+    const [[head, tail], [nextHead, nextTail]] = [split(first), split(second)];
+    const isEmpty = place > 0 && isLine(letters[place - 1] as Letter) && isLine(letters[place] ?? plainLine);
+    const between = isEmpty && head.length && nextHead.length ? [plainLine] : [];
+    return [...head, ...between, ...nextHead, ...tail, ...nextTail];
+  };
+  const merged = mergeFates(letters, ...fates, { join, beside });
+  if (merged[0] && !isLine(merged[0])) merged.unshift(plainLine);
+  if (!my.rich && !their.rich) return writeLetters(merged);
+  const entityMap = { ...Object(their.rich?.entityMap), ...Object(my.rich?.entityMap) };
+  return writeLetters(merged, { ...mergeFields(was.rich ?? {}, my.rich ?? {}, their.rich ?? {}), entityMap });
+};
 
-const isMark = (entry: unknown): entry is Mark =>
-  isRecord(entry) && typeof entry.offset === 'number' && typeof entry.length === 'number';
-const isLine = (block: unknown): block is Line =>
-  isRecord(block) && block.type !== 'atomic' && typeof block.text === 'string';
-
-/** The letters of a line, each with the marks on it, which may stand in any list of the line. */
-function lettersOf({ text, ...others }: Line) {
-  const letters = text.split('').map((letter): unknown[] => [letter]);
-  for (const [list, entries] of Object.entries(others)) {
-    for (const mark of Array.isArray(entries) ? entries.filter(isMark) : []) {
-      const marked = letters.slice(mark.offset, mark.offset + mark.length);
-      for (const letter of marked) letter.push([list, { ...mark, offset: 0, length: 0 }]);
-    }
-  }
-  return letters.map((letter) => JSON.stringify(letter));
-}
-
-function lineOf(letters: string[], others: Record<string, unknown>): Line {
-  const read = letters.map((letter) => JSON.parse(letter) as [string, ...[string, Mark][]]);
-  const lists: Record<string, unknown[]> = {};
-  for (const [list, entries] of Object.entries(others))
-    if (Array.isArray(entries)) lists[list] = entries.filter((entry) => !isMark(entry));
-  for (const [offset, [, ...marks]] of read.entries()) {
-    for (const [list, mark] of marks) {
-      const entries = lists[list] ?? [];
-      lists[list] = entries;
-      const isBegun = (entry: unknown): entry is Mark =>
-        isMark(entry) && entry.offset + entry.length === offset && isSame({ ...entry, offset: 0, length: 0 }, mark);
-      const begun = entries.find(isBegun);
-      if (begun) begun.length++;
-      else entries.push({ ...mark, offset, length: 1 });
-    }
-  }
-  return { ...others, ...lists, text: read.map(([letter]) => letter).join('') };
-}
+/* Records: questions and forms */
 
 /** Each field as the one who changed it wants it; where both did, as `join` says, or as I want it. */
 function mergeFields<T extends object>(
@@ -151,116 +218,51 @@ function mergeFields<T extends object>(
   ) as T;
 }
 
-/** Nothing where both have changed the same letters: a mixture would be no words any more. */
-function mergeLines(before: Line, mine: Line, theirs: Line, others?: Line) {
-  let isClash = false;
-  const letters = mergeLists(lettersOf(before), lettersOf(mine), lettersOf(theirs), {
-    join() {
-      isClash = true;
-      return [];
+/** One record after the other. What one has taken out stays if the other one has changed it. */
+function mergeRecords<T extends object>(
+  [before, mine, theirs]: [before: T[], mine: T[], theirs: T[]],
+  same: (one: T, other: T) => boolean,
+  join: Merge<T>,
+  isChange: (change: Change) => boolean = () => true,
+) {
+  const fateIn = (now: T[]) => fateOf(before, now, changesBetween(before, now, same).filter(isChange));
+  const fates = [fateIn(mine), fateIn(theirs)] as const;
+  return mergeFates(before, ...fates, {
+    join(entry, own, other) {
+      if (own && other) return join(entry, own, other);
+      const left = own ?? other;
+      return left && !isSame(left, entry) ? left : undefined;
     },
-    beside: (their, my) => (isSame(their, my) ? [] : my),
-    others: others ? lettersOf(others) : [],
+    beside: (own, other) => [...other, ...own.filter((entry) => !other.some((their) => same(entry, their)))],
   });
-  return isClash ? undefined : lineOf(letters, mergeFields(before, mine, theirs));
 }
-
-function linesOf(text: string) {
-  const read = readRecord(text);
-  const rich = isRecord(read) ? read : undefined;
-  const blocks = Array.isArray(rich?.blocks) ? rich.blocks : [];
-  const lines: unknown[] = rich ? blocks : text.split('\n').map((line) => ({ type: 'paragraph', text: line }));
-  return { rich, lines: lines.map((line) => JSON.stringify(line)) };
-}
-
-/** One line for both, or theirs and mine. */
-function joinLines(line: string, own: string, other: string, others?: string, onClash?: () => void) {
-  const [first, mine, theirs, rest] = [line, own, other, others].map((each): unknown => each && JSON.parse(each));
-  if (isLine(first) && isLine(mine) && isLine(theirs)) {
-    // Two who begin on the same empty line mean two lines.
-    if (!first.text) return [other, own];
-    const merged = mergeLines(first, mine, theirs, isLine(rest) ? rest : undefined);
-    if (merged) return [JSON.stringify(merged)];
-  }
-  onClash?.();
-  return [other, own];
-}
-
-/** Nobody's words are lost: what one of them has written stays, also where both have written on the same line. */
-export const mergeTexts: Merge<string> = (before, mine, theirs, onClash, others = before) => {
-  if (mine === before || mine === theirs) return theirs;
-  if (theirs === before) return mine;
-  const [was, my, their] = [linesOf(before), linesOf(mine), linesOf(theirs)];
-  const lines = mergeLists(was.lines, my.lines, their.lines, {
-    join: (line, own, other, rest) =>
-      own === undefined || other === undefined ? [own ?? other ?? ''] : joinLines(line, own, other, rest, onClash),
-    others: others === before ? undefined : linesOf(others).lines,
-  });
-  if (isSame(lines, their.lines)) return theirs;
-  const blocks = lines.map((line): unknown => JSON.parse(line));
-  if (!my.rich && !their.rich) return blocks.map((block) => (block as Line).text).join('\n');
-  const entityMap = { ...Object(their.rich?.entityMap), ...Object(my.rich?.entityMap) };
-  return JSON.stringify({ ...mergeFields(was.rich ?? {}, my.rich ?? {}, their.rich ?? {}), entityMap, blocks });
-};
-
-/* Questions */
 
 const withoutId = (question: Question) => ({ ...question, id: undefined });
 /** The school may give a new question another id. */
 const isSameQuestion = (one: Question, other: Question) =>
   (one.id !== undefined && one.id === other.id) || isSame(withoutId(one), withoutId(other));
 
+/** Answers have no ids: as many as before stand in their places, changed. */
+const isOtherCount = ({ from, to, start, end }: Change) => to - from !== end - start;
+
 /** One question after the other, and each of its texts. Of a score that both have changed, mine holds. */
-export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, onClash, others = before) => {
-  const joinFields = <T extends object>(was: T, my: T, their: T, rest: T = was): T =>
+export const mergeQuestions: Merge<Question[]> = (before, mine, theirs) => {
+  const join = <T extends object>(was: T, my: T, their: T): T =>
     mergeFields(was, my, their, (name, ...versions) => {
       const [text = '', own = '', other = ''] = versions as [string?, string?, string?];
-      if (name === 'title' || name === 'value')
-        return mergeTexts(text, own, other, onClash, String((rest as Record<string, unknown>)[name] ?? ''));
+      if (name === 'title' || name === 'value') return mergeTexts(text, own, other);
       const [list = [], ownList = [], otherList = []] = versions as [[]?, []?, []?];
-      if (name === 'subQuestions') return mergeQuestions(list, ownList, otherList, onClash);
-      if (name === 'answer_items') return mergeLists<AnswerItem>(list, ownList, otherList, { same: isSame, join });
+      if (name === 'subQuestions') return mergeQuestions(list, ownList, otherList);
+      if (name === 'answer_items') return mergeRecords<AnswerItem>([list, ownList, otherList], isSame, join, isOtherCount);
       return own;
     });
-  const join = <T extends object>(was: T, my?: T, their?: T, rest?: T) =>
-    my && their ? [joinFields(was, my, their, rest)] : [my ?? their ?? was];
-  return mergeLists(before, mine, theirs, { same: isSameQuestion, join, others });
+  return mergeRecords([before, mine, theirs], isSameQuestion, join);
 };
 
 /* Either */
 
-/** A form has one writer, who may use two devices. */
-export type Content = string | Question[] | { [field: string]: unknown };
-
-export const merge: Merge<Content> = (before, mine, theirs, onClash, others = before) => {
-  if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), onClash, String(others));
-  if (Array.isArray(mine))
-    return mergeQuestions(before as Question[], mine, theirs as Question[], onClash, others as Question[]);
+export const merge: Merge<Content> = (before, mine, theirs, others = before) => {
+  if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), String(others));
+  if (Array.isArray(mine)) return mergeQuestions(before as Question[], mine, theirs as Question[]);
   return mergeFields(before as object, mine, theirs as object) as Content;
 };
-
-function partsOf(content: Content) {
-  if (typeof content === 'string') return linesOf(content).lines;
-  return (Array.isArray(content) ? content : [content]).map((part) => JSON.stringify(part));
-}
-
-/** Whether the letters of one text stand in another one, in their order. */
-function isWithin(text: string, other: string) {
-  let found = 0;
-  for (const letter of other.split('')) if (letter === text[found]) found++;
-  return found === text.length;
-}
-
-/** Whether a version was written by somebody who had seen what I changed: it holds that, perhaps written on. */
-export function hasSeen(before: Content, mine: Content, now: Content) {
-  const [old, own, found] = [before, mine, now].map(partsOf) as [string[], string[], string[]];
-  // Of a question all counts.
-  const wordsOf = (part: string) => String(JSON.parse(part)?.text ?? (Array.isArray(mine) ? part : ''));
-  const others = found.filter((part) => !old.includes(part));
-  const isThere = (part: string) =>
-    others.some((other) => other === part || (wordsOf(part) && isWithin(wordsOf(part), wordsOf(other))));
-  return (
-    own.every((part) => old.includes(part) || isThere(part)) &&
-    old.every((part) => own.includes(part) || !found.includes(part))
-  );
-}

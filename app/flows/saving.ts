@@ -1,8 +1,8 @@
 import { AuthActions } from '#/actions';
 import { isSame } from '#/domain/json';
-import { type Content, hasSeen, merge } from '#/domain/merging';
+import { type Content, merge } from '#/domain/merging';
 import { anything, list, record } from '#/domain/read';
-import { toast_info } from '#/feedback/toast';
+import { baseOf, takeIn } from '#/domain/versions';
 import type { Answer } from '#/net/answer';
 import { onLineBack } from '#/net/line';
 import { quietly } from '#/net/request';
@@ -16,76 +16,66 @@ import { idOf, type TextPlace, textAt } from './texts';
 
 /** Before the first save: the beginnings of two people's sentences can't be told apart by one letter. */
 const FIRST_WORDS = 400;
-/** Between two saves. Those who write at the same instant see by then whether one has stored over the other. */
+/** Between two looks while somebody writes. */
 const MOMENT = 1500;
+/** Between two looks while the page is open. */
+const GLANCE = 5000;
 /** Between attempts that fail; a school that answers again is noticed at once. */
 const LONGEST_PAUSE = 6000;
-const MOST_REPEATS = 6;
 /** So long a save may be on its way, and then put an older text in the place of newer ones. */
 const LONG_WAY = 8000;
-/** After the last save: until somebody else's that was under way has come. */
-const LAST_LOOK = 4000;
+/** A school that stores some words in its own way isn't asked for ever. */
+const MOST_REPEATS = 6;
 
-/** A text on its way to the school. */
+/** A version of a text. Once it was sent, others may write on it; it stands since the first look that found it. */
+type Step = { text: Content; isSent: boolean; standsSince?: number };
+/** A text on its way to the school and back, for as long as somebody writes or its page is open. */
 type Line = {
   place: TextPlace;
-  /** what its writer had when it was last brought together with what the school has */
-  page?: Content;
-  /** the school's text as it should be since then, and as it was before */
-  stored?: Content;
-  before?: Content;
-  /** the former without what was written here */
-  others?: Content;
-  /** what the school has had lately, oldest first */
-  past: { text: Content; at: number }[];
-  /** which of the two it surely has had */
+  /** What was written here lately, step by step. The last one is the text as it should be. */
+  steps: Step[];
+  /** what the school surely has had last */
   sure?: Content;
-  /** what the school lacks of what was written */
-  next?: Content;
-  /** what the page has last taken up */
-  known?: Content;
+  state: 'calm' | 'late' | 'refused';
   /** where it was written last */
   screen?: string;
-  state: 'resting' | 'sending' | 'late' | 'refused';
-  /** counts what its writer has handed over */
-  turn: number;
-  /** wait until the newest words are stored */
-  writers: ((stored?: Content) => void)[];
-  /** wait for the next attempt, whatever comes of it */
-  readers: (() => void)[];
-  /** ends the pause before that */
+  /** when somebody wrote last, and when its page asked last */
+  writtenAt: number;
+  askedAt: number;
+  /** saves since the last new word */
+  repeats: number;
+  isFollowed: boolean;
+  /** wait for the next look */
+  waiting: (() => void)[];
+  /** ends the pause before it */
   wake?: () => void;
   isUrgent?: boolean;
 };
 type Desk = { lines: Map<string, Line>; isReady: Promise<void>; keep: () => void };
 
-/** What the device keeps of a text: what the school has had, and what should come of it. */
-type Draft = { place: TextPlace; sure?: Content; text: Content };
-const Drafts = record({ texts: list(record({ place: anything, text: anything }, { sure: anything })) }, {});
-
-const draftOf = ({ place, page, stored, sure, next }: Line): Draft[] => {
-  if (next === undefined) return [];
-  return [{ place, sure, text: page === undefined || stored === undefined ? next : merge(page, next, stored) }];
-};
+const newest = ({ steps }: Line) => steps.at(-1)?.text as Content;
+const isUnsent = (line: Line) => newest(line) !== line.sure;
 
 const listeners = new Set<() => void>();
 const tell = () => {
   for (const listener of listeners) listener();
 };
 
+/** What the device keeps of a text until no save of others' can take anything from it any more. */
+type Draft = { place: TextPlace; steps: Step[] };
+const Drafts = record({ texts: list(record({ place: anything, steps: list(anything) }, {})) }, {});
+
+const draftOf = (line: Line): Draft[] =>
+  isUnsent(line) || line.steps.length > 1 ? [{ place: line.place, steps: line.steps }] : [];
+
 /** Goes on with what was left by an earlier run of the app, or by another window. */
-function addLeft(desk: Desk, { place, sure, text }: Draft) {
+function addLeft(desk: Desk, { place, steps }: Draft) {
   const begun = desk.lines.get(idOf(place));
-  const line = begun ?? lineOf(desk, place, sure);
-  if (!begun) {
-    Object.assign(line, { page: sure, next: text, state: 'late' });
-    return void send(desk, line);
-  }
-  // Somebody writes there already: to them it is what others have written.
-  const { before = sure ?? text, stored = before } = line;
-  if (hasSeen(sure ?? before, text, stored)) return;
-  Object.assign(line, { before, stored: merge(sure ?? before, text, stored), next: line.next ?? line.page ?? stored });
-  hurry(desk, line);
+  const line = begun ?? lineOf(desk, place, steps);
+  // Somebody writes there already, and gets what is missing.
+  if (begun) write(line, takenIn(steps, newest(line)).at(-1)?.text as Content);
+  else line.state = 'late';
+  follow(desk, line);
 }
 
 /** The record of each window has its id behind this. */
@@ -141,61 +131,85 @@ function theDesk() {
   return session.desk as Desk;
 }
 
-const lately = ({ past }: Line) => past.filter(({ at }) => Date.now() - at < LONG_WAY);
-/** What the school had when somebody wrote what it has now: not always its newest text. */
-function baseOf(line: Line, found: Content) {
-  const past = lately(line);
-  const seen = past.findLast(({ text }) => hasSeen(past[0]?.text ?? text, text, found));
-  return seen?.text ?? line.before ?? found;
+function lineOf({ lines }: Desk, place: TextPlace, steps: Step[]): Line {
+  const begun = lines.get(idOf(place));
+  if (begun) return begun;
+  const line: Line = {
+    place,
+    steps,
+    sure: steps.findLast(({ isSent }) => isSent)?.text,
+    state: 'calm',
+    writtenAt: 0,
+    askedAt: 0,
+    repeats: 0,
+    isFollowed: false,
+    waiting: [],
+  };
+  lines.set(idOf(place), line);
+  return line;
 }
 
-/** Brings together what the school has, what it should have had, and what was written since. */
-function join(line: Line, found: Content, written = line.next) {
-  const { page = found, stored = found, others = stored } = line;
-  const before = baseOf(line, found);
-  const mine = written ?? page;
-  const onClash = () => toast_info('有人同时改了同一段，两种写法都已保留', 3);
-  const hasArrived = !isSame(found, before) && hasSeen(before, stored, found);
-  const theirs = hasArrived ? found : merge(before, stored, found, onClash, others);
-  // Of what an earlier run has left the school may have the beginning, or all, and more from another window.
-  const isLeft = line.turn === 0;
-  const isNewer = isLeft && hasSeen(page, theirs, mine);
-  const isOlder = isLeft && !isNewer && hasSeen(page, mine, theirs);
-  const both = isNewer ? mine : isOlder ? theirs : merge(page, mine, theirs, onClash, others);
-  const past = [...lately(line), { text: found, at: Date.now() }];
-  Object.assign(line, { past, page: mine, before: found, sure: found });
-  Object.assign(line, { stored: both, others: merge(stored, others, theirs) });
+/** The text has changed here. */
+function write(line: Line, text: Content) {
+  if (isSame(text, newest(line))) return;
+  if (line.steps.at(-1)?.isSent === false) line.steps.pop();
+  line.steps.push({ text, isSent: false });
+  Object.assign(line, { writtenAt: Date.now(), repeats: 0 });
+}
+
+/** What was written here lately, on top of what the school has. */
+function takenIn(steps: Step[], found: Content): Step[] {
+  const now = Date.now();
+  const sent = steps.filter(({ isSent }) => isSent);
+  if (!sent.length) return [{ text: found, isSent: true, standsSince: now }, ...steps];
+  const at = baseOf(sent.map(({ text }) => text), found);
+  const texts = takeIn(steps.map(({ text }) => text), sent[at]?.text ?? found, found);
+  return steps.map((step, index) => ({
+    text: texts[index] ?? step.text,
+    isSent: step.isSent,
+    standsSince: index <= at ? (step.standsSince ?? now) : undefined,
+  }));
+}
+
+/** Takes in what the school has. */
+function read(line: Line, found: Content) {
+  const before = newest(line);
+  line.steps = takenIn(line.steps, found);
+  line.sure = found;
+  const now = Date.now();
+  if (!isSame(before, newest(line))) line.writtenAt = now;
+  // Nobody is still at work on what had given way so long ago.
+  const last = line.steps.findLastIndex(({ standsSince = now }) => standsSince < now - LONG_WAY);
+  if (last > 0) line.steps.splice(0, last);
 }
 
 /** An outage may answer, too, with words of its own. */
 const OUTAGE = [0, 502, 503, 504];
 const isRefused = (answer: Answer<unknown>) => answer?.success === false && !OUTAGE.includes(answer.code);
+const stateAfter = (answer: Answer<unknown>) => (answer?.success ? 'calm' : isRefused(answer) ? 'refused' : 'late');
 
 /** Whoever signs in next doesn't send what this user has written. */
 const isGone = (desk: Desk, line: Line) => session.desk !== desk || desk.lines.get(idOf(line.place)) !== line;
 
-/** One attempt: looks at what is stored by now, and stores what that lacks. */
-async function attempt(desk: Desk, line: Line): Promise<'there' | 'stored' | 'lost' | 'refused'> {
-  const { next, known } = line;
-  const { read, write, isTold } = textAt(line.place);
-  const found = await quietly(read);
-  if (isGone(desk, line)) return 'lost';
-  if (!found?.success) return isRefused(found) ? 'refused' : 'lost';
-  // The page has taken up what others had written, and goes on from there.
-  if (line.known !== known) return attempt(desk, line);
-  join(line, found.data, next);
-  const { page, stored } = line;
-  const isThere = isSame(stored, found.data) && !(isTold && next !== undefined);
-  if (!isThere) {
-    line.next ??= page;
-    const again = line.state === 'late';
-    const store = () => write(stored as Content, again);
-    const answer = await (again ? quietly(store) : store());
-    if (!answer?.success) return isRefused(answer) ? 'refused' : 'lost';
-    line.sure = stored;
+/** Looks at what is stored by now, and stores what that lacks. */
+async function look(desk: Desk, line: Line): Promise<Line['state']> {
+  const { read: ask, write: store, isTold } = textAt(line.place);
+  const found = await quietly(ask);
+  if (isGone(desk, line) || !found?.success) return stateAfter(found);
+  read(line, found.data);
+  const step = line.steps.at(-1) as Step;
+  const isThere = isSame(step.text, found.data) || line.repeats > MOST_REPEATS;
+  if (isThere && (step.isSent || !isTold)) {
+    step.isSent = true;
+    line.sure = step.text;
+    return 'calm';
   }
-  if (line.next === page) line.next = undefined;
-  return isThere ? 'there' : 'stored';
+  line.repeats++;
+  step.isSent = true;
+  const send = () => store(step.text, line.state === 'late');
+  const answer = await (line.state === 'late' ? quietly(send) : send());
+  if (answer?.success) line.sure = step.text;
+  return stateAfter(answer);
 }
 
 const rest = (line: Line, pause: number) =>
@@ -210,71 +224,51 @@ const rest = (line: Line, pause: number) =>
     const forget = line.state === 'late' ? onLineBack(line.wake) : undefined;
   });
 
-/** Sends a text until a look shows that the school has all of it. */
-async function send(desk: Desk, line: Line, delay = 0) {
+/** How long until the next look; nothing when there is none to come. */
+function pauseAfter(line: Line, failures: number) {
+  const now = Date.now();
+  if (line.state === 'refused') return;
+  if (line.state === 'late') return Math.min(MOMENT * 2 ** failures, LONGEST_PAUSE);
+  // Two who always save at the same instant would never read each other.
+  if (isUnsent(line) || line.steps.length > 1 || now - line.writtenAt < LONG_WAY) return MOMENT * (0.7 + 0.6 * Math.random());
+  return now - line.askedAt < GLANCE ? GLANCE : undefined;
+}
+
+/** Goes on looking until nothing written here can get lost any more, and nobody looks on. */
+async function followUp(desk: Desk, line: Line, delay: number) {
   if (delay) await rest(line, delay);
-  let hasStored = false;
-  for (let pause = MOMENT, repeats = 0; !isGone(desk, line); ) {
-    const { turn } = line;
-    const outcome = await attempt(desk, line);
+  for (let failures = 0; !isGone(desk, line); ) {
+    line.state = await look(desk, line);
     if (isGone(desk, line)) return;
-    const isNewest = turn === line.turn;
-    hasStored ||= outcome === 'stored';
-    // A school that stores some words in its own way isn't asked for ever.
-    repeats = isNewest && outcome === 'stored' ? repeats + 1 : 0;
-    const isOver = isNewest && (outcome === 'refused' || outcome === 'there' || repeats > MOST_REPEATS);
-    line.state = outcome === 'lost' ? 'late' : !isOver ? 'sending' : outcome === 'refused' ? 'refused' : 'resting';
-    if (isNewest && outcome !== 'lost')
-      for (const tellWriter of line.writers.splice(0)) tellWriter(outcome === 'refused' ? undefined : line.stored);
-    for (const goOn of line.readers.splice(0)) goOn();
+    failures = line.state === 'late' ? failures + 1 : 0;
+    for (const goOn of line.waiting.splice(0)) goOn();
+    const pause = pauseAfter(line, failures);
+    if (!pause && line.state === 'calm') desk.lines.delete(idOf(line.place));
     desk.keep();
     tell();
-    if (line.state === 'resting') line.before = line.stored;
-    if (outcome === 'there' && isOver && hasStored) void wait(LAST_LOOK).then(() => lookAgain(desk, line, turn));
-    if (isOver) return;
-    if (outcome !== 'lost') pause = MOMENT;
-    if (outcome === 'lost' || (outcome === 'stored' && !line.isUrgent)) await rest(line, pause);
+    if (!pause) break;
+    if (!line.isUrgent) await rest(line, pause);
     line.isUrgent = false;
-    pause = Math.min(2 * pause, LONGEST_PAUSE);
   }
+  line.isFollowed = false;
 }
 
-/** Whoever has written on since has looked, too. */
-function lookAgain(desk: Desk, line: Line, turn: number) {
-  if (line.state === 'resting' && line.turn === turn) hurry(desk, line);
+function follow(desk: Desk, line: Line, delay = 0) {
+  if (line.isFollowed) return;
+  line.isFollowed = true;
+  void followUp(desk, line, delay);
 }
 
-/** Starts the next attempt as soon as there is none under way. */
-function hurry(desk: Desk, line: Line, delay = 0) {
-  const isIdle = line.state === 'resting' || line.state === 'refused';
-  if (isIdle) {
-    line.state = 'sending';
-    void send(desk, line, delay);
-  } else if (line.wake) line.wake();
+/** The next look comes at once. */
+function hurry(desk: Desk, line: Line) {
+  if (!line.isFollowed) follow(desk, line);
+  else if (line.wake) line.wake();
   else line.isUrgent = true;
-}
-
-function lineOf({ lines }: Desk, place: TextPlace, known?: Content) {
-  const begun = lines.get(idOf(place));
-  if (begun) return begun;
-  const line: Line = {
-    place,
-    stored: known,
-    before: known,
-    sure: known,
-    state: 'resting',
-    turn: 0,
-    past: [],
-    writers: [],
-    readers: [],
-  };
-  lines.set(idOf(place), line);
-  return line;
 }
 
 /** Keeps what belongs together and is sent later, such as a form that is being filled in. */
 export function holdText(place: TextPlace, next: Content) {
-  lineOf(theDesk(), place).next = next;
+  write(lineOf(theDesk(), place, []), next);
   theDesk().keep();
 }
 /** For what has reached the school by another way. */
@@ -284,63 +278,66 @@ export function dropText(place: TextPlace) {
 }
 
 /**
- * Stores what somebody has written, together with what others have stored since. The answer is the text that came of it,
- * once the school has the newest words. `known` is what the page had from here, or has taken up since.
+ * Takes what somebody has written, to store it together with what others write. The answer is the text that comes of it.
+ * `before` is what they had when they wrote it; whoever has written nothing new only wants to know what others have.
  */
-export function writeText<Text extends Content>(place: TextPlace, next: Text, known?: Text) {
+export function writeText<Text extends Content>(place: TextPlace, next: Text, before?: Text): Text {
   const desk = theDesk();
-  const line = lineOf(desk, place, known);
-  if (known !== undefined && !isSame(known, line.known)) Object.assign(line, { known, page: known });
-  // Whoever begins to write only wants to know what others have written.
-  line.turn++;
-  const isNew = line.next !== undefined || !isSame(next, line.page) || textAt(place).isTold;
-  if (isNew) Object.assign(line, { next, screen: getRouter().key });
-  desk.keep();
-  tell();
-  return new Promise<Text | undefined>((resolve) => {
-    line.writers.push(resolve as (stored?: Content) => void);
-    if (line.state === 'resting' || line.state === 'refused')
-      hurry(desk, line, isNew && typeof next === 'string' ? FIRST_WORDS : 0);
-  });
+  const line = lineOf(desk, place, before === undefined ? [] : [{ text: before, isSent: true }]);
+  line.askedAt = Date.now();
+  if (!isSame(next, before)) {
+    const { steps } = line;
+    write(line, steps.length && before !== undefined ? merge(before, next, newest(line), steps[0]?.text) : next);
+    line.screen = getRouter().key;
+    desk.keep();
+    tell();
+    follow(desk, line, typeof next === 'string' ? FIRST_WORDS : 0);
+  } else if (line.state !== 'refused') follow(desk, line);
+  return newest(line) as Text;
 }
+
+const nextLook = (desk: Desk, line: Line) =>
+  new Promise<void>((resolve) => {
+    line.waiting.push(resolve);
+    hurry(desk, line);
+  });
 
 /** Who reads a text again waits here first, or would go on from an old version. */
 export async function saved(id: string) {
   const desk = theDesk();
   await desk.isReady;
   const line = desk.lines.get(id);
-  if (line?.next === undefined) return;
-  const tried = new Promise<void>((resolve) => line.readers.push(resolve));
-  hurry(desk, line);
-  await tried;
-  if (line.state === 'sending') await saved(id);
+  if (!line || !isUnsent(line)) return;
+  await nextLook(desk, line);
+  if (line.state === 'calm') await saved(id);
 }
 
 /** A text for somebody who may go on writing it: with what the school still lacks of what was written here. */
-export async function openText<Text extends Content>(place: TextPlace) {
-  await saved(idOf(place));
-  const line = theDesk().lines.get(idOf(place));
-  if (line?.next === undefined) {
-    if (line) line.known = undefined;
+export async function openText<Text extends Content>(place: TextPlace): Promise<Text | undefined> {
+  const desk = theDesk();
+  await desk.isReady;
+  const line = desk.lines.get(idOf(place));
+  if (!line) {
     const answer = await textAt(place).read();
     return answer?.success ? (answer.data as Text) : undefined;
   }
-  // The school can't be asked: what the device has goes on.
-  join(line, line.sure ?? line.next);
-  const { stored } = line;
-  Object.assign(line, { known: stored, page: stored, next: stored, screen: getRouter().key });
+  await nextLook(desk, line);
+  if (line.state === 'refused') return;
+  // The school may not have answered: what the device has goes on.
+  line.screen = getRouter().key;
   tell();
-  return stored as Text;
+  return newest(line) as Text;
 }
 
 /** Nobody has a desk before they have written something. */
-const unsent = () =>
-  [...((session.desk as Desk | null)?.lines.values() ?? [])].filter(({ next }) => next !== undefined);
+const unsent = () => [...((session.desk as Desk | null)?.lines.values() ?? [])].filter(isUnsent);
 const writtenOn = (screen: string) => unsent().filter((line) => line.screen === screen);
 
-/** A text that the school doesn't have yet: as it was written here, and with others' words. */
-export const unsentText = (id: string) =>
-  unsent().flatMap(({ place, next, stored }) => (idOf(place) === id ? [next, stored] : []));
+/** A text that the school doesn't have yet. */
+export const unsentText = (id: string) => {
+  const line = unsent().find(({ place }) => idOf(place) === id);
+  return line && newest(line);
+};
 
 /** Whether the school should have had a text by now that was written on this screen. */
 export const hasLate = (screen: string) =>

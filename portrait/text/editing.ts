@@ -2,9 +2,9 @@ import { baseKeymap, splitBlockAs } from 'prosemirror-commands';
 import { history, redo, undo } from 'prosemirror-history';
 import { keymap } from 'prosemirror-keymap';
 import type { Node } from 'prosemirror-model';
-import { type EditorState, Plugin, TextSelection, type Transaction } from 'prosemirror-state';
+import { type EditorState, Plugin, TextSelection } from 'prosemirror-state';
 import type { EditorView } from 'prosemirror-view';
-import { placesIn } from '#/domain/merging';
+import { changesBetween } from '#/domain/difference';
 import { type Block, isHeading, schema } from './schema';
 
 const PARAGRAPH = 'paragraph';
@@ -75,40 +75,36 @@ export function addPicture(view: EditorView, src: string) {
   view.focus();
 }
 
-/** Puts what has changed between two places of a text in place of what stands there. */
-function replace(tr: Transaction, [from, to]: number[], doc: Node, [start, end]: number[]) {
-  const [old, now] = [tr.doc.content.cut(from ?? 0, to), doc.content.cut(start ?? 0, end)];
-  const first = old.findDiffStart(now);
-  const last = old.findDiffEnd(now);
-  if (first === null || !last) return;
-  // Of equal letters in a row both ends may count the same ones.
-  const twice = Math.max(0, first - Math.min(last.a, last.b));
-  // Two people often begin with the same word: within a line it is the later one that was there before.
-  const begin = doc.resolve((start ?? 0) + first - twice);
-  const isInLine = begin.parent.isTextblock && begin.sameParent(doc.resolve((start ?? 0) + last.b));
-  const [back, on] = isInLine ? [twice, 0] : [0, twice];
-  const slice = doc.slice((start ?? 0) + first - back, (start ?? 0) + last.b + on);
-  tr.replace((from ?? 0) + first - back, (from ?? 0) + last.a + on, slice);
+/** A text as the editor counts its places: each letter, and where a line or picture begins and ends. */
+function rowOf(doc: Node) {
+  const row: string[] = [];
+  doc.forEach((block) => {
+    const kind = JSON.stringify(block.attrs.block);
+    if (block.isAtom) return void row.push(PART + kind);
+    row.push(PART + kind);
+    block.forEach(({ text = '', marks }) => {
+      const look = marks.length ? JSON.stringify(marks) : '';
+      for (const letter of text.split('')) row.push(letter + look);
+    });
+    row.push(PART);
+  });
+  return row;
 }
+const PART = '\n';
+const isPart = (letter: string) => letter.startsWith(PART);
 
-/** The places at which the blocks of a text begin, and its end. */
-const placesOf = (doc: Node) => {
-  let place = 0;
-  return [0, ...doc.children.map(({ nodeSize }) => (place += nodeSize))];
-};
-
-/** Puts a newer version into the text. Whoever is writing goes on where they were, and takes back only their own words. */
+/** Puts a newer version into the text, letter by letter: whoever is writing goes on where they were. */
 export function takeUp({ state, dispatch }: EditorView, doc: Node) {
   const { tr } = state;
-  const [places, newPlaces] = [placesOf(state.doc), placesOf(doc)];
-  const still = placesIn([...state.doc.children], [...doc.children], (one, other) => one.eq(other));
-  let [end, newEnd] = [state.doc.childCount, doc.childCount];
+  const [row, newRow] = [rowOf(state.doc), rowOf(doc)];
   // From the end on, so that the places before it still hold.
-  for (let at = end - 1; at >= -1; at--) {
-    const to = at < 0 ? -1 : still[at];
-    if (to === undefined) continue;
-    replace(tr, [places[at + 1] ?? 0, places[end] ?? 0], doc, [newPlaces[to + 1] ?? 0, newPlaces[newEnd] ?? 0]);
-    [end, newEnd] = [at, to];
+  for (const { from, to, start, end } of changesBetween(row, newRow).reverse()) {
+    // Two people often begin with the same word: it is the later one that was there before.
+    let back = 0;
+    const isWithinLine = from === to && !newRow.slice(start, end).some(isPart);
+    while (isWithinLine && newRow[start - back - 1] === newRow[end - back - 1] && !isPart(row[from - back - 1] ?? PART))
+      back++;
+    tr.replace(from - back, to - back, doc.slice(start - back, end - back));
   }
   /** What others write at the caret comes behind one's own words, but before those that have yet to be written. */
   const placeOf = (old: number) => {

@@ -22,8 +22,9 @@ function runsOf(text: string, list: string, entries: unknown[]): Run[] {
 }
 
 function readLine(block: Block) {
-  const { text: words, ...kept }: Block = block;
-  const text = String(words ?? '');
+  const text = String(block.text ?? '');
+  // The words lie in the node; their field keeps its place.
+  const kept: Block = { ...block, text: '' };
   const runs: Run[] = [];
   for (const [list, entries] of Object.entries(block)) {
     if (!Array.isArray(entries)) continue;
