@@ -1,4 +1,4 @@
-import { changesBetween } from './difference';
+import { type Change, changesBetween } from './difference';
 import { isSame } from './json';
 import { type Content, merge } from './merging';
 
@@ -8,19 +8,40 @@ import { type Content, merge } from './merging';
  */
 export type Versions = Content[];
 
+const lettersOf = (content: Content) => (typeof content === 'string' ? content : JSON.stringify(content)).split('');
+
 /** A missing letter tells more than an added one: others write much, and rarely take out what is new. */
 const MISSING = 2;
+/** Letters that happen to stand in both texts lie scattered. */
+const PLACE = 2;
+const distance = (changes: Change[]) =>
+  changes.reduce((sum, { from, to, start, end }) => sum + PLACE + MISSING * (to - from) + end - start, 0);
 
-const lettersOf = (content: Content) => (typeof content === 'string' ? content : JSON.stringify(content)).split('');
-function distance(version: Content, found: Content) {
-  const changes = changesBetween(lettersOf(version), lettersOf(found));
-  return changes.reduce((sum, { from, to, start, end }) => sum + MISSING * (to - from) + end - start, 0);
+/** Whether what was new in a version is still there after the changes, or most of it in one piece. */
+function stands(added: Change[], changes: Change[]) {
+  const edges = [0, ...changes.flatMap(({ from, to }) => [from, to]), Number.POSITIVE_INFINITY];
+  const pieces = edges.flatMap((edge, index) => (index % 2 ? [] : [[edge, edges[index + 1] ?? edge] as const]));
+  const left = added.flatMap(({ start, end }) =>
+    pieces.map(([from, to]) => Math.min(end, to) - Math.max(start, from)),
+  );
+  const all = added.reduce((sum, { start, end }) => sum + end - start, 0);
+  return all > 0 && 2 * Math.max(...left) > all;
 }
 
-/** Which version had whoever wrote what the school has now: the one that differs least from it, and the newest of these. */
+/**
+ * Which version had whoever wrote what the school has now: the one that differs least from it. It is none from before what
+ * was written here and stands there.
+ */
 export function baseOf(versions: Versions, found: Content) {
-  const distances = versions.map((version) => (isSame(version, found) ? 0 : distance(version, found)));
-  return distances.lastIndexOf(Math.min(...distances));
+  const [texts, now] = [versions.map(lettersOf), lettersOf(found)];
+  let [best, least] = [0, Number.POSITIVE_INFINITY];
+  for (let at = versions.length - 1; at >= 0; at--) {
+    const changes = changesBetween(texts[at] ?? [], now);
+    const difference = distance(changes);
+    if (difference < least) [best, least] = [at, difference];
+    if (!changes.length || (at && stands(changesBetween(texts[at - 1] ?? [], texts[at] ?? []), changes))) break;
+  }
+  return best;
 }
 
 /** Takes in what others have made of one version: it stands in all of them then, and what was written here on top of it. */
