@@ -24,8 +24,8 @@ const GLANCE = 5000;
 const LONGEST_PAUSE = 6000;
 /** So long a save may be on its way, and then put an older text in the place of newer ones. */
 const LONG_WAY = 8000;
-/** A school that stores some words in its own way isn't asked for ever. */
-const MOST_REPEATS = 6;
+/** So many texts are remembered that the school has had. */
+const MOST_PAST = 20;
 
 /** A version of a text. Once it was sent, others may write on it; it stands since the first look that found it. */
 type Step = { text: Content; isSent: boolean; standsSince?: number };
@@ -34,16 +34,14 @@ type Line = {
   place: TextPlace;
   /** What was written here lately, step by step. The last one is the text as it should be. */
   steps: Step[];
-  /** what the school surely has had last */
-  sure?: Content;
+  /** what the school has surely had lately, the newest last */
+  past: Content[];
   state: 'calm' | 'late' | 'refused';
   /** where it was written last */
   screen?: string;
   /** when somebody wrote last, and when its page asked last */
   writtenAt: number;
   askedAt: number;
-  /** saves since the last new word */
-  repeats: number;
   isFollowed: boolean;
   /** wait for the next look */
   waiting: (() => void)[];
@@ -54,7 +52,7 @@ type Line = {
 type Desk = { lines: Map<string, Line>; isReady: Promise<void>; keep: () => void };
 
 const newest = ({ steps }: Line) => steps.at(-1)?.text as Content;
-const isUnsent = (line: Line) => newest(line) !== line.sure;
+const isUnsent = (line: Line) => !isSame(newest(line), line.past.at(-1));
 
 const listeners = new Set<() => void>();
 const tell = () => {
@@ -137,11 +135,10 @@ function lineOf({ lines }: Desk, place: TextPlace, steps: Step[]): Line {
   const line: Line = {
     place,
     steps,
-    sure: steps.findLast(({ isSent }) => isSent)?.text,
+    past: steps.flatMap(({ text, isSent }) => (isSent ? [text] : [])),
     state: 'calm',
     writtenAt: 0,
     askedAt: 0,
-    repeats: 0,
     isFollowed: false,
     waiting: [],
   };
@@ -154,15 +151,21 @@ function write(line: Line, text: Content) {
   if (isSame(text, newest(line))) return;
   if (line.steps.at(-1)?.isSent === false) line.steps.pop();
   line.steps.push({ text, isSent: false });
-  Object.assign(line, { writtenAt: Date.now(), repeats: 0 });
+  line.writtenAt = Date.now();
 }
 
-/** What was written here lately, on top of what the school has. */
-function takenIn(steps: Step[], found: Content): Step[] {
+/** The school has this text now. */
+function remember(line: Line, text: Content) {
+  if (!isSame(text, line.past.at(-1))) line.past = [...line.past, text].slice(-MOST_PAST);
+}
+
+/** What was written here lately, on top of what the school has. `isBack` says that it had the same before. */
+function takenIn(steps: Step[], found: Content, isBack = false): Step[] {
   const now = Date.now();
   const sent = steps.filter(({ isSent }) => isSent);
   if (!sent.length) return [{ text: found, isSent: true, standsSince: now }, ...steps];
-  const at = baseOf(sent.map(({ text }) => text), found);
+  // Nobody stores a text unchanged: somebody has seen the newest words, and taken them out.
+  const at = isBack ? sent.length - 1 : baseOf(sent.map(({ text }) => text), found);
   const texts = takeIn(steps.map(({ text }) => text), sent[at]?.text ?? found, found);
   return steps.map((step, index) => ({
     text: texts[index] ?? step.text,
@@ -174,8 +177,9 @@ function takenIn(steps: Step[], found: Content): Step[] {
 /** Takes in what the school has. */
 function read(line: Line, found: Content) {
   const before = newest(line);
-  line.steps = takenIn(line.steps, found);
-  line.sure = found;
+  const isBack = !isSame(found, line.past.at(-1)) && line.past.some((text) => isSame(text, found));
+  line.steps = takenIn(line.steps, found, isBack);
+  remember(line, found);
   const now = Date.now();
   if (!isSame(before, newest(line))) line.writtenAt = now;
   // Nobody is still at work on what had given way so long ago.
@@ -198,17 +202,14 @@ async function look(desk: Desk, line: Line): Promise<Line['state']> {
   if (isGone(desk, line) || !found?.success) return stateAfter(found);
   read(line, found.data);
   const step = line.steps.at(-1) as Step;
-  const isThere = isSame(step.text, found.data) || line.repeats > MOST_REPEATS;
-  if (isThere && (step.isSent || !isTold)) {
+  if (isSame(step.text, found.data) && (step.isSent || !isTold)) {
     step.isSent = true;
-    line.sure = step.text;
     return 'calm';
   }
-  line.repeats++;
   step.isSent = true;
   const send = () => store(step.text, line.state === 'late');
   const answer = await (line.state === 'late' ? quietly(send) : send());
-  if (answer?.success) line.sure = step.text;
+  if (answer?.success) remember(line, step.text);
   return stateAfter(answer);
 }
 
