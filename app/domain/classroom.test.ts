@@ -27,10 +27,8 @@ test.each([
   expect(coursewareOnEntry(liveClass)).toEqual(expected);
 });
 
-test('whoever runs the class goes on with what they play', () => {
-  const mine = { ...open(false, film), creator: 'me' };
-  expect([coursewareOnEntry(mine, 'me'), coursewareOnEntry(mine, 'you')]).toEqual([film, {}]);
-  expect(coursewareOnEntry(open(false, film), undefined)).toEqual({});
+test('whoever teaches the class goes on with what plays', () => {
+  expect(coursewareOnEntry(open(false, film), true)).toEqual(film);
 });
 
 test.each([

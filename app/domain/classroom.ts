@@ -19,13 +19,12 @@ export const playingCourseware = ({ played_courseware }: Partial<LiveClass>) =>
   played_courseware?.find(({ courseware_status }) => courseware_status === PLAYING);
 
 /**
- * What somebody who enters the class gets to see: nothing while the teacher's screen is not shared. Whoever runs the
- * class always goes on with what they play.
+ * What somebody who enters the class gets to see: nothing while the teacher's screen is not shared. Whoever teaches it
+ * always goes on with what plays.
  */
-export function coursewareOnEntry(open: LiveClass, user_id?: string): Partial<Courseware> {
+export function coursewareOnEntry(open: LiveClass, teaches = false): Partial<Courseware> {
   const playing = playingCourseware(open);
-  const runsIt = open.creator !== undefined && open.creator === user_id;
-  const shown = runsIt || open.is_sync_resource || isWork(playing);
+  const shown = teaches || open.is_sync_resource || isWork(playing);
   return (shown && playing) || {};
 }
 

@@ -1,4 +1,4 @@
-import { longerTask, newQuickTask } from './quickPublish';
+import { classesApart, longerTask, newQuickTask } from './quickPublish';
 
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
@@ -7,7 +7,7 @@ const at = (later: number) => new Date(now + later).toISOString();
 const node = { id: 'n', group_id: 'math', start_time: '2026-04-01 08:00:00', task_id: 't', task_type: 3 };
 
 test('a question set shows its answers when it ends, and is marked within a week', () => {
-  expect(newQuickTask({ ...node, type: 7 }, 120, now)).toMatchObject({
+  expect(newQuickTask({ ...node, type: 7 }, 120, [], now)).toMatchObject({
     start_time: at(0),
     end_time: at(120 * MINUTE),
     task_type: 3,
@@ -21,7 +21,29 @@ test.each([
   ['discussion', 8, { task_type: 6, activity_node_id: 'n', discussion_channel_type: 0 }],
   ['film', 9, { task_type: 1, activity_node_ids: ['n'], is_allow_after_submitted: false }],
 ])('a %s runs for days', (_, type, settings) => {
-  expect(newQuickTask({ ...node, type }, 120, now)).toMatchObject({ end_time: at(120 * DAY), ...settings });
+  expect(newQuickTask({ ...node, type }, 120, [], now)).toMatchObject({ end_time: at(120 * DAY), ...settings });
+});
+
+test.each([
+  ['some of the classes', ['b'], ['a', 'b'], ['b']],
+  ['all of them', ['b', 'a'], ['a', 'b'], []],
+  ['one that is no more', ['b', 'gone'], ['a', 'b'], ['b']],
+  ['classes that have yet to load', ['b'], [], ['b']],
+])('a class that is held for %s', (_, class_ids, all, apart) => {
+  expect(
+    classesApart(
+      class_ids,
+      all.map((class_id) => ({ class_id })),
+    ),
+  ).toEqual(apart);
+});
+
+test.each([
+  [7, ['b', 'c'], { assign_to_type: 2, assign_to_ids: 'b,c' }],
+  [8, ['b'], { assign_to_type: 2, assign_to_ids: 'b', is_class_task: true }],
+  [9, [], { assign_to_type: 3, assign_to_ids: 'math' }],
+])('a task is for those who can be in the class: %s %s', (type, class_ids, target) => {
+  expect(newQuickTask({ ...node, type }, 5, class_ids, now)).toMatchObject(target);
 });
 
 test('a task that has ended runs on from now, not from its old end', () => {

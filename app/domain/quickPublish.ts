@@ -1,4 +1,5 @@
-import type { ResourceNode } from './records';
+import type { ResourceNode, TeachingClass } from './records';
+import { Distribution } from './taskSettings';
 import { getTaskTypeByType, TaskType } from './tasks';
 import { NodeType } from './tree';
 
@@ -63,15 +64,23 @@ function settingsOf(node: Node, end_time: string, now: number) {
   return { activity_node_ids: [id], is_allow_after_submitted: false };
 }
 
-/** A task for everybody in the course that begins now. */
-export function newQuickTask(node: Node, length: number, now = Date.now()) {
+/** The teaching classes for which a live class is held, of all that the course has; none where it is for the whole course. */
+export function classesApart(class_ids: string[], all: Pick<TeachingClass, 'class_id'>[]) {
+  const held = all.length ? class_ids.filter((id) => all.some(({ class_id }) => class_id === id)) : class_ids;
+  return held.length === all.length ? [] : held;
+}
+
+/** A task that begins now for those who can be in the live class: some teaching classes, or everybody in the course. */
+export function newQuickTask(node: Node, length: number, class_ids: string[] = [], now = Date.now()) {
   const { group_id, type } = node;
   const end_time = endOf(node, length, now);
+  const isApart = class_ids.length > 0;
   return {
     start_time: at(now),
     end_time,
-    assign_to_type: 3,
-    assign_to_ids: group_id,
+    assign_to_type: isApart ? Distribution.groups : Distribution.everybody,
+    assign_to_ids: isApart ? class_ids.join() : group_id,
+    ...(isApart && type === NodeType.discussion && { is_class_task: true }),
     finish_type: 1,
     group_id,
     course_type: 2,

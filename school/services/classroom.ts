@@ -14,6 +14,8 @@ import { folderIn, liveTree, nodeIn } from '../trees';
 
 const PLAYING = 1;
 const PLAYED = 2;
+/** of what students do in a class */
+const ENDED = 2;
 const OBSERVERS: number[] = [ROLE.supervisor, ROLE.visitor, ROLE.reviewer];
 
 export const openClassOf = ({ liveClasses }: School, group_id: string) =>
@@ -27,6 +29,12 @@ export const runningClass = (school: School, { group_id, course_id }: InClass) =
 export function taughtClass(caller: Caller, place: InClass) {
   needTeacher(caller, place.group_id);
   return runningClass(caller.school, place);
+}
+/** With a class ends what its students do in it. */
+function endClass({ registers, rushes, rushTasks, raiseHands }: School, liveClass: LiveClass) {
+  liveClass.end_time = instant();
+  for (const activity of [...registers, ...rushes, ...rushTasks, ...raiseHands])
+    if (activity.course_id === liveClass.id) activity.status = ENDED;
 }
 /** A resource of the course that can be used in its class. */
 const teachable = (school: School, { group_id, node_id }: { group_id: string; node_id: string }) =>
@@ -77,7 +85,7 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
   }),
   'POST course/closeCourse': on(inClass, (call) => {
     const closed = taughtClass(call, call.fields);
-    closed.end_time = instant();
+    endClass(call.school, closed);
     tell(call, closed.group_id, EVENT.classEnded, { course_id: closed.id });
   }),
   'POST course/joinCourse': on({ ...inClass, is_observers: flag }, (call) => {

@@ -85,6 +85,8 @@ export const TASK_EVENTS = [
   EventCode.taskChanged,
   EventCode.publicationCancelled,
 ];
+/** After these a check-in is in the records. */
+export const CHECK_IN_EVENTS = [EventCode.checkInClosed, EventCode.classEnded];
 export const SUBGROUP_EVENTS = [
   EventCode.subgroupJoined,
   EventCode.subgroupLeft,

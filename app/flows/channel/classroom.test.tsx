@@ -228,6 +228,13 @@ describe('the end of a class', () => {
     expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 
+  test('ends the check-in that its teacher has left open, if somebody else ended it', async () => {
+    await stand(ASSISTANT, 'courseDetail');
+    put(HomeActions.setLiveClass({ id: 'class-1', group_id: 'math', creator: '1002' }));
+    hear(EventCode.classEnded);
+    await until(async () => (await school.requests('register/close')).length);
+  });
+
   test('is not undone by an answer that was on its way', async () => {
     await stand(STUDENT, 'courseDetail');
     put(HomeActions.setTeamStudentList([course]));

@@ -15,6 +15,7 @@ import type { Routes } from '#/session/routes';
 import { put, select } from '#/session/session';
 import { tellPage } from '#/session/webPage';
 import { noteEnd, showPlayed } from '../course/classroom';
+import { endActivities } from '../course/endOfClass';
 import { changeCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
 
@@ -115,6 +116,9 @@ async function checkInClosed() {
 
 function ended(event: EventBody) {
   if (sameClass(event)) {
+    const { id: course_id, group_id = '', creator } = select(({ home }) => home.liveClass);
+    // Somebody else, or the school itself, may have left running what its teacher began.
+    if (course_id && isMe({ id: creator })) void endActivities({ group_id, course_id });
     put(HomeActions.setLiveClass({}));
     // Whoever ended the class has seen that it is over; their other devices leave it too.
     if (isMe(event.operator)) takeAway(closeClass);

@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Course, Space } from '#/domain/records';
+import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import { openApp, quiet, startAs, toast, until } from '../../../test/app';
@@ -45,6 +46,28 @@ test('a teacher ends a class and starts another', async () => {
   const started = { group_name: '高等数学', parent_id: 'math-root', is_sync: false, class_ids: ['math-1'] };
   const answer = await ask(HomeActions.openCourse({ group_id, ...started }));
   expect([openClass(), status()]).toEqual([answer?.success && answer.data, 1]);
+});
+
+test('with a class ends what its students still do, also where the school would let that run', async () => {
+  await school.change('rushes', 'rush-1', { status: 1 });
+  await enterAs('13800000001', 3);
+  await ask(HomeActions.closeCourse(place));
+  const sent = (await school.requests('')).filter(({ method }) => method === 'POST').map(({ path }) => path);
+  const ends = ['register/close', 'course/closeRushAnswer', 'course/raise_hand/end', 'course/closePickStudent'];
+  const order = [...ends, 'course/closeCourse'].map((path) => sent.findIndex((one) => one.endsWith(path)));
+  expect(Math.min(...order)).toBeGreaterThan(-1);
+  expect(Math.max(...order)).toBe(order.at(-1));
+});
+
+test('whoever ends a class, its check-in is in the records', async () => {
+  await startAs('13800000002');
+  const known = async () => {
+    const answer = await HomeApi.registerEvent({ group_id });
+    return answer?.success ? answer.data.length : 0;
+  };
+  const before = await known();
+  await HomeApi.closeCourse(place);
+  expect(await known()).toBe(before + 1);
 });
 
 test('a class that begins once its teacher has gone on leaves the one of the next course alone', async () => {

@@ -3,7 +3,7 @@ import { coursewareOnEntry, isWork, playingCourseware, showsOther, withPlaying }
 import { withHandsSince } from '#/domain/classroomPeople';
 import { class_exit_from_course_point } from '#/domain/points';
 import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
-import { judgeRoleIsPreviewWeight } from '#/domain/roles';
+import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { tellClassEnded } from '#/feedback/classroom';
 import { confirm } from '#/feedback/dialog';
 import { toast_fail, toast_success } from '#/feedback/toast';
@@ -15,6 +15,7 @@ import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { latest, leading, loads } from '../flow';
 import { trees } from '../tree';
+import { endClass } from './endOfClass';
 import { changeCourse, openedCourse } from './openedCourse';
 
 /** Some people only watch a class; they take no part in it. */
@@ -72,14 +73,13 @@ export function showPlayed(courseware: Partial<Courseware>) {
     if (playingCourseware(openClass())?.node_id === node_id) follow();
   });
 }
+/** Whether the user began the class. */
+const isOwn = ({ creator }: LiveClass) => creator === select(({ auth }) => auth.user.id);
 const seenOnEntry = (open: LiveClass) =>
-  coursewareOnEntry(
-    inside(open),
-    select(({ auth }) => auth.user.id),
-  );
-function showIn({ creator }: LiveClass, played: Partial<Courseware> = {}) {
+  coursewareOnEntry(inside(open), isOwn(open) || judgeRoleHasCourseOperationWeight(select(userRoleSelector)));
+function showIn(open: LiveClass, played: Partial<Courseware> = {}) {
   // Whoever runs the class has gone on themselves, if on another device.
-  if (creator === select(({ auth }) => auth.user.id)) put(ImActions.setIMPlayCourseware(played));
+  if (isOwn(open)) put(ImActions.setIMPlayCourseware(played));
   else showPlayed(played);
 }
 
@@ -113,7 +113,7 @@ const lifeOfClass = () => [
   }),
 
   latest(HomeActions.closeCourse, {
-    ask: ({ group_id, course_id }) => HomeApi.closeCourse({ group_id, course_id }),
+    ask: ({ group_id, course_id }) => endClass({ group_id, course_id }),
     done: (_, { group_id, course_id }) => {
       toast_success('结束课堂成功');
       noteEnd(group_id, course_id);

@@ -129,6 +129,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
       {publishing && node && (
         <SetTaskFastPublishModal
           node={node}
+          class_ids={class_ids}
           onShowUpdate={() => showSettings(node, class_ids)}
           onClose={() => setPublishing(false)}
         />

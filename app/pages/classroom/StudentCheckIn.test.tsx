@@ -38,6 +38,22 @@ test('a student types the code, wrong first and then right', async () => {
   expect(await school.requests('register/sign/code')).toHaveLength(2);
 });
 
+test('who was refused and tries again learns that the check-in has closed, and is not led back to the code', async () => {
+  const { screen, press, type } = await openCheckIn();
+  await press(/签到码签到$/);
+  await school.change('registers', 'register-1', { status: 2 });
+  await type('246810');
+  await screen.findByText('本次签到已关闭，二维码已过期');
+  await press('重新签到');
+  await toast('签到已关闭');
+  await screen.findByText('选择签到方式');
+  // A new one may open meanwhile.
+  await school.change('registers', 'register-1', { status: 1 });
+  await press(/签到码签到$/);
+  await type('246810');
+  await toast('签到码签到成功');
+});
+
 test('a way opens for a student who waits, once the teacher allows it', async () => {
   const { screen } = await openCheckIn();
   const lookOfWay = async () => (await screen.findByText('一键签到')).props.style;

@@ -53,10 +53,14 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
   const [refusal, setRefusal] = useState<Refused & { way: CheckInWay }>();
   const { submit } = useSubmit();
   const choice = useSubmit();
-  const look = (place: { group_id: string; course_id: string }) => quietly(() => HomeApi.registerSigning(place));
+  const [checkIn, setCheckIn] = useState(first);
+  const look = async () => {
+    const answer = await HomeApi.registerSigning({ group_id, course_id });
+    if (answer?.success) setCheckIn(answer.data[0]);
+    return answer;
+  };
   const isChoosing = !entering && !refusal;
-  const { data: open = [first] } = useAnswer(look, { group_id, course_id }, { every: isChoosing ? PAUSE : undefined });
-  const [checkIn] = open;
+  useAnswer(() => quietly(look), { group_id, course_id }, { every: isChoosing ? PAUSE : undefined });
 
   const refuse = (way: CheckInWay, refused: Refused) => {
     setRefusal({ ...refused, way });
@@ -90,11 +94,14 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
       ),
   };
   const choose = async (way: CheckInWay) => {
-    if (whyBarred(way, checkIn)) {
-      const answer = await needAnswer(HomeApi.registerSigning({ group_id, course_id }));
+    // Who was refused may not know that the check-in has closed since, or that another one is open.
+    const isAgain = refusal !== undefined;
+    if (isAgain || whyBarred(way, checkIn)) {
+      const answer = await needAnswer(look());
       if (!answer?.success) return;
+      setRefusal(undefined);
       const [now] = answer.data;
-      const reason = whyBarred(way, now);
+      const reason = isAgain && !now ? '签到已关闭' : whyBarred(way, now);
       if (reason) return toast_fail(reason);
     }
     begin[way]();
@@ -106,10 +113,7 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
     return (
       <Refusal
         {...refusal}
-        onAgain={() => {
-          setRefusal(undefined);
-          choice.submit(() => whileBusy(() => choose(refusal.way)));
-        }}
+        onAgain={() => choice.submit(() => whileBusy(() => choose(refusal.way)))}
         onClose={onClose}
       />
     );

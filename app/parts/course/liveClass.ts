@@ -7,7 +7,7 @@ import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { rootOf } from '#/domain/tree';
 import { tellNoClass } from '#/feedback/classroom';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { needAnswer, toast_fail, whileBusy } from '#/feedback/toast';
+import { needAnswer, toast_fail, toast_info, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
 import { ask, select } from '#/session/session';
@@ -22,6 +22,8 @@ async function rootIn(group_id: string) {
 }
 
 const isMe = (user_id: string) => user_id === select(({ auth }) => auth.user.id);
+const nameOf = (teacher: string) =>
+  select(({ home }) => home.courseMembers.find(({ user_id }) => user_id === teacher))?.nickname ?? '其他老师';
 
 type Opening = { item: Course; class_ids: string[] };
 let asked = 0;
@@ -47,10 +49,11 @@ export async function openClass({ item, class_ids }: Opening, show = push) {
     title: `${name}-课堂`,
     point: class_enter_to_course_point(),
   };
-  // Where another teacher was faster, the school answers with their class: it can only be watched.
+  // Where a colleague was faster, the school answers with their class: the user joins them there.
   const creator = answer.data?.creator;
-  const isPreview = creator !== undefined && !isMe(creator);
-  show('courseTeacherClass', isPreview ? { ...common, isPreview } : { ...common, class_ids });
+  const isOthers = creator !== undefined && !isMe(creator);
+  show('courseTeacherClass', isOthers ? common : { ...common, class_ids });
+  if (isOthers) toast_info(`${nameOf(creator)}已经开启了课堂，您已进入该课堂`, 3);
 }
 
 let opening = false;

@@ -18,13 +18,15 @@ async function open(id: string) {
   put(HomeActions.setCourse({ id: 'math' } as Course));
   await ask(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 1 }));
   await ask(HomeActions.getGroupResources({ group_id: 'math' }));
+  await ask(HomeActions.getClassList({ group_id: 'math' }));
+  const { class_ids = [] } = select(({ home }) => home.liveClass);
   const node = courseware(id);
   if (!node) throw new Error(`There is no ${id}`);
   const told = { onClose: jest.fn(), onShowUpdate: jest.fn() };
   await render(
     <Provider store={store}>
       <LayerHost>
-        <SetTaskFastPublishModal node={node} {...told} />
+        <SetTaskFastPublishModal node={node} class_ids={class_ids} {...told} />
       </LayerHost>
     </Provider>,
   );
@@ -44,6 +46,9 @@ test('what plays becomes a task of the class for as long as the teacher says', a
     () => courseware('math-quiz')?.published === 1 && courseware('math-quiz'),
   );
   expect(Date.parse(end_time) - Date.parse(start_time)).toBe(30 * 60_000);
+  // The other class of the course is not there.
+  const [published] = await school.requests('task/publish');
+  expect(published?.body).toMatchObject({ assign_to_type: 2, assign_to_ids: 'math-1' });
 });
 
 test('a task that has ended runs on, and keeps its beginning', async () => {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
@@ -15,20 +16,23 @@ import {
   Title,
 } from '#/components';
 import { getSimpleTaskTypeName } from '#/domain/classroomCourseware';
-import { lengthsFor, longerTask, newQuickTask } from '#/domain/quickPublish';
+import { classesApart, lengthsFor, longerTask, newQuickTask } from '#/domain/quickPublish';
 import type { ResourceNode } from '#/domain/records';
 import { carryOut } from '#/feedback/toast';
+import type { RootState } from '#/state';
 
 type SetTaskFastPublishModalProps = {
   /** the courseware that plays; without a task on it, or with one that has ended */
   node: ResourceNode;
+  /** the teaching classes that take part */
+  class_ids: string[];
   /** opens everything that can be set of its task */
   onShowUpdate: () => void;
   onClose: () => void;
 };
 
-const publish = (node: ResourceNode, length: number) =>
-  carryOut(HomeActions.publishTasks({ data: newQuickTask(node, length), inClass: true, needBack: false }));
+const publish = (node: ResourceNode, length: number, class_ids: string[]) =>
+  carryOut(HomeActions.publishTasks({ data: newQuickTask(node, length, class_ids), inClass: true, needBack: false }));
 
 function extend(node: ResourceNode, length: number) {
   const { isQuestions, data } = longerTask(node, length);
@@ -36,7 +40,8 @@ function extend(node: ResourceNode, length: number) {
 }
 
 /** Lets the teacher publish what plays as a task, or let its task run on, without leaving the class. */
-export function SetTaskFastPublishModal({ node, onShowUpdate, onClose }: SetTaskFastPublishModalProps) {
+export function SetTaskFastPublishModal({ node, class_ids, onShowUpdate, onClose }: SetTaskFastPublishModalProps) {
+  const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const { lengths, usual } = lengthsFor(node);
   const [length, setLength] = useState(usual);
   const word = getSimpleTaskTypeName(node);
@@ -68,7 +73,9 @@ export function SetTaskFastPublishModal({ node, onShowUpdate, onClose }: SetTask
         <DialogButton
           text={isPublished ? '确定' : '发布'}
           type={BUTTON_TYPE.ORANGE}
-          onPress={thenClose(() => (isPublished ? extend : publish)(node, length))}
+          onPress={thenClose(() =>
+            isPublished ? extend(node, length) : publish(node, length, classesApart(class_ids, classes)),
+          )}
         />
       </DialogButtons>
     </DialogCard>

@@ -1,8 +1,8 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Desc, Header, LinkTag, PageContainer, PagedList, SelectRow, StateTag, usePager } from '#/components';
+import { Desc, Header, LinkTag, PageContainer, PagedList, SelectRow, StateTag, useAnswer } from '#/components';
 import { getCheckInStatus } from '#/domain/classroom';
 import type { CheckInStudent } from '#/domain/records';
 import { toast_fail, toast_loading, toast_success, whileBusy } from '#/feedback/toast';
@@ -12,6 +12,8 @@ import { CheckInStatusModal } from './CheckInStatusModal';
 import { CheckedInBy, StudentRow } from './StudentRow';
 import { STATUSES } from './statuses';
 
+/** Nobody tells of students who check in. */
+const POLL = 5000;
 const ALL = 0;
 const FILTERS = [
   { label: '全部', value: ALL },
@@ -26,14 +28,18 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
   const [classes, setClasses] = useState<string[]>([]);
   const [filter, setFilter] = useState(ALL);
   const [changed, setChanged] = useState<{ student: CheckInStudent; status?: number }>();
-  const { next: _, ...pager } = usePager(
-    () => HomeApi.getRegisterStudent(place),
-    '',
-    ({ result, course_class }) => {
-      setStudents(result);
-      setClasses(course_class.map(({ class_id }) => class_id));
-    },
-  );
+  /** Counts what the teacher has changed: an answer from before that would take it back. */
+  const changes = useRef(0);
+  const read = async (fields: typeof place) => {
+    const before = changes.current;
+    const answer = await HomeApi.getRegisterStudent(fields);
+    if (answer?.success && before === changes.current) {
+      setStudents(answer.data.result);
+      setClasses(answer.data.course_class.map(({ class_id }) => class_id));
+    }
+    return answer;
+  };
+  const pager = useAnswer(read, place, { every: POLL, fresh: true });
   const shown = students?.filter(({ register_status }) => !filter || register_status === filter) ?? [];
 
   const choose = async (student: CheckInStudent) => {
@@ -47,6 +53,7 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
     const answer = await HomeApi.registerStatusChange({ ...place, register_user_id: user_id, status });
     if (!answer?.success || !answer.data) return toast_fail('设置失败');
     toast_success('设置成功');
+    changes.current++;
     const { status: register_status, register_time } = answer.data;
     setStudents((known) =>
       known?.map((student) => (student.user_id === user_id ? { ...student, register_status, register_time } : student)),

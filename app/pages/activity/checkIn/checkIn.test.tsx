@@ -2,7 +2,7 @@ import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type LiveClass } from '#/domain/records';
 import { push } from '#/session/navigation';
 import { put } from '#/session/session';
-import { heading, openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
+import { heading, openAppInCourse, openScreens, pullDown, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 3 } as Course;
@@ -81,6 +81,24 @@ test('the teacher ends a check-in from its screen and is back at the list, which
   put(ImActions.textMessageReceive({ msgCode: EventCode.checkInClosed, msgBody }));
   await quiet();
   expect(openScreens()).toBe('root,courseSign,courseSignRepair');
+});
+
+test('the list of a check-in follows its students, and keeps what the teacher has put right since it was asked', async () => {
+  const { screen, user, press } = await openCheckIns();
+  await press('第1次签到');
+  await screen.findByText('签到状态:（2/2）');
+  const checkIn = (user_id: string) => ({ user_id, status: 1, check_type: 3, register_time: '2026-01-01 10:00:00' });
+  await school.change('registers', 'register-1', { marks: [checkIn('1004')] });
+  await screen.findByText('签到');
+
+  await school.holdBack('register/one/student', 1000);
+  pullDown(screen.getByText('林小红'));
+  const [, second] = await screen.findAllByRole('button', { name: /更改签到状态/ });
+  if (second) await user.press(second);
+  await user.press(await screen.findByRole('radio', { name: /病假$/ }));
+  await toast('设置成功');
+  await quiet();
+  screen.getByText('病假');
 });
 
 test('a student’s attendance is put right', async () => {

@@ -6,6 +6,7 @@ import { checkInStates, checkInSummary } from '#/domain/attendance';
 import { getCheckInStatus } from '#/domain/classroom';
 import { showDate } from '#/domain/dates';
 import { latestFirst } from '#/domain/order';
+import { CHECK_IN_EVENTS } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { useCourseId } from '../useCourseId';
 
@@ -14,7 +15,7 @@ const ALL = 0;
 /** When a student was there, and when not. */
 export default function CourseStudyCheckInPage() {
   const group_id = useCourseId();
-  const { data, ...pager } = useAnswer(HomeApi.registerStudent, { group_id });
+  const { data, ...pager } = useAnswer(HomeApi.registerStudent, { group_id }, { hears: CHECK_IN_EVENTS, group_id });
   const [status, setStatus] = useState(ALL);
   const records = data ?? [];
   const states = checkInStates(records).map(({ status: value, text: label }) => ({ label, value }));

@@ -17,6 +17,7 @@ import {
   useAnswer,
 } from '#/components';
 import { checkInFigures, mostFirst, toOneDecimal } from '#/domain/attendance';
+import { CHECK_IN_EVENTS } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
@@ -32,8 +33,9 @@ export default function CourseTeachCheckInPage() {
     classes.length ? undefined : { group_id },
   );
   const [class_id, setClass] = useState('');
-  const { data: counts, ...pager } = useAnswer(HomeApi.registerDetail, { group_id, class_id });
-  const events = useAnswer(HomeApi.registerEvent, { group_id });
+  const concern = { hears: CHECK_IN_EVENTS, group_id };
+  const { data: counts, ...pager } = useAnswer(HomeApi.registerDetail, { group_id, class_id }, concern);
+  const events = useAnswer(HomeApi.registerEvent, { group_id }, concern);
   // What could not be had is not zero.
   const { avg, max, min } = counts ? checkInFigures(counts) : {};
   const head = (
