@@ -15,7 +15,7 @@ export function NotePage({ fields }: Route) {
       label="笔记"
       mode={fields.get('mode')}
       load={() => ask('note', place)}
-      save={(content, known) => ask('saveNote', { ...place, content, known })}
+      save={(content, before) => ask('saveNote', { ...place, content, before })}
     />
   );
 }

@@ -34,4 +34,5 @@ export const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
   call<Gotten<Name>>('onAsk', { name, fields });
 
 /** For texts that the screen around the page stores; gives them as `saveNote` does. */
-export const report = (content: string, known: string) => call<string | undefined>('onRichChange', { content, known });
+export const report = (content: string, before: string) =>
+  call<string | undefined>('onRichChange', { content, before });

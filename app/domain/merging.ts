@@ -1,6 +1,7 @@
 import { type Change, changesBetween } from './difference';
 import { isRecord, isSame, readRecord } from './json';
 import type { AnswerItem, Question } from './questions';
+import { translateRichText } from './richText';
 
 /** A form has one writer, who may use two devices. */
 export type Content = string | Question[] | { [field: string]: unknown };
@@ -54,7 +55,8 @@ const plainLine: Letter = { key: LINE, more: '{"type":"paragraph","text":""}' };
 /** A flag or a person with a profession is one letter, though it takes several characters. */
 const WHOLE =
   /[\u{1f1e6}-\u{1f1ff}]{2}|.(?:[\u0300-\u036f\u20e3\ufe00-\ufe0f\u{1f3fb}-\u{1f3ff}\u{e0020}-\u{e007f}]|\u200d.)*/gsu;
-const wholeLetters = (text: string) => text.match(WHOLE) ?? [];
+const LONG = /[\u0300-\u036f\u20e3\ufe00-\ufe0f\ud800-\udfff]/;
+const wholeLetters = (text: string) => (LONG.test(text) ? (text.match(WHOLE) ?? []) : text.split(''));
 
 type Mark = { offset: number; length: number };
 const isMark = (entry: unknown): entry is Mark =>
@@ -78,7 +80,8 @@ function readLine(block: unknown): Letter[] {
     const at = offset;
     offset += key.length;
     const on = marks.filter(([, mark]) => mark.offset <= at && at < mark.offset + mark.length);
-    return { key, more: on.length ? JSON.stringify(on.map(([list, mark]) => [list, { ...mark, offset: 0, length: 0 }])) : '' };
+    const looks = on.map(([list, mark]) => [list, { ...mark, offset: 0, length: 0 }]);
+    return { key, more: looks.length ? JSON.stringify(looks) : '' };
   });
   return [{ key: LINE, more: JSON.stringify(fields) }, ...letters];
 }
@@ -93,7 +96,9 @@ function writeLine({ key, more }: Letter, letters: Letter[]): unknown {
       const entries = Array.isArray(fields[list]) ? fields[list] : [];
       fields[list] = entries;
       const isBegun = (entry: unknown) =>
-        isMark(entry) && entry.offset + entry.length === text.length && isSame({ ...entry, offset: 0, length: 0 }, mark);
+        isMark(entry) &&
+        entry.offset + entry.length === text.length &&
+        isSame({ ...entry, offset: 0, length: 0 }, mark);
       const begun = entries.find(isBegun);
       if (begun) begun.length += letter.key.length;
       else entries.push({ ...mark, offset: text.length, length: letter.key.length });
@@ -166,7 +171,8 @@ export const mergeTexts: Merge<string> = (before, mine, theirs, others = before)
     let place = line + 1;
     for (; place < letters.length && !isLine(letters[place] as Letter); place++) if (isStill(place)) return false;
     for (let at = line + 1; at <= place; at++)
-      if (fates.some(({ heirs, added }) => heirs[line] && added.get(at)?.some((letter) => !isLine(letter)))) return true;
+      if (fates.some(({ heirs, added }) => heirs[line] && added.get(at)?.some((letter) => !isLine(letter))))
+        return true;
     return false;
   };
   const join = (letter: Letter, own: Letter | undefined, other: Letter | undefined, place: number) => {
@@ -253,13 +259,27 @@ export const mergeQuestions: Merge<Question[]> = (before, mine, theirs) => {
       if (name === 'title' || name === 'value') return mergeTexts(text, own, other);
       const [list = [], ownList = [], otherList = []] = versions as [[]?, []?, []?];
       if (name === 'subQuestions') return mergeQuestions(list, ownList, otherList);
-      if (name === 'answer_items') return mergeRecords<AnswerItem>([list, ownList, otherList], isSame, join, isOtherCount);
+      if (name === 'answer_items')
+        return mergeRecords<AnswerItem>([list, ownList, otherList], isSame, join, isOtherCount);
       return own;
     });
   return mergeRecords([before, mine, theirs], isSameQuestion, join);
 };
 
 /* Either */
+
+/** The words of a text, for somebody who takes them elsewhere. */
+export function wordsIn(content: Content): string {
+  if (typeof content === 'string') return translateRichText(content);
+  const texts = Array.isArray(content)
+    ? content.map(({ title = '', answer_items = [], subQuestions = [] }) =>
+        [title, ...answer_items.map(({ value = '' }) => value), wordsIn(subQuestions)]
+          .map(translateRichText)
+          .join('\n'),
+      )
+    : Object.values(content).filter((value) => typeof value === 'string');
+  return texts.map((text) => text.trim()).join('\n\n');
+}
 
 export const merge: Merge<Content> = (before, mine, theirs, others = before) => {
   if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), String(others));

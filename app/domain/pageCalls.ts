@@ -19,16 +19,15 @@ export type PaperPlace = { group_id: string; paper_id: string };
 
 /**
  * What the web pages that travel inside the app ask of it: what goes in, and what comes back. Nothing comes back when it
- * can't be had. What is saved comes back as it is stored, which may be with others' words; `known` is what the page had
- * from the app before.
+ * can't be had. What is saved comes back with others' words in it; `before` is the text that it was made from.
  */
 type PageCalls = {
   note: (place: NotePlace) => { content: string } | undefined;
-  saveNote: (note: NotePlace & { content: string; known?: string }) => string | undefined;
+  saveNote: (note: NotePlace & { content: string; before?: string }) => string | undefined;
   outline: (place: OutlinePlace) => { content: string } | undefined;
   description: (course: DescriptionPlace) => { content: string } | undefined;
   questions: (place: PaperPlace) => Question[] | undefined;
-  saveQuestions: (paper: PaperPlace & { questions: Question[]; known?: Question[] }) => Question[] | undefined;
+  saveQuestions: (paper: PaperPlace & { questions: Question[]; before?: Question[] }) => Question[] | undefined;
   schemaPortrait: (place: SchemaPlace) => SchemaPortrait | undefined;
   subgroupPortrait: (place: SubgroupPlace) => SubgroupPortrait | undefined;
   courseBoard: (course: { group_id: string }) => CourseBoard | undefined;

@@ -21,9 +21,7 @@ const distance = (changes: Change[]) =>
 function stands(added: Change[], changes: Change[]) {
   const edges = [0, ...changes.flatMap(({ from, to }) => [from, to]), Number.POSITIVE_INFINITY];
   const pieces = edges.flatMap((edge, index) => (index % 2 ? [] : [[edge, edges[index + 1] ?? edge] as const]));
-  const left = added.flatMap(({ start, end }) =>
-    pieces.map(([from, to]) => Math.min(end, to) - Math.max(start, from)),
-  );
+  const left = added.flatMap(({ start, end }) => pieces.map(([from, to]) => Math.min(end, to) - Math.max(start, from)));
   const all = added.reduce((sum, { start, end }) => sum + end - start, 0);
   return all > 0 && 2 * Math.max(...left) > all;
 }

@@ -20,6 +20,7 @@ import { messageFlows } from './message/messages';
 import { profileFlows } from './mine/profile';
 import { readingPasswordFlows } from './mine/readingPassword';
 import { systemFlows } from './mine/system';
+import { refusalFlows } from './refusals';
 import { savingFlows } from './saving';
 
 /** Everything that waits for actions, from the start of the app to its end. */
@@ -42,6 +43,7 @@ export const flows = () => [
   ...clipboardFlows(),
   ...documentFlows(),
   ...savingFlows(),
+  ...refusalFlows(),
   ...invitationFlows(),
   ...learningFlows(),
   ...systemFlows(),

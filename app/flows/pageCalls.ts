@@ -29,11 +29,11 @@ const content = async (place: TextPlace) => {
 
 const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Name>> } = {
   note: (at) => content({ kind: 'note', at }),
-  saveNote: ({ content, known, ...at }) => writeText({ kind: 'note', at }, content, known),
+  saveNote: ({ content, before, ...at }) => writeText({ kind: 'note', at }, content, before),
   outline: (at) => content({ kind: 'chapter', at }),
   description: (at) => content({ kind: 'description', at }),
   questions: (at) => openText({ kind: 'paper', at }),
-  saveQuestions: ({ questions, known, ...at }) => writeText({ kind: 'paper', at }, questions, known),
+  saveQuestions: ({ questions, before, ...at }) => writeText({ kind: 'paper', at }, questions, before),
   schemaPortrait: loadSchemaPortrait,
   subgroupPortrait: loadSubgroupPortrait,
   courseBoard: loadCourseBoard,

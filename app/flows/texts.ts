@@ -10,7 +10,7 @@ import { HomeApi, QMApi } from '#/net/api';
 import { ask, select } from '#/session/session';
 
 /** Nobody has to be asked to know it. */
-const REFUSED = { success: false, code: 400, message: '' } as const;
+export const REFUSED = { success: false, code: 400, message: '' } as const;
 
 type Stored<Text> = {
   read: () => Promise<Answer<Text>>;

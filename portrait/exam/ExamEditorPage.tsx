@@ -32,7 +32,7 @@ function Questions({ place, first }: { place: PaperPlace; first: Question[] }) {
   /** Editors keep what they have begun with: others' words need new ones. */
   const [version, setVersion] = useState(0);
   const store = useSaving(first, {
-    save: (changed, known) => ask('saveQuestions', { ...place, questions: changed, known }),
+    save: (changed, before) => ask('saveQuestions', { ...place, questions: changed, before }),
     takeUp(stored, written) {
       const isOpen = (question: Question, index: number) => keyOf(question, index) === open;
       const isWriting = Boolean(document.activeElement?.closest('.editor'));

@@ -4,7 +4,7 @@ import { Loaded } from '../Loaded';
 import { useSaving } from '../useSaving';
 import { RichText, type RichTextHandle } from './RichText';
 
-type Save = (content: string, known: string) => Promise<string | undefined>;
+type Save = (content: string, before: string) => Promise<string | undefined>;
 type EditorProps = { label: string; content: string; save: Save };
 
 function Editor({ label, content, save }: EditorProps) {

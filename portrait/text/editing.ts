@@ -80,8 +80,8 @@ function rowOf(doc: Node) {
   const row: string[] = [];
   doc.forEach((block) => {
     const kind = JSON.stringify(block.attrs.block);
-    if (block.isAtom) return void row.push(PART + kind);
     row.push(PART + kind);
+    if (block.isAtom) return;
     block.forEach(({ text = '', marks }) => {
       const look = marks.length ? JSON.stringify(marks) : '';
       for (const letter of text.split('')) row.push(letter + look);

@@ -20,8 +20,8 @@ export default function CourseDescriptionPage({ route }: NativeStackScreenProps<
   const isTooLong = useSyncExternalStore(onSaving, () =>
     unsentText(site_id).some((text) => typeof text === 'string' && isLongDescription(text)),
   );
-  const onRichChange = ({ content, known }: { content: string; known?: string }) =>
-    writeText({ kind: 'description', at: { site_id, group_id } }, content, known);
+  const onRichChange = ({ content, before }: { content: string; before?: string }) =>
+    writeText({ kind: 'description', at: { site_id, group_id } }, content, before);
   return (
     <WebPage
       title="课程简介"

@@ -14,8 +14,8 @@ export default function CourseOutlinePage({ route }: NativeStackScreenProps<Rout
   const { item, mode, title } = route.params;
   const [{ id: group_id = '' }] = useState(useSelector(({ home }: RootState) => home.course));
   const at = { group_id, outline_id: item.id };
-  const onRichChange = ({ content, known }: { content: string; known?: string }) =>
-    writeText({ kind: 'chapter', at }, content, known);
+  const onRichChange = ({ content, before }: { content: string; before?: string }) =>
+    writeText({ kind: 'chapter', at }, content, before);
   return (
     <WebPage
       title={title ?? item.title}

@@ -1,0 +1,41 @@
+import { type Content, wordsIn } from '#/domain/merging';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { toast_fail, toast_success } from '#/feedback/toast';
+import type { Refused } from '#/net/answer';
+import { getFriendlyMsg } from '#/net/errors';
+import { copyText } from '#/platform/clipboard';
+import { dropText, onSaving, refusedTexts } from './saving';
+import { idOf, REFUSED } from './texts';
+
+/** The app's own refusals are for what the writer can mend, such as a length. */
+const isFinal = (refusal: Refused) => refusal !== REFUSED;
+
+export async function copyWords(text: Content) {
+  if (await copyText(wordsIn(text))) toast_success('已复制');
+  else toast_fail('复制失败');
+}
+
+/** What was written on this screen and can never be stored, because it was deleted, say. */
+export const lostText = (screen: string) =>
+  refusedTexts().find((text) => text.screen === screen && isFinal(text.refusal))?.text;
+
+/** Tells the writer of such a text once, wherever they are, and gives them their words. */
+function tellRefusals(told: Set<string>) {
+  const lost = refusedTexts().filter(({ refusal }) => isFinal(refusal));
+  for (const id of told) if (!lost.some(({ place }) => idOf(place) === id)) told.delete(id);
+  for (const { place, screen, refusal, text } of lost) {
+    if (told.has(idOf(place)) || !wordsIn(text)) continue;
+    told.add(idOf(place));
+    const reason = getFriendlyMsg(refusal.code, refusal.message).replace(/。$/, '');
+    const answers = [cancel(undefined, '关闭'), proceed('复制内容', () => void copyWords(text))];
+    showAlertDialog('内容无法保存', `${reason}。您可以复制写好的内容，保存到别处。`, answers);
+    // Nobody can come back to it.
+    if (!screen) dropText(place);
+  }
+}
+
+export function refusalFlows() {
+  const told = new Set<string>();
+  onSaving(() => tellRefusals(told));
+  return [];
+}

@@ -1,0 +1,211 @@
+import { isSame } from '#/domain/json';
+import { type Content, merge } from '#/domain/merging';
+import { baseOf, takeIn } from '#/domain/versions';
+import type { Answer, Refused } from '#/net/answer';
+
+/** Before the first save: the beginnings of two people's sentences can't be told apart by one letter. */
+const FIRST_WORDS = 400;
+/** Between two looks while somebody writes. */
+const MOMENT = 1500;
+/** Between two looks while the page is open. */
+const GLANCE = 5000;
+/** Between attempts that fail; a school that answers again is noticed at once. */
+const LONGEST_PAUSE = 6000;
+/** So long a save may be on its way, and then put an older text in the place of newer ones. */
+const LONG_WAY = 8000;
+/** So many texts are remembered that the school has had. */
+const MOST_PAST = 20;
+
+/** How the school gives and takes a text: as a whole, and without a word about who has written what. */
+type School = {
+  read: () => Promise<Answer<Content>>;
+  /** `again` after an attempt that failed */
+  write: (text: Content, again: boolean) => Promise<Answer<unknown>>;
+  /** the user is told of each save, also of one that changes nothing */
+  isTold?: boolean;
+  /** calls back when the school can be reached again */
+  onBack: (handler: () => void) => () => void;
+  /** whoever signs in next doesn't send what this user has written */
+  isLeft: () => boolean;
+  /** something may show differently now, or has to be kept */
+  onChange: () => void;
+  /** nothing written here can get lost any more, and nobody looks on */
+  onEnd: () => void;
+};
+
+/** A version of the text. Once it was sent, others may write on it. It stands since the first look that found it. */
+export type Step = { text: Content; isSent: boolean; standsSince?: number };
+
+/** A text that somebody writes, or has just written, while others may do so, too. */
+export type Writing = {
+  school: School;
+  /** What was written here lately, step by step. The last one is the text as it should be. */
+  steps: Step[];
+  /** what the school has surely had lately, the newest last */
+  past: Content[];
+  state: 'calm' | 'late' | 'refused';
+  refusal?: Refused;
+  /** when somebody wrote last, and when its page asked last */
+  writtenAt: number;
+  askedAt: number;
+  isFollowed: boolean;
+  /** wait for the next look */
+  waiting: (() => void)[];
+  /** ends the pause before it */
+  wake?: () => void;
+  isUrgent?: boolean;
+};
+
+export const beginWriting = (school: School, steps: Step[]): Writing => ({
+  school,
+  steps,
+  past: steps.flatMap(({ text, isSent }) => (isSent ? [text] : [])),
+  state: 'calm',
+  writtenAt: 0,
+  askedAt: 0,
+  isFollowed: false,
+  waiting: [],
+});
+
+export const newest = ({ steps }: Writing) => steps.at(-1)?.text as Content;
+export const isUnsent = (writing: Writing) => !isSame(newest(writing), writing.past.at(-1));
+
+/** The text has changed here. */
+export function change(writing: Writing, text: Content) {
+  if (isSame(text, newest(writing))) return;
+  if (writing.steps.at(-1)?.isSent === false) writing.steps.pop();
+  writing.steps.push({ text, isSent: false });
+  writing.writtenAt = Date.now();
+}
+
+/** Takes what somebody has made of `before`; nothing new only asks for what others have written. */
+export function write(writing: Writing, next: Content, before?: Content) {
+  writing.askedAt = Date.now();
+  if (isSame(next, before)) {
+    if (writing.state !== 'refused') follow(writing);
+    return;
+  }
+  const { steps } = writing;
+  change(writing, steps.length && before !== undefined ? merge(before, next, newest(writing), steps[0]?.text) : next);
+  follow(writing, typeof next === 'string' ? FIRST_WORDS : 0);
+}
+
+/** What was written here lately, on top of what the school has. `isBack` says that it had the same before. */
+export function takenIn(steps: Step[], found: Content, isBack = false): Step[] {
+  const now = Date.now();
+  const sent = steps.flatMap(({ text, isSent }) => (isSent ? [text] : []));
+  if (!sent.length) return [{ text: found, isSent: true, standsSince: now }, ...steps];
+  // Nobody stores a text unchanged: somebody has seen the words that stood there, and taken them out.
+  const seen = isBack ? steps.findLastIndex(({ standsSince }) => standsSince) : -1;
+  const at = seen < 0 ? baseOf(sent, found) : seen;
+  const all = steps.map(({ text }) => text);
+  return takeIn(all, sent[at] ?? found, found).map((text, index) => ({
+    text,
+    isSent: index < sent.length,
+    standsSince: index <= at ? (steps[index]?.standsSince ?? now) : undefined,
+  }));
+}
+
+/** The school has this text now. */
+function remember(writing: Writing, text: Content) {
+  if (!isSame(text, writing.past.at(-1))) writing.past = [...writing.past, text].slice(-MOST_PAST);
+}
+
+/** Takes in what the school has. */
+function find(writing: Writing, found: Content) {
+  const { past } = writing;
+  const before = newest(writing);
+  const isBack = !isSame(found, past.at(-1)) && past.some((text) => isSame(text, found));
+  writing.steps = takenIn(writing.steps, found, isBack);
+  remember(writing, found);
+  const now = Date.now();
+  if (!isSame(before, newest(writing))) writing.writtenAt = now;
+  // Nobody is still at work on what had given way so long ago.
+  const last = writing.steps.findLastIndex(({ standsSince = now }) => standsSince < now - LONG_WAY);
+  if (last > 0) writing.steps.splice(0, last);
+}
+
+/** An outage may answer, too, with words of its own. */
+const OUTAGE = [0, 502, 503, 504];
+function stateAfter(writing: Writing, answer: Answer<unknown>) {
+  if (answer?.success) return 'calm';
+  if (!answer || OUTAGE.includes(answer.code)) return 'late';
+  writing.refusal = answer;
+  return 'refused';
+}
+
+/** Looks at what is stored by now, and stores what that lacks. */
+async function look(writing: Writing): Promise<Writing['state']> {
+  const { school, state } = writing;
+  const found = await school.read();
+  if (school.isLeft() || !found?.success) return stateAfter(writing, found);
+  find(writing, found.data);
+  const step = writing.steps.at(-1) as Step;
+  const isThere = isSame(step.text, found.data) && (step.isSent || !school.isTold);
+  step.isSent = true;
+  if (isThere) return 'calm';
+  const answer = await school.write(step.text, state === 'late');
+  if (answer?.success) remember(writing, step.text);
+  return stateAfter(writing, answer);
+}
+
+const rest = (writing: Writing, pause: number) =>
+  new Promise<void>((resolve) => {
+    writing.wake = () => {
+      clearTimeout(timer);
+      forget?.();
+      writing.wake = undefined;
+      resolve();
+    };
+    const timer = setTimeout(writing.wake, pause);
+    const forget = writing.state === 'late' ? writing.school.onBack(writing.wake) : undefined;
+  });
+
+/** How long until the next look; nothing when there is none to come. */
+function pauseAfter(writing: Writing, failures: number) {
+  const now = Date.now();
+  if (writing.state === 'refused') return;
+  if (writing.state === 'late') return Math.min(MOMENT * 2 ** failures, LONGEST_PAUSE);
+  const isBusy = isUnsent(writing) || writing.steps.length > 1 || now - writing.writtenAt < LONG_WAY;
+  // Two who always save at the same instant would never read each other.
+  if (isBusy) return MOMENT * (0.7 + 0.6 * Math.random());
+  return now - writing.askedAt < GLANCE ? GLANCE : undefined;
+}
+
+async function followUp(writing: Writing, delay: number) {
+  const { school, waiting } = writing;
+  if (delay) await rest(writing, delay);
+  for (let failures = 0; !school.isLeft(); ) {
+    writing.state = await look(writing);
+    if (school.isLeft()) return;
+    failures = writing.state === 'late' ? failures + 1 : 0;
+    for (const goOn of waiting.splice(0)) goOn();
+    const pause = pauseAfter(writing, failures);
+    if (!pause && writing.state === 'calm') school.onEnd();
+    school.onChange();
+    if (!pause) break;
+    if (!writing.isUrgent) await rest(writing, pause);
+    writing.isUrgent = false;
+  }
+  writing.isFollowed = false;
+}
+
+/** Looks at the text again and again, as long as somebody writes or its page is open. */
+export function follow(writing: Writing, delay = 0) {
+  if (writing.isFollowed) return;
+  writing.isFollowed = true;
+  void followUp(writing, delay);
+}
+
+/** The next look comes at once. */
+export function hurry(writing: Writing) {
+  if (!writing.isFollowed) follow(writing);
+  else if (writing.wake) writing.wake();
+  else writing.isUrgent = true;
+}
+
+export const nextLook = (writing: Writing) =>
+  new Promise<void>((resolve) => {
+    writing.waiting.push(resolve);
+    hurry(writing);
+  });
