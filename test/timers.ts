@@ -4,11 +4,20 @@ type Start = (run: () => void, time?: number, ...args: []) => unknown;
 const replace = (next: Start) => Object.assign(globalThis, { setTimeout: next });
 
 /**
- * Lets waits of exactly this length end in a moment, until the test is over.
+ * Lets waits of exactly these lengths end in a moment, until the test is over.
  * All other timers run as usual, so requests over real HTTP still work.
  */
-export const hurry = (wait: number, instead = 20) =>
-  void replace((run, time, ...args) => start(run, time === wait ? instead : time, ...args));
+export const hurry = (waits: number | number[], instead = 20) =>
+  void replace((run, time = 0, ...args) => start(run, [waits].flat().includes(time) ? instead : time, ...args));
+
+/** How long the app waits after each failure in a row, where chance doesn't shorten that. */
+export const PACE = [4000, 8000, 16_000, 32_000, 60_000, 60_000] as const;
+export const leaveNothingToChance = () => void jest.spyOn(Math, 'random').mockReturnValue(0);
+/** Lets what fails a few times be tried again in a moment, and waits of these lengths end. */
+export function hurryTries(...waits: number[]) {
+  leaveNothingToChance();
+  hurry([...waits, ...PACE.slice(0, 4)]);
+}
 
 /** Holds back waits of exactly this length; the answer holds them, to be ended one by one. */
 export function hold(wait: number) {
@@ -16,4 +25,7 @@ export function hold(wait: number) {
   replace((run, time, ...args) => (time === wait ? held.push(run) : start(run, time, ...args)));
   return held;
 }
-afterEach(() => void replace(start as Start));
+afterEach(() => {
+  replace(start as Start);
+  if (jest.isMockFunction(Math.random)) jest.mocked(Math.random).mockRestore();
+});

@@ -4,7 +4,9 @@ import { HomeActions } from '#/actions';
 import type { Answer, On, Refused } from '#/actions/action';
 import { isSame } from '#/domain/json';
 import { toast_fail } from '#/feedback/toast';
-import { quietly } from '#/net/request';
+import { latestReturn, onLineBack } from '#/net/line';
+import { latestNews } from '#/net/news';
+import { isQuietly, quietly } from '#/net/request';
 import { aWhile, wait } from '#/platform/wait';
 import { currentScreen, type Screen } from '#/session/navigation';
 import { select, session } from '#/session/session';
@@ -76,9 +78,15 @@ const steps = <P, Data>(ends: Ends<P, Data>, ask: (payload: P) => Promise<Answer
 
 /**
  * An action as it reaches its flow; `settle` is there when somebody waits for the answer, `shares` where one that is on
- * its way will do.
+ * its way will do, `isQuiet` where the user has read already why none comes.
  */
-type Asked = { type: string; payload: unknown; settle?: (answer: Answer) => void; shares?: boolean };
+type Asked = {
+  type: string;
+  payload: unknown;
+  settle?: (answer: Answer) => void;
+  shares?: boolean;
+  isQuiet?: boolean;
+};
 type Serve = (action: Asked) => SagaIterator<Answer>;
 const settle = (asked: Asked[], answer: Answer) => {
   for (const { settle } of asked) settle?.(answer);
@@ -159,8 +167,19 @@ type Load<P, Data> = Ends<P, Data> & {
   /** The store has room for one answer: a new question drops the one before. */
   single?: boolean;
 };
-/** A question on its way. `next` want to know what has become of the answer since. */
-type Line = { question: string; asked: Asked[]; next: Asked[]; isOver: boolean };
+/** A question that is on its way, or waits to be asked again. */
+type Line = {
+  question: string;
+  /** who gets the next answer */
+  asked: Asked[];
+  /** who needs one that is asked for later */
+  next: Asked[];
+  /** what was known to have happened when it was sent; nothing while it waits */
+  news?: number;
+  /** how often in a row no answer has come since the line was back last, and when that was */
+  failures: number;
+  back: number;
+};
 
 /** Where changes never end, an answer from before the last of them is better than none. */
 const MOST_TIMES = 3;
@@ -176,11 +195,25 @@ async function askAnew<Data>(
   }
 }
 
+/** Waits so long, but not longer than until the line or the user is back. */
+function* pauseUntilBack(time: number) {
+  let forget = () => {};
+  const back = new Promise<void>((resolve) => {
+    forget = onLineBack(resolve);
+  });
+  try {
+    yield* call(() => Promise.race([back, wait(time)]));
+  } finally {
+    forget();
+  }
+}
+
 /**
  * Loads what the store holds of the school, so that it ends as the school has it, whatever comes first and whatever is
- * lost. Each question has one request at a time. Whoever waits (`ask`) shares the answer that is on its way. Whoever only
- * says that something has changed (`put`) has it asked once more after that, and again until an answer comes. Who misses
- * something (`want`) shares the answer, and has it asked until one comes.
+ * lost. Each question has one request at a time. Whoever waits (`ask`) shares the answer that is on its way, unless
+ * something has happened since that was asked for. Whoever only says that something has changed (`put`) has it asked once
+ * more after that, and again until an answer comes, whoever else asks in vain meanwhile. Who misses something (`want`)
+ * shares the answer, and has it asked until one comes.
  */
 export function loads<P, Wanted, Data extends Wanted>(
   on: On<P, Wanted>,
@@ -191,39 +224,51 @@ export function loads<P, Wanted, Data extends Wanted>(
     const question = JSON.stringify(action.payload) ?? '';
     const place = single ? '' : question;
     const open = lines.get(place);
-    const isUnderWay = open !== undefined && !open.isOver;
-    if (isUnderWay && open.question === question) {
-      (action.settle || action.shares ? open.asked : open.next).push(action);
+    const isSameQuestion = open?.question === question;
+    const isUnderWay = open?.news !== undefined;
+    // Who says anew what the user knows to fail, says nothing new.
+    const asking = { ...action, isQuiet: isQuietly() || (!action.settle && isSameQuestion && !isUnderWay) };
+    if (isSameQuestion && isUnderWay) {
+      const isShared = (action.settle || action.shares) && open.news === latestNews();
+      (isShared ? open.asked : open.next).push(asking);
       return;
     }
+    const { failures, back } = isSameQuestion ? open : { failures: 0, back: latestReturn() };
+    const asked = open ? [...open.asked, ...open.next, asking] : [asking];
+    const line: Line = { question, asked, next: [], failures, back };
+    lines.set(place, line);
     const hasLeft = watch(ends, action.payload as P);
-    let asked = isUnderWay ? [...open.asked, ...open.next, action] : [action];
-    let isRetry = false;
+    // Another question may have taken over whoever waits.
+    const isOvertaken = () => lines.get(place) !== line;
+    const isLeft = () => isOvertaken() || hasLeft();
+    const send = (payload: P) => {
+      if (line.back !== latestReturn()) line.failures = 0;
+      line.back = latestReturn();
+      line.news = latestNews();
+      line.asked.push(...line.next.splice(0));
+      return line.asked.every(({ isQuiet }) => isQuiet) ? quietly(() => ask(payload)) : ask(payload);
+    };
+    const request = steps<P, Data>({ ...ends, leaving: () => isLeft }, (payload) => {
+      const version = () => select((state) => held(state, payload));
+      return askAnew(version, () => send(payload), isLeft);
+    });
     for (;;) {
-      const line: Line = { question, asked, next: [], isOver: false };
-      lines.set(place, line);
-      // Another question may have taken over whoever waits.
-      const isOvertaken = () => lines.get(place) !== line;
-      const isLeft = () => isOvertaken() || hasLeft();
-      const request = steps<P, Data>({ ...ends, leaving: () => isLeft }, (payload) => {
-        const send = () => ask(payload);
-        const version = () => select((state) => held(state, payload));
-        return askAnew(version, isRetry ? () => quietly(send) : send, isLeft);
-      });
       const answer = yield* guarded(on, request)(action);
       if (isOvertaken()) return;
-      line.isOver = true;
       settle(line.asked, answer);
-      asked = line.next;
-      isRetry = false;
-      if (asked.length) continue;
+      line.failures = answer ? 0 : line.failures + 1;
+      const missing = answer ? [] : [...line.asked, ...line.next].filter(({ settle }) => !settle);
+      line.asked = missing.map((one) => ({ ...one, isQuiet: true }));
+      line.next = line.next.filter((one) => !missing.includes(one));
+      if (line.next.length) continue;
+      if (!missing.length) break;
 
-      asked = line.asked.filter(({ settle }) => !settle);
-      if (answer || !asked.length) return;
-      yield* pause(aWhile());
-      if (isLeft() || !session.isLogin) return;
-      isRetry = true;
+      line.news = undefined;
+      if (line.back === latestReturn()) yield* pauseUntilBack(aWhile(line.failures));
+      if (isOvertaken()) return;
+      if (hasLeft() || !session.isLogin) break;
     }
+    lines.delete(place);
   };
   return effects.fork(function* () {
     // Nothing is under way when the flows start anew.

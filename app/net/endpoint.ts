@@ -1,6 +1,7 @@
 import { type Reader, readAs } from '#/domain/read';
 import type { PrefixKey } from '#/domain/school';
 import { type Answer, type Form, forms } from './answer';
+import { noteNews } from './news';
 import { getApiPrefix } from './prefix';
 import { type Headers, type Method, request, withQuery } from './request';
 
@@ -12,6 +13,8 @@ type Options = {
   inBody?: string[];
   /** The field that is the whole body, where that is a list and the path needs fields too. */
   body?: string;
+  /** Whether lists may differ after it. By default, what is no GET and `gives` nothing that is needed changes them. */
+  changes?: boolean;
 };
 
 /** One operation of the server. Calling it sends the request; `F` is what goes out, `A` what comes back. */
@@ -50,9 +53,9 @@ export function service(prefix: PrefixKey, usual: Form = 'ov') {
     (method: Method) =>
     <F = Fields | undefined, A = unknown>(
       path: string,
-      { form = usual, inBody = [], body: whole }: Options = {},
+      { form = usual, inBody = [], body: whole, changes = method !== 'GET' }: Options = {},
     ): Row<F, A> => {
-      const send = async (fields?: unknown, headers?: Headers) => {
+      const exchange = async (fields?: unknown, headers?: Headers) => {
         const list = Array.isArray(fields);
         const { filled, rest } = fillPath(path, list ? {} : ((fields ?? {}) as Fields));
         const address = (getApiPrefix(prefix) ?? '') + filled;
@@ -62,11 +65,16 @@ export function service(prefix: PrefixKey, usual: Form = 'ov') {
         const answer = await request(method, withQuery(address, query), sent, headers);
         return answer && (forms[form](answer) as Answer<A>);
       };
+      /** Without an answer, it may have been done all the same. */
+      const send = (fields?: unknown, headers?: Headers) => {
+        const answer = exchange(fields, headers);
+        return changes ? answer.finally(noteNews) : answer;
+      };
       const reading =
         (isNeeded: boolean) =>
         <T>(reader: Reader<T>) =>
         async (fields?: unknown, headers?: Headers) => {
-          const answer = await send(fields, headers);
+          const answer = await (isNeeded ? exchange : send)(fields, headers);
           if (!answer?.success) return answer;
           const isNothing = answer.data == null && !isNeeded;
           const data = isNothing ? undefined : readAs(reader, answer.data, path);

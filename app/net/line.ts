@@ -1,7 +1,8 @@
 import { onForeground } from '#/platform/appState';
 import { isReachable, onNetwork } from '#/platform/network';
 import { settings } from '#/platform/settings';
-import { wait } from '#/platform/wait';
+import { aWhile, wait } from '#/platform/wait';
+import { noteNews } from './news';
 import { getApiPrefix } from './prefix';
 
 /** `none`: the device has no network; `unservice`: it has one, but the school does not answer. */
@@ -9,7 +10,6 @@ export type NetStatus = 'none' | 'unservice' | 'connected';
 
 const PATIENCE = 10_000;
 const USUALLY = 30_000;
-const WHILE_LOST = 5_000;
 
 function answers(address: string) {
   const abort = new AbortController();
@@ -29,6 +29,8 @@ type Report = (status: NetStatus) => void;
 const listeners = new Set<Report>();
 let status: NetStatus = 'connected';
 let timer: ReturnType<typeof setTimeout>;
+/** looks in a row that found the school lost */
+let losses = 0;
 let hasNetwork = true;
 /** Each look makes the ones before it obsolete. */
 let looks = 0;
@@ -43,7 +45,8 @@ async function look() {
   if (mine !== looks) return;
   const changed = now !== status;
   status = now;
-  if (hasNetwork) timer = setTimeout(look, now === 'connected' ? USUALLY : WHILE_LOST);
+  losses = now === 'connected' ? 0 : losses + 1;
+  if (hasNetwork) timer = setTimeout(look, losses ? aWhile(losses) : USUALLY);
   if (changed) for (const report of [...listeners]) report(now);
 }
 
@@ -72,12 +75,17 @@ const TOGETHER = 300;
 /** A whole class returns at the same moment. */
 const SPREAD = 1500;
 let isReturning = false;
+let returns = 0;
+/** Another number after each return that `onLineBack` tells of: what failed before says nothing of now. */
+export const latestReturn = () => returns;
 function wakeSoon() {
   if (isReturning) return;
   isReturning = true;
   setTimeout(
     () => {
       isReturning = false;
+      returns++;
+      noteNews();
       for (const handler of [...followers]) handler();
     },
     TOGETHER + Math.random() * SPREAD,
@@ -106,11 +114,11 @@ export const eventsAreBack = wakeSoon;
 
 let isDoubted = false;
 /**
- * An answer did not come: whether the school is lost is looked into at once, not at the next turn. Further doubts wait
- * for that look, or it would never end while answers keep failing.
+ * Where an answer did not come, or came although the school was lost, that is looked into at once, not at the next turn.
+ * Further doubts wait for that look, or it would never end while answers keep failing.
  */
-export function doubtLine() {
-  if (!listeners.size || status !== 'connected' || isDoubted) return;
+export function doubtLine(hasAnswered = false) {
+  if (!listeners.size || hasAnswered === (status === 'connected') || isDoubted) return;
   isDoubted = true;
   void look().finally(() => {
     isDoubted = false;

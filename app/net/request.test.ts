@@ -6,7 +6,7 @@ import { put, select, session } from '#/session/session';
 import { signOutInPlace } from '#/session/signOut';
 import { quiet, startAs, startFlows, until } from '../../test/app';
 import { school } from '../../test/school';
-import { hurry } from '../../test/timers';
+import { hurry, hurryTries } from '../../test/timers';
 import { HomeApi, QMApi, SystemApi } from './api';
 import { onLineBack } from './line';
 import { getApiPrefix } from './prefix';
@@ -58,7 +58,7 @@ test('a network that fails during the renewal costs nobody the sign-in', async (
 });
 
 test('after a renewal that was lost, whoever went without an answer hears when they can ask again', async () => {
-  hurry(5000);
+  hurryTries();
   await startAs(TEACHER);
   await school.tokens(TEACHER, 'expired');
   await school.fail('oauth2/token', { status: 502, body: '<html>', times: 3 });

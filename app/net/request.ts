@@ -2,7 +2,7 @@ import { tellUnreachable, toast_fail } from '#/feedback/toast';
 import { compareClocks } from '#/platform/clock';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
-import { wait } from '#/platform/wait';
+import { aWhile, wait } from '#/platform/wait';
 import { inOneWindow } from '#/platform/windows';
 import { tellRenewal } from '#/session/renewal';
 import { session } from '#/session/session';
@@ -124,7 +124,6 @@ async function tokenAfter(refused: string | null) {
   return storage.get('access_token');
 }
 
-const AGAIN = 5000;
 /** The token whose renewal got no answer, as long as it is tried again. */
 let unrenewed: string | null = null;
 /**
@@ -135,8 +134,9 @@ async function renewLater(refused: string | null) {
   if (unrenewed === refused) return;
   unrenewed = refused;
   const isWanted = () => session.isLogin && unrenewed === refused;
+  let failures = 1;
   do {
-    await wait(AGAIN);
+    await wait(aWhile(failures++));
   } while (isWanted() && !(await renewTokens(refused)));
   if (isWanted()) eventsAreBack();
   if (unrenewed === refused) unrenewed = null;
@@ -161,15 +161,18 @@ export function endSession(): undefined {
 }
 
 let isQuiet = false;
-/** For what asks again by itself after the user has read why it was refused: what `ask` sends at once shows no toast. */
+/** For what asks again by itself after the user has read why that failed: what `ask` sends at once shows no toast. */
 export function quietly<T>(ask: () => T) {
+  const before = isQuiet;
   isQuiet = true;
   try {
     return ask();
   } finally {
-    isQuiet = false;
+    isQuiet = before;
   }
 }
+/** Whether that holds for what is sent now. Who sends it later, for somebody who asks now, keeps to it. */
+export const isQuietly = () => isQuiet;
 
 let underWay = 0;
 /** Whether an answer is still awaited. */
@@ -200,6 +203,7 @@ export async function request(
       const newer = await tokenAfter(token);
       if (newer && newer !== token) reply = await exchange(method, address, body, headersFor(address, newer, own));
     }
+    if (isSchoolAddress(address)) doubtLine(true);
     if (reply.status === 401 && asUser) return endSession();
     return await receive(name, address, reply.body, asUser, isTold);
   } catch (error) {

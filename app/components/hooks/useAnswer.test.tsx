@@ -4,10 +4,12 @@ import type { ContextType, ReactNode } from 'react';
 import { ImActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import type { Answer } from '#/net/answer';
+import { isQuietly } from '#/net/request';
 import { wait } from '#/platform/wait';
 import { put } from '#/session/session';
 import { startFlows } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
+import { hold, leaveNothingToChance, PACE } from '../../../test/timers';
 import { useAnswer } from './useAnswer';
 import { useReturn } from './useReturn';
 
@@ -39,10 +41,10 @@ function openScreen() {
 type Fields = { id: string };
 /** A screen's question, whose answers come when the test lets them. */
 async function askFor(first: Fields | undefined, options?: Parameters<typeof useAnswer>[2]) {
-  const asked: { id: string; answer: (answer: Answer<string[]>) => Promise<void> }[] = [];
+  const asked: { id: string; isQuiet: boolean; answer: (answer: Answer<string[]>) => Promise<void> }[] = [];
   const ask = ({ id }: Fields) =>
     new Promise<Answer<string[]>>((resolve) => {
-      asked.push({ id, answer: (answer) => act(async () => resolve(answer)) });
+      asked.push({ id, isQuiet: isQuietly(), answer: (answer) => act(async () => resolve(answer)) });
     });
   const { wrapper, show } = openScreen();
   const { result, rerender } = await renderHook(
@@ -136,7 +138,7 @@ test('a screen that opens has not been returned to', async () => {
   expect(again).toHaveBeenCalledTimes(1);
 });
 
-test('what changes while an answer is on its way is asked for after that: who asked before may share it', async () => {
+test('what changes while an answer is on its way is asked for after that', async () => {
   const { asked, answerTo, shown } = await askFor({ id: 'a' }, { hears: [EventCode.taskChanged] });
   await answerTo(1, found('first'));
   const hear = () =>
@@ -145,8 +147,26 @@ test('what changes while an answer is on its way is asked for after that: who as
   await waitFor(() => expect(asked).toHaveLength(2));
   await hear();
   await waitFor(() => expect(asked).toHaveLength(3));
-  await answerTo(3, found('before'));
-  await answerTo(4, found('after'));
+  await answerTo(3, found('after'));
+  await answerTo(2, found('before'));
   expect(shown().data).toEqual(['after']);
-  expect(asked).toHaveLength(4);
+});
+
+test('what fails is told once, and asked for less and less often until the user or the line is back', async () => {
+  leaveNothingToChance();
+  const { asked, answerTo, shown } = await askFor({ id: 'a' });
+  const fail = async (request: number, time = 0) => {
+    const pause = hold(time);
+    await answerTo(request, undefined);
+    expect(pause).toHaveLength(1);
+    return () => act(async () => pause[0]?.());
+  };
+  for (const [before, time] of PACE.entries()) await (await fail(before + 1, time))();
+  const count = PACE.length + 1;
+  expect(asked).toHaveLength(count);
+  await fail(count, PACE.at(-1));
+  await loseLine();
+  await fail(count + 1, PACE[0]);
+  await act(async () => shown().refresh());
+  expect(asked.map(({ isQuiet }) => isQuiet)).toEqual([false, ...Array(count).fill(true), false]);
 });

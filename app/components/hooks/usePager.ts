@@ -1,10 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import type { Answer } from '#/net/answer';
 import { whenIdle } from '#/platform/idle';
-import { aWhile } from '#/platform/wait';
-import { useLater } from './useLater';
 import { useNewest } from './useNewest';
 import { type Concern, useReturn, useShowing } from './useReturn';
+import { useTries } from './useTries';
 
 /** How a list stands, and how it gets more. `PagedList` shows it. */
 export interface Pager {
@@ -32,24 +31,23 @@ export function usePager<Found>(
   shown?: { rows: number; size: number } & Concern,
 ): Required<Pager> {
   /** `page` is the last one that came, `asked` the last one that was asked for. */
-  const at = useRef({ page: 0, asked: 1, request: 0, busy: false, isAged: false });
-  /** no answer has come to the last question, or one that may tell of before */
-  const isLost = useRef(false);
+  const at = useRef({ page: 0, asked: 1, request: 0, busy: false });
   const isShowing = useShowing();
-  const later = useLater();
   const [state, setState] = useState<'opening' | 'refreshing' | 'adding' | 'failed' | 'resting'>('opening');
 
-  const settle = (answer: Answer<Found>) => {
-    isLost.current = !answer || at.current.isAged;
-    Object.assign(at.current, { busy: false, isAged: false });
-    if (isLost.current) later(tryAgain, answer ? 0 : aWhile());
-  };
+  const tries = useTries(() => {
+    // A covered screen asks when it shows again.
+    if (!tries.isLost() || at.current.busy || !isShowing()) return;
+    if (state !== 'resting') void load(at.current.asked);
+    else if (shown) void renew(shown);
+  });
   const load = useNewest(async (page: number) => {
     const request = ++at.current.request;
     Object.assign(at.current, { asked: page, busy: true });
-    const answer = await ask(page);
+    const answer = await tries.send(() => ask(page));
     if (request !== at.current.request) return;
-    settle(answer);
+    at.current.busy = false;
+    tries.end(answer);
     setState(answer?.success ? 'resting' : 'failed');
     if (!answer?.success) return;
     at.current.page = page;
@@ -61,6 +59,7 @@ export function usePager<Found>(
     const pager = at.current;
     Object.assign(pager, { page: 0, asked: 1 });
     setState('opening');
+    tries.restart();
     const callOff = whenIdle(() => void load(1));
     return () => {
       callOff();
@@ -73,39 +72,37 @@ export function usePager<Found>(
     const pages = Math.max(1, Math.ceil(rows / size));
     const request = ++at.current.request;
     at.current.busy = true;
-    const answer = await ask(1, pages * size);
+    const answer = await tries.send(() => ask(1, pages * size));
     if (request !== at.current.request) return;
-    settle(answer);
+    at.current.busy = false;
+    tries.end(answer);
     if (!answer?.success) return;
     at.current.page = pages;
     show(answer.data, 1);
   };
 
   const failed = state === 'failed';
-  const retry = () => {
+  const askAgain = () => {
     setState('adding');
     void load(at.current.asked);
   };
   useReturn((missed) => {
-    // Who asks a flow shares the answer that is on its way.
-    at.current.isAged = at.current.busy && missed;
+    if (missed) tries.hurry();
     // What was asked for while the school did not answer may never come.
-    if (state !== 'resting') retry();
+    if (state !== 'resting') askAgain();
     else if (shown) void renew(shown);
   }, shown);
-  const tryAgain = useNewest(() => {
-    // A covered screen asks when it shows again.
-    if (!isLost.current || at.current.busy || !isShowing()) return;
-    if (state !== 'resting') void load(at.current.asked);
-    else if (shown) void renew(shown);
-  });
 
   return {
     busy: state !== 'resting' && !failed,
     refreshing: state === 'refreshing',
     failed,
-    retry,
+    retry() {
+      tries.restart();
+      askAgain();
+    },
     refresh() {
+      tries.restart();
       setState('refreshing');
       void load(1);
     },

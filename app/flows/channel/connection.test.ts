@@ -8,7 +8,7 @@ import { put, select } from '#/session/session';
 import { openApp, quiet, startAs, until } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
-import { hurry } from '../../../test/timers';
+import { hurryTries } from '../../../test/timers';
 
 const PHONE = '13800000011';
 const signatures = async () => (await school.requests('usersig')).length;
@@ -60,7 +60,7 @@ test.each([
   ['one without its user', '{"userSig":"x"}'],
   ['one that no longer counts', '{"userID":"1004","userSig":"old"}'],
 ])('gets in where the device holds %s', async (_, user_sig) => {
-  hurry(3000);
+  hurryTries(3000);
   await storage.set({ user_sig });
   put(ImActions.startListener());
   expect(await hears()).toBe(true);
@@ -73,7 +73,7 @@ test.each([
   ['another client that took the place', () => school.im(PHONE, 'kicked')],
   ['an expired signature', () => school.im(PHONE, 'expired')],
 ])('comes back after %s, and says that events were missed', async (what, happens) => {
-  hurry(3000);
+  hurryTries(3000);
   const missed = jest.fn();
   const forget = onLineBack(missed);
   if (what === 'refused log-ins') await happens();

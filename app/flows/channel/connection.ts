@@ -8,6 +8,7 @@ import { eventsAreBack } from '#/net/line';
 import { type ImEvent, TimSDK } from '#/platform/im';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
+import { aWhile } from '#/platform/wait';
 import { put } from '#/session/session';
 import { BURST } from '../calmly';
 
@@ -93,8 +94,9 @@ class Line {
     this.failures++;
     // What the service refuses again and again may have been signed long ago.
     if (this.failures === 2) this.info = (await this.sign()) ?? this.info;
-    this.loginAfter(this.failures === 1 ? 0 : RETRY);
+    this.loginAfter(this.pause());
   }
+  private pause = () => (this.failures === 1 ? 0 : aWhile(this.failures - 1));
 
   private handlers = new Map<ImEvent, (data: { body?: unknown }) => void>([
     [TimSDK.EVENT.TEXT_MESSAGE, ({ body }) => this.receive(body)],
@@ -142,7 +144,7 @@ class Line {
     this.info = await this.sign();
     this.state = 'out';
     this.failures++;
-    if (this.info) this.loginAfter(this.failures === 1 ? 0 : RETRY);
+    if (this.info) this.loginAfter(this.pause());
     else this.end();
   }
 

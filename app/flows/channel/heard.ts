@@ -1,5 +1,6 @@
 import { ImActions } from '#/actions';
 import type { CourseEvent } from '#/domain/records';
+import { noteNews } from '#/net/news';
 import { calmly } from '../calmly';
 import { every } from '../flow';
 
@@ -18,7 +19,9 @@ export function onEvents(codes: readonly number[], handler: () => void, group_id
   const tell = calmly(handler);
   const listener: Listener = ({ msgCode, msgBody: { group, subgroup } }) => {
     const course = group?.id ?? subgroup?.group_id;
-    if (codes.includes(msgCode) && (!group_id || !course || course === group_id)) tell();
+    if (!codes.includes(msgCode) || (group_id && course && course !== group_id)) return;
+    noteNews();
+    tell();
   };
   listeners.add(listener);
   return () => void listeners.delete(listener);

@@ -75,8 +75,11 @@ export const taskFlows = () => [
   loads(HomeActions.getUnDealTasks, {
     ask: async () => {
       const marksNothing = select(({ auth }) => auth.user.isRealStudent);
-      const toMark = marksNothing ? undefined : await HomeApi.taskUnCheck();
-      const toFinish = await HomeApi.taskUnFinish();
+      // Together, so that a slow school is told of once.
+      const [toMark, toFinish] = await Promise.all([
+        marksNothing ? undefined : HomeApi.taskUnCheck(),
+        HomeApi.taskUnFinish(),
+      ]);
       // A list that could not be had stays as it is: it must not look as if nothing were to do.
       const held = select(({ home }) => home.homeUnDealTasks);
       const unCheck = toMark?.success ? tasksToMark(toMark.data) : held.unCheck;

@@ -172,5 +172,5 @@ export const activityApi = {
     )
     .mayGive(record({}, { star: number })),
   updateCourseEvaluate: inner.post<{ id: string; star: number; type: number }>('course/updateEvaluate'),
-  toolUse: inner.post<InClass & { tool_type: number }>('course/tool_use'),
+  toolUse: inner.post<InClass & { tool_type: number }>('course/tool_use', { changes: false }),
 };

@@ -15,7 +15,7 @@ export const classroomApi = {
     )
     .mayGive(LiveClass),
   closeCourse: inner.post<InClass>('course/closeCourse'),
-  joinCourse: inner.post<InClass & { is_observers: boolean }>('course/joinCourse'),
+  joinCourse: inner.post<InClass & { is_observers: boolean }>('course/joinCourse', { changes: false }),
   leaveCourse: inner.post<{ course_id: string }>('course/leaveCourse'),
   getOpenCourse: inner.get<{ group_id: string; is_in_course: number }>('course/getOpenCourse').mayGive(LiveClass),
   switchCourseSync: inner

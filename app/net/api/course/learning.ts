@@ -19,14 +19,14 @@ export const learningApi = {
     roleType: Role;
     group_id: string;
     resourceId: string;
-  }>('learnLength/learnRecord'),
+  }>('learnLength/learnRecord', { changes: false }),
   queryDurationByUser: stat
     .get<{ group_id: string; user_id: string; clientType: number; unit: number }>('learn_length/queryDurationByUser')
     .gives(list(record({}, { duration: number }))),
   queryResourceLearnTotal: stat.get<OfResource>('learn_length/resource/total').mayGive(LearnedTime),
   queryResourceStudyLearn: stat.get<OfResource>('learn_length/resource/student').mayGive(LearnedTime),
   queryResourceEveryStudy: stat.get<OfResource>('learn_length/resource/every_student').gives(listOrNone(StudentTime)),
-  groupVisit: inner.post<{ group_id: string; role_type: string }>('statistics/group/visit'),
+  groupVisit: inner.post<{ group_id: string; role_type: string }>('statistics/group/visit', { changes: false }),
   queryMyRethink: inner
     .get<{ group_id: string; sort_filed: number; sort_type: number }>('resource/myRethink')
     .gives(listOrNone(Reflection)),

@@ -48,7 +48,7 @@ export const resourceApi = {
   delResource: inner.post<{ group_id: string; node_id: string }>('resource/delResource'),
   queryPaper: inner.get<{ paper_id: string }>('survey/queryPaper').gives(Paper),
   getActivityTags: inner.get('resource/activityTags').gives(listOrNone(record({ title: text }, {}))),
-  recordResourceHistory: inner.post<OfResource>('resource/history/user/view'),
+  recordResourceHistory: inner.post<OfResource>('resource/history/user/view', { changes: false }),
   getResourceRecordHistory: inner
     .get<{ group_id: string }>('resource/history/user/view')
     .gives(listOrNone(ViewedResource)),

@@ -61,7 +61,10 @@ export const accountApi = {
       form: 'ov',
     })
     .gives(record({ isOk: flag }, {})),
-  currentUserBindPhone: qm.get<{ phone: string; code: string }>('user/currentUserBindPhone', { form: 'qmFull' }),
+  currentUserBindPhone: qm.get<{ phone: string; code: string }>('user/currentUserBindPhone', {
+    form: 'qmFull',
+    changes: true,
+  }),
   scanLoginCodeConfirm: qm.get<{ indCode: string }>('user/scanLoginCodeConfirm'),
   scanLoginSendIndCode: qm.get<{ indCode: string; status: number }>('user/scanLoginSendIndCode'),
   /** May the number be bound or removed? `msg` gives the reason, or a notice to confirm first. */

@@ -12,7 +12,7 @@ type SchoolsPage = { pageNum: number; pageSize: number; schoolIds: string[] };
 
 /** What the platform knows of courses, by their `siteId`. */
 export const siteApi = {
-  groupCollect: qm.get<{ siteId: string; status: boolean }>('ovSite/enshrine', { form: 'qm0' }),
+  groupCollect: qm.get<{ siteId: string; status: boolean }>('ovSite/enshrine', { form: 'qm0', changes: true }),
   syncSiteMemberData: qm.get<{ siteId: string }>('ovSite/bc/sendSiteMemberData', { form: 'qm0' }),
   querySiteDynamicMenuList: qm
     .get<{ siteId: string; type: number }>('siteDynamicMenu/queryOneSiteDynamicMenuList', { form: 'qmAny' })
