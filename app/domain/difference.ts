@@ -6,8 +6,40 @@ export type Change = { from: number; to: number; start: number; end: number };
 /** What differs more than this has been written anew: comparing it letter by letter takes long, and tells nothing. */
 const MOST_CHANGES = 1000;
 
+const isLineEnd = (entry: unknown) => typeof entry === 'string' && entry.startsWith('\n');
+
+/**
+ * What came or went could often be any of several equal pieces: of "aa" either letter. It is always the last one, but a
+ * whole line comes and goes with the line break before it.
+ */
+function settle<T>(changes: Change[], before: T[], now: T[], isSame: (one: T, other: T) => boolean) {
+  let last: Change = { from: 0, to: 0, start: 0, end: 0 };
+  return changes.map((change, index) => {
+    const { from, to, start, end } = change;
+    const next = changes[index + 1] ?? { from: before.length, start: now.length };
+    if (from !== to && start !== end) last = change;
+    else {
+      const [list, first, behind] = from === to ? [now, start, end] : [before, from, to];
+      const entry = (place: number) => list[place] as T;
+      let [move, most] = [0, Math.min(next.from - to, next.start - end)];
+      while (move < most && isSame(entry(first + move), entry(behind + move))) move++;
+      most = move + Math.min(from - last.to, start - last.end);
+      let back = 0;
+      const isEqual = () => isSame(entry(first + move - back - 1), entry(behind + move - back - 1));
+      while (!isLineEnd(entry(first + move - back)) && back < most && isEqual()) back++;
+      if (isLineEnd(entry(first + move - back))) move -= back;
+      last = { from: from + move, to: to + move, start: start + move, end: end + move };
+    }
+    return last;
+  });
+}
+
 /** What has become of a list, in its order, with nothing unchanged inside of a change. */
 export function changesBetween<T>(before: T[], now: T[], same?: (one: T, other: T) => boolean): Change[] {
+  return settle(findChanges(before, now, same), before, now, same ?? Object.is);
+}
+
+function findChanges<T>(before: T[], now: T[], same?: (one: T, other: T) => boolean): Change[] {
   const isSame = same ?? Object.is;
   let start = 0;
   let [end, nowEnd] = [before.length, now.length];

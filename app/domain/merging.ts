@@ -125,27 +125,8 @@ function writeLetters(letters: Letter[], rich?: Record<string, unknown>) {
   return blocks.map((block) => (block as { text: string }).text).join('\n');
 }
 
-/** A line that comes or goes does so with its own beginning, not with that of the next one. */
-function lineUp(changes: Change[], before: Letter[], now: Letter[]) {
-  let last: Change = { from: 0, to: 0, start: 0, end: 0 };
-  return changes.map((change) => {
-    const { from, to, start, end } = change;
-    const isPure = from === to || start === end;
-    const room = isPure ? Math.min(from - last.to, start - last.end) : 0;
-    const [list, first, behind] = from === to ? [now, start, end] : [before, from, to];
-    const isAtLine = (back: number) => isLine(list[first - back] as Letter);
-    // Where the letter before it is also its last one, it may as well lie further up.
-    let back = 0;
-    while (back < room && !isAtLine(back) && isSame(list[first - back - 1], list[behind - back - 1])) back++;
-    const moved = { from: from - back, to: to - back, start: start - back, end: end - back };
-    last = back && isAtLine(back) ? moved : change;
-    return last;
-  });
-}
-
 const keysOf = (letters: Letter[]) => letters.map(({ key }) => key);
-const lettersBetween = (before: Letter[], now: Letter[]) =>
-  lineUp(changesBetween(keysOf(before), keysOf(now)), before, now);
+const lettersBetween = (before: Letter[], now: Letter[]) => changesBetween(keysOf(before), keysOf(now));
 
 /**
  * How two later versions of the same come together. `others` is the text without what I have written lately: who goes on

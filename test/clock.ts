@@ -1,0 +1,44 @@
+import { setImmediate } from 'node:timers';
+
+type Timer = { at: number; run: () => void };
+const { setTimeout: start, clearTimeout: stop } = globalThis;
+
+/**
+ * A clock that goes as fast as the work allows, for tests in which people think, type and wait for minutes. Chance is the
+ * same each time. Nothing outside the test may be waited for.
+ */
+export function startClock() {
+  const timers = new Map<number, Timer>();
+  let [now, count, seed] = [Date.now(), 0, 1];
+  Object.assign(globalThis, {
+    setTimeout(run: (...args: unknown[]) => void, time = 0, ...args: unknown[]) {
+      timers.set(++count, { at: now + Math.max(0, time), run: () => run(...args) });
+      return count;
+    },
+    clearTimeout: (id: number) => void timers.delete(id),
+  });
+  jest.spyOn(Date, 'now').mockImplementation(() => now);
+  jest.spyOn(Math, 'random').mockImplementation(() => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return seed / 2_147_483_647;
+  });
+  const settled = () => new Promise<void>((resolve) => setImmediate(resolve));
+  return {
+    async run(time: number) {
+      const end = now + time;
+      for (await settled(); ; await settled()) {
+        const [id, next] = [...timers].reduce(
+          (first, timer) => (timer[1].at < first[1].at ? timer : first),
+          [0, { at: end, run: () => undefined }],
+        );
+        now = next.at;
+        if (!timers.delete(id)) return;
+        next.run();
+      }
+    },
+    stop() {
+      Object.assign(globalThis, { setTimeout: start, clearTimeout: stop });
+      jest.restoreAllMocks();
+    },
+  };
+}
