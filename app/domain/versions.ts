@@ -17,13 +17,15 @@ const PLACE = 2;
 const distance = (changes: Change[]) =>
   changes.reduce((sum, { from, to, start, end }) => sum + PLACE + MISSING * (to - from) + end - start, 0);
 
-/** Whether what was new in a version is still there after the changes, or most of it in one piece. */
+/** So many letters in a row don't happen to be the same. */
+const PIECE = 5;
+/** Whether what was new in a version is still there after the changes, or a good piece of it. */
 function stands(added: Change[], changes: Change[]) {
   const edges = [0, ...changes.flatMap(({ from, to }) => [from, to]), Number.POSITIVE_INFINITY];
   const pieces = edges.flatMap((edge, index) => (index % 2 ? [] : [[edge, edges[index + 1] ?? edge] as const]));
   const left = added.flatMap(({ start, end }) => pieces.map(([from, to]) => Math.min(end, to) - Math.max(start, from)));
   const all = added.reduce((sum, { start, end }) => sum + end - start, 0);
-  return all > 0 && 2 * Math.max(...left) > all;
+  return all > 0 && Math.max(...left) >= Math.min(PIECE, all / 2 + 0.5);
 }
 
 /**

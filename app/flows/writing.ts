@@ -15,6 +15,8 @@ const LONGEST_PAUSE = 6000;
 const LONG_WAY = 8000;
 /** So many texts are remembered that the school has had. */
 const MOST_PAST = 20;
+/** So often words are put back that have gone missing. Then somebody means it, or the school stores them in its own way. */
+const MOST_REPEATS = 6;
 
 /** How the school gives and takes a text: as a whole, and without a word about who has written what. */
 type School = {
@@ -48,11 +50,13 @@ export type Writing = {
   /** when somebody wrote last, and when its page asked last */
   writtenAt: number;
   askedAt: number;
+  /** saves since the last new word */
+  repeats: number;
   isFollowed: boolean;
   /** wait for the next look */
   waiting: (() => void)[];
-  /** ends the pause before it */
-  wake?: () => void;
+  /** ends the pause before it, after a delay that is shorter */
+  wake?: (delay?: number) => void;
   isUrgent?: boolean;
 };
 
@@ -63,6 +67,7 @@ export const beginWriting = (school: School, steps: Step[]): Writing => ({
   state: 'calm',
   writtenAt: 0,
   askedAt: 0,
+  repeats: 0,
   isFollowed: false,
   waiting: [],
 });
@@ -70,12 +75,16 @@ export const beginWriting = (school: School, steps: Step[]): Writing => ({
 export const newest = ({ steps }: Writing) => steps.at(-1)?.text as Content;
 export const isUnsent = (writing: Writing) => !isSame(newest(writing), writing.past.at(-1));
 
+/** Somebody writes, here or elsewhere, or words are still on their way. */
+const isBusy = (writing: Writing) =>
+  isUnsent(writing) || writing.steps.length > 1 || Date.now() - writing.writtenAt < LONG_WAY;
+
 /** The text has changed here. */
 export function change(writing: Writing, text: Content) {
   if (isSame(text, newest(writing))) return;
   if (writing.steps.at(-1)?.isSent === false) writing.steps.pop();
   writing.steps.push({ text, isSent: false });
-  writing.writtenAt = Date.now();
+  Object.assign(writing, { writtenAt: Date.now(), repeats: 0 });
 }
 
 /** Takes what somebody has made of `before`; nothing new only asks for what others have written. */
@@ -85,9 +94,11 @@ export function write(writing: Writing, next: Content, before?: Content) {
     if (writing.state !== 'refused') follow(writing);
     return;
   }
-  const { steps } = writing;
+  const { steps, state } = writing;
+  const isFirst = !isBusy(writing);
   change(writing, steps.length && before !== undefined ? merge(before, next, newest(writing), steps[0]?.text) : next);
-  follow(writing, typeof next === 'string' ? FIRST_WORDS : 0);
+  if (isFirst && state === 'calm') writing.wake?.(FIRST_WORDS);
+  follow(writing, FIRST_WORDS);
 }
 
 /** What was written here lately, on top of what the school has. `isBack` says that it had the same before. */
@@ -116,7 +127,8 @@ function find(writing: Writing, found: Content) {
   const { past } = writing;
   const before = newest(writing);
   const isBack = !isSame(found, past.at(-1)) && past.some((text) => isSame(text, found));
-  writing.steps = takenIn(writing.steps, found, isBack);
+  writing.steps =
+    writing.repeats > MOST_REPEATS ? [{ text: found, isSent: true }] : takenIn(writing.steps, found, isBack);
   remember(writing, found);
   const now = Date.now();
   if (!isSame(before, newest(writing))) writing.writtenAt = now;
@@ -144,32 +156,40 @@ async function look(writing: Writing): Promise<Writing['state']> {
   const isThere = isSame(step.text, found.data) && (step.isSent || !school.isTold);
   step.isSent = true;
   if (isThere) return 'calm';
+  // The device has to know: it may go off before an answer comes.
+  school.onChange();
   const answer = await school.write(step.text, state === 'late');
-  if (answer?.success) remember(writing, step.text);
+  if (answer?.success) {
+    remember(writing, step.text);
+    writing.repeats++;
+  }
   return stateAfter(writing, answer);
 }
 
 const rest = (writing: Writing, pause: number) =>
   new Promise<void>((resolve) => {
-    writing.wake = () => {
+    const end = () => {
       clearTimeout(timer);
       forget?.();
       writing.wake = undefined;
       resolve();
     };
-    const timer = setTimeout(writing.wake, pause);
-    const forget = writing.state === 'late' ? writing.school.onBack(writing.wake) : undefined;
+    let timer = setTimeout(end, pause);
+    const forget = writing.state === 'late' ? writing.school.onBack(end) : undefined;
+    writing.wake = (delay = 0) => {
+      clearTimeout(timer);
+      if (delay) timer = setTimeout(end, delay);
+      else end();
+    };
   });
 
 /** How long until the next look; nothing when there is none to come. */
 function pauseAfter(writing: Writing, failures: number) {
-  const now = Date.now();
   if (writing.state === 'refused') return;
   if (writing.state === 'late') return Math.min(MOMENT * 2 ** failures, LONGEST_PAUSE);
-  const isBusy = isUnsent(writing) || writing.steps.length > 1 || now - writing.writtenAt < LONG_WAY;
   // Two who always save at the same instant would never read each other.
-  if (isBusy) return MOMENT * (0.7 + 0.6 * Math.random());
-  return now - writing.askedAt < GLANCE ? GLANCE : undefined;
+  if (isBusy(writing)) return MOMENT * (0.7 + 0.6 * Math.random());
+  return Date.now() - writing.askedAt < GLANCE ? GLANCE : undefined;
 }
 
 async function followUp(writing: Writing, delay: number) {
