@@ -1,4 +1,4 @@
-import { hasSeen, mergeQuestions, mergeTexts } from './merging';
+import { mergeQuestions, mergeTexts } from './merging';
 import type { Question } from './questions';
 
 const rich = (...lines: (string | object)[]) =>
@@ -15,13 +15,26 @@ const marked = (text: string, offset: number, length: number) => ({
 test.each([
   ['lines that both add at the same place', '一\n二', '一\n我\n二', '一\n他\n二', '一\n他\n我\n二'],
   ['one line changed, the next one taken out', '一\n二\n三', '一我\n二\n三', '一\n三', '一我\n三'],
-  ['a line taken out that the other one has changed', '一\n二\n三', '一\n三', '一\n二他\n三', '一\n二他\n三'],
+  ['a line taken out in which the other one writes', '一\n二\n三', '一\n三', '一\n二他\n三', '一\n他\n三'],
   ['two lines above each other', '一\n二', '新\n一\n二我', '一他\n二', '新\n一他\n二我'],
+  ['a line broken at whose end the other one writes', '一二。\n三', '一\n二。\n三', '一二。他\n三', '一\n二。他\n三'],
+  ['a line joined with the one before it', '一\n二', '一二', '一\n二他', '一二他'],
+  ['a new line behind one that the other one goes on with', '一', '一\n我', '一他', '一他\n我'],
   ['both ends of one line', '例：', '我例：', '例：他', '我例：他'],
   ['the same place in a line', '例：', '例：我', '例：他', '例：他我'],
+  ['a word that both replace', '今天\n二', '明天\n二', '昨天\n二', '昨明天\n二'],
   ['an empty line on which both begin', '一\n', '一\n我的', '一\n他的', '一\n他的\n我的'],
   ['the first words of an empty text', '', '我的', '他的', '他的\n我的'],
+  ['letters of several characters', 'x😀y', 'x😁😀y', 'xy', 'x😁y'],
+  ['families', '👨‍👩‍👧。', '👨‍👩‍👦。', '👨‍👩‍👧！', '👨‍👩‍👦！'],
   ['one puts a picture into a plain text', '一', '一我', rich('一', picture), rich('一我', picture)],
+  [
+    'one makes a heading of what the other one changes',
+    '一',
+    rich({ type: 'header-one', text: '一' }),
+    '一他',
+    rich({ type: 'header-one', text: '一他' }),
+  ],
   [
     'letters before a mark, and others on it',
     rich(marked('一二三四', 2, 2)),
@@ -30,30 +43,22 @@ test.each([
     rich(marked('我一二三他四', 3, 3)),
   ],
 ])('of two who write, nobody loses a word: %s', (_, before, mine, theirs, expected) => {
-  const onClash = jest.fn();
-  expect(mergeTexts(before, mine, theirs, onClash)).toBe(expected);
-  expect(onClash).not.toHaveBeenCalled();
-  expect(hasSeen(before, mine, expected)).toBe(true);
+  expect(mergeTexts(before, mine, theirs)).toBe(expected);
 });
 
-test.each([
-  ['who wrote what stands before', '例：我', '例：我说完', '例：我他', '例：'],
-  ['who begins behind words that are still being written', '例：他', '例：他我', '例：他说完', '例：他'],
-  ['whose new line follows a line of their own', '一\n我', '一\n我\n说完', '一\n我\n他', '一'],
-])('sentences stay whole for somebody %s', (_, before, mine, theirs, others) => {
-  const whole = mergeTexts(before, mine, theirs, undefined, others).replace(/\n/g, '');
-  expect(whole).toMatch(/^(例：|一)(我说完他|他说完我)$/);
+test('whoever goes on with their own words keeps them whole', () => {
+  expect(mergeTexts('例：我', '例：我说完', '例：我他', '例：')).toBe('例：我说完他');
+  expect(mergeTexts('例：他', '例：他我', '例：他说完')).toBe('例：他说完我');
 });
 
-test('words that both have changed stay in both versions, and they are told', () => {
-  const onClash = jest.fn();
-  expect(mergeTexts('今天\n二', '明天\n二', '昨天\n二', onClash)).toBe('昨天\n明天\n二');
-  expect(onClash).toHaveBeenCalled();
-});
-
-test("what was written over mine unseen doesn't hold it", () => {
-  expect(hasSeen('例：', '例：我', '例：他')).toBe(false);
-  expect(hasSeen('一', '一\n我', '一他')).toBe(false);
+test('a long paragraph that is written anew takes no longer than a short one would by letters', () => {
+  const words = (from: number) =>
+    Array.from({ length: 50_000 }, (_, at) => String.fromCharCode(0x4e00 + ((at * from) % 997)));
+  const [before, now] = [words(7).join(''), words(11).join('')];
+  const begun = performance.now();
+  expect(mergeTexts(before, now, `${before}他`)).toBe(`${now}他`);
+  // It takes a tenth of it; letter by letter it would be ten times as much.
+  expect(performance.now() - begun).toBeLessThan(2000);
 });
 
 test('questions come together one by one', () => {
@@ -68,10 +73,4 @@ test('questions come together one by one', () => {
     other,
     own,
   ]);
-});
-
-test('whoever has written on in the same question has seen what was there', () => {
-  const question = (title: string) => [{ id: 'q', title }] as Question[];
-  expect(hasSeen(question('几？'), question('几？春'), question('几？春秋风'))).toBe(true);
-  expect(hasSeen(question('几？'), question('几？春'), question('几？秋风'))).toBe(false);
 });

@@ -249,6 +249,13 @@ export const mergeQuestions: Merge<Question[]> = (before, mine, theirs) => {
 
 /* Either */
 
+/** What tells two versions apart: their letters, and each other field as a whole. */
+export function lettersIn(content: unknown): string[] {
+  if (typeof content === 'string') return readLetters(content).letters.map(({ key }) => key);
+  if (!content || typeof content !== 'object') return [JSON.stringify(content) ?? ''];
+  return Object.entries(content).flatMap(([name, value]) => [name, ...lettersIn(value)]);
+}
+
 /** The words of a text, for somebody who takes them elsewhere. */
 export function wordsIn(content: Content): string {
   if (typeof content === 'string') return translateRichText(content);

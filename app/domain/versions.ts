@@ -1,14 +1,12 @@
 import { type Change, changesBetween } from './difference';
 import { isSame } from './json';
-import { type Content, merge } from './merging';
+import { type Content, lettersIn, merge } from './merging';
 
 /**
  * A text after each save of the last seconds, oldest first, and last of all as it should be now. The versions differ only
  * by what was written here: everybody answers for their own words alone.
  */
 export type Versions = Content[];
-
-const lettersOf = (content: Content) => (typeof content === 'string' ? content : JSON.stringify(content)).split('');
 
 /** A missing letter tells more than an added one: others write much, and rarely take out what is new. */
 const MISSING = 2;
@@ -33,7 +31,7 @@ function stands(added: Change[], changes: Change[]) {
  * was written here and stands there.
  */
 export function baseOf(versions: Versions, found: Content) {
-  const [texts, now] = [versions.map(lettersOf), lettersOf(found)];
+  const [texts, now] = [versions.map(lettersIn), lettersIn(found)];
   let [best, least] = [0, Number.POSITIVE_INFINITY];
   for (let at = versions.length - 1; at >= 0; at--) {
     const changes = changesBetween(texts[at] ?? [], now);

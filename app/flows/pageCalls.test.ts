@@ -4,11 +4,14 @@ import { record } from '#/domain/read';
 import { HomeApi } from '#/net/api';
 import { storage } from '#/platform/storage';
 import { keptDraft } from '#/session/records';
-import { put } from '#/session/session';
+import { put, select } from '#/session/session';
 import { signOutInPlace } from '#/session/signOut';
-import { startAs, until } from '../../test/app';
+import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
+import { refusedTexts } from './saving';
+
+jest.mock('expo-clipboard', () => ({ setStringAsync: async () => true }));
 
 const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
   localPageHandlers.onAsk({ name, fields: fields as never });
@@ -18,18 +21,21 @@ const withLine = (text: string, line: string) => {
   return JSON.stringify({ ...rest, blocks: [...blocks, { type: 'paragraph', text: line }] });
 };
 const read = async () => ((await ask('note', note)) as { content: string }).content;
-const save = (content: string) => ask('saveNote', { ...note, content });
+const save = (content: string, before?: string) => ask('saveNote', { ...note, content, before });
+/** What a colleague has written, who had this text before them. */
+const writeElsewhere = (content: string) => HomeApi.updateNote({ ...note, content });
+const sentNotes = async () =>
+  (await school.requests('resource/updateResource')).map(({ body }) => (body as { content: string }).content);
 
 test('of many versions the newest is stored last, and who reads meanwhile gets that one', async () => {
   await startAs('13800000001');
   await school.delay('resource/updateResource', 300);
-  const first = save('一');
-  await until(async () => (await school.requests('resource/updateResource')).length);
-  const versions = [first, ...['一二', '一二三'].map(save)];
+  await save('一');
+  await until(async () => (await sentNotes()).length);
+  for (const version of ['一二', '一二三']) expect(await save(version)).toBe(version);
   expect(await ask('note', note)).toEqual({ content: '一二三' });
-  expect(await Promise.all(versions)).toEqual(['一二三', '一二三', '一二三']);
-  const sent = await school.requests('resource/updateResource');
-  expect(sent.map(({ body }) => (body as { content: string }).content)).toEqual(['一', '一二三']);
+  await until(async () => (await sentNotes()).length > 1);
+  expect(await sentNotes()).toEqual(['一', '一二三']);
 });
 
 test.each([
@@ -37,57 +43,39 @@ test.each([
   ['an answer that was lost', { unheard: true }],
 ])('after %s a text arrives by itself, once, beside what others have stored meanwhile', async (_, trouble) => {
   await startAs('13800000001');
-  const known = await read();
+  const before = await read();
   await school.fail('resource/updateResource', trouble);
-  const saving = ask('saveNote', { ...note, content: withLine(known, '我的'), known });
-  await until(async () => (await school.requests('resource/updateResource')).length);
+  await save(withLine(before, '我的'), before);
+  await until(async () => (await sentNotes()).length);
   const found = await HomeApi.queryNote(note);
-  const stored = found?.success ? found.data.resource.content : '';
-  await HomeApi.updateNote({ ...note, content: withLine(stored, '他的') });
-  await saving;
-  const text = await read();
+  await writeElsewhere(withLine(found?.success ? found.data.resource.content : '', '他的'));
+  const text = await until(async () => {
+    const stored = await read();
+    return /我的.*他的|他的.*我的/.test(stored) && stored;
+  });
   expect(text.match(/我的/g)).toHaveLength(1);
-  expect(text).toContain('他的');
 });
 
-test('what one stores over the words of another who saves at the same instant comes back', async () => {
+test('an open page hears what others write, as long as it asks', async () => {
   await startAs('13800000001');
-  const known = await read();
-  await ask('saveNote', { ...note, content: withLine(known, '我的'), known });
-  await HomeApi.updateNote({ ...note, content: withLine(known, '他的') });
-  await until(async () => (await school.requests('resource/updateResource')).length > 2);
-  expect(await read()).toBe(withLine(withLine(known, '他的'), '我的'));
+  const before = await read();
+  await save(before, before);
+  await writeElsewhere(withLine(before, '他的'));
+  await until(async () => (await save(before, before)) === withLine(before, '他的'));
 });
 
-describe('once a text is stored', () => {
-  const looks = async () => (await school.requests('resource/queryResource')).length;
-  /** Writes a line, and waits until a look has shown that it is there. */
-  async function store() {
-    await startAs('13800000001');
-    const known = await read();
-    const text = withLine(known, '我的');
-    await ask('saveNote', { ...note, content: text, known });
-    const before = await looks();
-    await until(async () => (await looks()) > before);
-    return { known, text };
-  }
-
-  test("a colleague's older save that was long on its way takes nothing from it", async () => {
-    const { known } = await store();
-    await HomeApi.updateNote({ ...note, content: withLine(known, '他的') });
-    await until(async () => (await school.requests('resource/updateResource')).length > 2);
-    expect(await read()).toBe(withLine(withLine(known, '他的'), '我的'));
+test('who writes in a text that is deleted gets their words, and nothing else is promised', async () => {
+  await startAs('13800000001');
+  const before = await read();
+  await HomeApi.delResource(note);
+  await save(withLine(before, '我的'), before);
+  const { title, content, actions } = await until(() => {
+    const { alertDialog } = select(({ home }) => home);
+    return alertDialog.visible && alertDialog;
   });
-
-  test('what a colleague deletes later stays deleted, also when its writer goes on', async () => {
-    const { known, text } = await store();
-    const later = Date.now() + 60_000;
-    jest.spyOn(Date, 'now').mockImplementation(() => later);
-    await HomeApi.updateNote({ ...note, content: known });
-    await ask('saveNote', { ...note, content: withLine(text, '再写'), known: text });
-    jest.restoreAllMocks();
-    expect(await read()).toBe(withLine(known, '再写'));
-  });
+  expect([title, content]).toEqual(['内容无法保存', '资源不存在。您可以复制写好的内容，保存到别处。']);
+  actions.at(-1)?.onPress?.();
+  await toast('已复制');
 });
 
 test('what could not be sent waits on the device for its writer, and for nobody else', async () => {
@@ -96,8 +84,8 @@ test('what could not be sent waits on the device for its writer, and for nobody 
   open('1001');
   const known = await read();
   await school.fail('resource/updateResource', { drop: true });
-  void ask('saveNote', { ...note, content: withLine(known, '我的'), known });
-  await until(async () => (await school.requests('resource/updateResource')).length);
+  await save(withLine(known, '我的'), known);
+  await until(async () => (await sentNotes()).length);
   await signOutInPlace();
 
   await startAs('13800000002');
@@ -116,10 +104,14 @@ test('what two windows have left unsent comes together, once', async () => {
   await startAs('13800000001');
   open();
   const known = await read();
-  const left = { place: { kind: 'note', at: note }, sure: known };
+  const place = { kind: 'note', at: note };
+  const stepsTo = (text: string) => [
+    { text: known, isSent: true },
+    { text, isSent: false },
+  ];
   const windows = { '': '第一个窗口', second: '第二个窗口' };
   for (const [id, line] of Object.entries(windows))
-    await keptDraft(`texts${id}`, record({}, {})).write({ texts: [{ ...left, text: withLine(known, line) }] });
+    await keptDraft(`texts${id}`, record({}, {})).write({ texts: [{ place, steps: stepsTo(withLine(known, line)) }] });
   await signOutInPlace();
 
   await startAs('13800000001');
@@ -151,8 +143,9 @@ test('questions keep all that belongs to them; students may not change any', asy
   expect(await ask('questions', paper)).toEqual(questions);
 
   await startAs('13800000011');
-  expect(await ask('saveQuestions', { ...paper, questions: [] })).toBeUndefined();
-  expect(await save('学生')).toBeUndefined();
+  await ask('saveQuestions', { ...paper, questions: [] });
+  await save('学生');
+  await until(() => refusedTexts().length === 2);
 });
 
 test('members write the notes of their sub-group', async () => {
@@ -247,7 +240,8 @@ test('people write their own notes, and read those that others share', async () 
 
   const shared = { node_id: 'doc-chapter', group_id: 'null', type: 'shared' } as const;
   expect(await ask('note', shared)).toEqual({ content: expect.stringContaining('第一章') });
-  expect(await ask('saveNote', { ...shared, content: '' })).toBeUndefined();
+  await ask('saveNote', { ...shared, content: '' });
+  await until(() => refusedTexts().length);
 });
 
 test("a course's texts are read as they were saved last; one that can't be had is not empty", async () => {

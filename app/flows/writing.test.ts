@@ -1,5 +1,4 @@
 import type { Content } from '#/domain/merging';
-import type { Question } from '#/domain/questions';
 import { wait } from '#/platform/wait';
 import { startClock } from '../../test/clock';
 import { beginWriting, newest, write } from './writing';
@@ -86,7 +85,10 @@ const NOTE = '极限的定义\n今天讲极限。下周考试。\n左右都看';
 const [FIRST, SECOND, THIRD] = ['请大家预习第三章', '作业周五交给助教', '带上计算器和直尺'];
 
 /** What two people do at the same time, and the text that has to come of it; of some there are two. */
-const scenes: Record<string, { note?: string; play: (one: Person, other: Person) => Promise<unknown>[]; ends: string[] }> = {
+const scenes: Record<
+  string,
+  { note?: string; play: (one: Person, other: Person) => Promise<unknown>[]; ends: string[] }
+> = {
   'one watches, the other one corrects what they have just written': {
     play: (one, other) => [write1(one, '定义', FIRST), correct(other, '左右都看', SECOND)],
     ends: [`极限的定义${FIRST}\n今天讲极限。下周考试。\n左右都看${SECOND}`],
@@ -142,19 +144,22 @@ afterAll(clock.stop);
 const ROUNDS = 20;
 const lines = Object.keys(LINES) as Line[];
 
-test.each(Object.entries(scenes))('%s: all words are there in the end, once and whole', async (_, { note = NOTE, play, ends }) => {
-  const rounds = lines.flatMap((line) =>
-    Array.from({ length: ROUNDS }, () => {
-      const school = makeSchool(note) as { text: string };
-      const [one, other] = [sit(school, line), sit(school, line)];
-      void Promise.all(play(one, other));
-      return { line, school, pages: [one.page, other.page] };
-    }),
-  );
-  await clock.run(60_000);
-  const wrong = rounds.filter(({ school, pages }) => {
-    const texts = [school.text, ...pages.map((page) => page())];
-    return !ends.includes(school.text) || new Set(texts).size > 1;
-  });
-  expect(wrong.map(({ line, school, pages }) => [line, school.text, ...pages.map((page) => page())])).toEqual([]);
-});
+test.each(Object.entries(scenes))(
+  '%s: all words are there in the end, once and whole',
+  async (_, { note = NOTE, play, ends }) => {
+    const rounds = lines.flatMap((line) =>
+      Array.from({ length: ROUNDS }, () => {
+        const school = makeSchool(note) as { text: string };
+        const [one, other] = [sit(school, line), sit(school, line)];
+        void Promise.all(play(one, other));
+        return { line, school, pages: [one.page, other.page] };
+      }),
+    );
+    await clock.run(60_000);
+    const wrong = rounds.filter(({ school, pages }) => {
+      const texts = [school.text, ...pages.map((page) => page())];
+      return !ends.includes(school.text) || new Set(texts).size > 1;
+    });
+    expect(wrong.map(({ line, school, pages }) => [line, school.text, ...pages.map((page) => page())])).toEqual([]);
+  },
+);
