@@ -40,6 +40,7 @@ export const EVENT = {
   rushBegun: 40005,
   rushClosed: 40006,
   rushTaken: 40007,
+  checkInOpened: 40008,
   checkInClosed: 40009,
   folderSwitched: 40010,
   syncSwitched: 40012,

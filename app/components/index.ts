@@ -69,7 +69,7 @@ export { usePages } from './hooks/usePages';
 export { useRefresh } from './hooks/useRefresh';
 export { useReturn } from './hooks/useReturn';
 export { useSubmit } from './hooks/useSubmit';
-export { useUnsaved } from './hooks/useUnsaved';
+export { leaveText, useUnsaved } from './hooks/useUnsaved';
 export { AnswerView } from './lists/AnswerView';
 export { ClassFilterBar } from './lists/ClassFilterBar';
 export { CustomFlatList, CustomSectionList } from './lists/CustomFlatList';

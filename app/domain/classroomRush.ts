@@ -2,7 +2,10 @@ import { clockAhead } from '#/platform/clock';
 import { readDate } from './dates';
 import type { RushTaker, RushTheme } from './records';
 
+/** Its teacher has put it away. */
 const ENDED = 2;
+/** Nobody can take part any more, but its teacher has still to rate who did. */
+const STOPPED = 3;
 
 /** Places that are gone; 0 places mean that there is no limit. */
 export const isFull = (takers: unknown[], count = 0) => count > 0 && takers.length >= count;
@@ -34,11 +37,13 @@ export function withTakers(known: RushTaker[], told: RushTaker[]) {
 export const takersIn = (known: RushTaker[], rush_id: string) =>
   known.filter((taker) => (taker.rush_id ?? rush_id) === rush_id);
 
-/** The moment, by this device, when a rush ends that began at `start` by the school; nothing where it has no limit. */
-export function deadlineOf(seconds = 0, start?: string) {
+/** When something began, by this device, that began at `start` by the school; now, where nobody knows that. */
+export function momentOf(start?: string) {
   const begun = start ? readDate(start).valueOf() : Number.NaN;
-  return seconds > 0 ? (Number.isNaN(begun) ? Date.now() : begun + (clockAhead() ?? 0)) + seconds * 1000 : undefined;
+  return Number.isNaN(begun) ? Date.now() : begun + (clockAhead() ?? 0);
 }
+/** The moment when a rush ends; nothing where it has no limit. */
+export const deadlineOf = (seconds = 0, start?: string) => (seconds > 0 ? momentOf(start) + seconds * 1000 : undefined);
 
 /**
  * How long a rush still runs that the school lists as running, as its events say it: 0 seconds where it has no limit,
@@ -52,9 +57,19 @@ export function secondsLeft(seconds = 0, start?: string) {
   return clockAhead() === undefined ? seconds : undefined;
 }
 
-/** The latest rush that was begun in a class and not ended; the school lists those of all classes of the course. */
-export const unfinished = <Rush extends { status?: number; course_id?: string }>(rushes: Rush[], liveClass: string) =>
-  rushes.filter(({ status, course_id = liveClass }) => status !== ENDED && course_id === liveClass).at(-1);
+type Listed = { status?: number; course_id?: string };
+export const isStopped = ({ status }: Listed) => status === STOPPED;
+export const isPutAway = ({ status }: Listed) => status === ENDED;
+
+/** The latest rush of a class that its teacher has still to do with; the school lists those of all classes of the course. */
+export const unfinished = <Rush extends Listed>(rushes: Rush[], liveClass: string) =>
+  rushes.filter((rush) => !isPutAway(rush) && (rush.course_id ?? liveClass) === liveClass).at(-1);
+/** The latest in which students can take part. */
+export const running = <Rush extends Listed>(rushes: Rush[], liveClass: string) =>
+  unfinished(
+    rushes.filter((rush) => !isStopped(rush)),
+    liveClass,
+  );
 
 /** What a rating of somebody names. */
 export const ratedIn = ({ rush_theme_id, rush_id, evaluation_id }: RushTaker) =>

@@ -1,19 +1,44 @@
 const CONTROLS = 'button, [tabindex="0"]';
+/** Two touches so close, in milliseconds and in pixels, are a double tap. Not every phone's browser counts them. */
+const TWICE = 300;
+const NEAR = 40;
+
+/** Whether the click that is being served is the second one on the same control. */
+let isRepeated = false;
+
+/** What a control says, but for what it counts: React puts another one into the same element. */
+const wordsOf = (control: Element | null) =>
+  `${control?.getAttribute('aria-label') ?? ''} ${control?.textContent ?? ''}`.replace(/\d+/g, '');
 
 /**
  * Many people click twice. Dialogs and screens give way at once in a browser, so the second click would press whatever
  * has come in the place of the first one's control, or select its text: it counts only on the same control.
  */
 export function ignoreStrayClicks() {
-  let pressed: Element | null = null;
+  let pressed: { control: Element | null; words: string; at: number; x: number; y: number } | undefined;
+  let isTouch = false;
+  const isClose = ({ timeStamp, clientX, clientY }: MouseEvent) =>
+    pressed !== undefined &&
+    timeStamp - pressed.at < TWICE &&
+    Math.hypot(clientX - pressed.x, clientY - pressed.y) < NEAR;
   const listen = (event: MouseEvent) => {
     const control = (event.target as Element).closest(CONTROLS);
-    if (event.detail > 1 && pressed && control !== pressed) {
+    const words = wordsOf(control);
+    const isSecond = event.detail > 1 || (event.detail === 1 && isTouch && isClose(event));
+    isRepeated = isSecond && Boolean(pressed?.control);
+    if (isRepeated && (control !== pressed?.control || words !== pressed?.words)) {
       event.stopPropagation();
       event.preventDefault();
     }
-    if (event.type === 'click') pressed = control;
+    if (event.type === 'click') pressed = { control, words, at: event.timeStamp, x: event.clientX, y: event.clientY };
   };
+  const noteKind = ({ pointerType }: PointerEvent) => {
+    isTouch = pointerType === 'touch';
+  };
+  window.addEventListener('pointerdown', noteKind, true);
   window.addEventListener('mousedown', listen, true);
   window.addEventListener('click', listen, true);
 }
+
+/** What is left to ask: a control that takes a single click is named as none. */
+export const isStray = (_: unknown, control?: object) => isRepeated && control === undefined;

@@ -68,7 +68,7 @@ type AnyRush = {
   id: string;
   group_id: string;
   course_id: string;
-  /** 1 running, 2 ended */
+  /** 1 running, 2 put away, 3 over but still to be rated */
   status: number;
 };
 

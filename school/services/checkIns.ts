@@ -75,6 +75,7 @@ export const checkInService = service(paths.baseApi_inner, 'ov', {
   'POST register/open': on({ ...inClass, register_id: optional(text), sign_in_type: oneOf(1, 2) }, (call) => {
     const { register_id, ...fields } = call.fields;
     taughtClass(call, fields);
+    tell(call, fields.group_id, EVENT.checkInOpened, { course_id: fields.course_id });
     if (register_id) {
       const again = taughtRegister(call, { ...fields, register_id });
       return recordOf(Object.assign(again, { status: RUNNING, sign_in_type: fields.sign_in_type }));

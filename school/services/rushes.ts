@@ -13,9 +13,10 @@ import { inClass, runningClass, taughtClass } from './classroom';
 import { starOf } from './ratings';
 
 const RUNNING = 1;
-const ENDED = 2;
 /** Its teacher has put it away. */
-const CLOSED = 3;
+const CLOSED = 2;
+/** Nobody can take part any more, and its teacher rates who did. */
+const STOPPED = 3;
 const isOver = () => refuse(50055, 'activity is over');
 /** 0 places are no limit. */
 const isFull = (takers: unknown[], places: number) => places > 0 && takers.length >= places;
@@ -33,10 +34,10 @@ function themeOf({ rushTasks }: School, rush_theme_id: string) {
   return undefined;
 }
 
-/** Ends something that runs, and tells the class. */
-function end(call: Caller, rush: Rush | RushTask, msgCode: number, status = ENDED) {
+/** Ends something that runs, and tells the class. What is put away stays so. */
+function end(call: Caller, rush: Rush | RushTask, msgCode: number, status = STOPPED) {
   needTeacher(call, rush.group_id);
-  rush.status = status;
+  if (rush.status !== CLOSED) rush.status = status;
   tell(call, rush.group_id, msgCode, { course_id: rush.course_id });
 }
 
@@ -85,12 +86,12 @@ function takeTheme({ school, me }: Caller, rush_theme_id: string) {
 const ofCourse = { group_id: text };
 const ofRush = { ...ofCourse, rush_id: text };
 const ofTask = { ...ofCourse, rush_activity_id: text };
-type OfCourse = { group_id: string; status?: number };
+type OfCourse = { group_id: string };
 const openedIn =
   <Kind extends OfCourse>(all: (school: School) => Kind[]) =>
   (call: Call<OfCourse>) => {
     needMember(call, call.fields.group_id);
-    return all(call.school).filter(({ group_id, status }) => group_id === call.fields.group_id && status !== CLOSED);
+    return all(call.school).filter(({ group_id }) => group_id === call.fields.group_id);
   };
 
 /** Students of a live class rush for answers and tasks. */

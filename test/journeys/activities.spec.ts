@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { enterCourse, press } from './steps';
+import { enterCourse, named, press } from './steps';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name });
 const rated = (stars: number) => new RegExp(`当前评星 ${stars} 星`);
@@ -38,6 +38,10 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await press(hong, '参与抢答');
   for (const page of students) await expect(page.getByText('恭喜你，抢答成功')).toBeVisible();
 
+  // What is over can still be rated.
+  await teacher.goBack();
+  await press(teacher, /抢一抢$/);
+  await press(teacher, /正在进行的抢答/);
   await press(teacher, /陈小明/);
   await teacher.getByRole('radio', { name: '4星' }).last().click();
   await expect(teacher.getByText('*当前评星4星')).toBeVisible();
@@ -46,7 +50,8 @@ test('students rush, are picked and rated; whoever was away finds the class as i
     await press(page, '返回');
     await expect(page.getByText('4星')).toBeVisible();
   }
-  await press(teacher, '返回');
+  // Whoever taps twice leaves one of them, not both.
+  await named(teacher, '返回').dblclick();
   await press(teacher, '返回');
   for (const page of students) await expect(page.getByText('有极值吗？')).toHaveCount(0);
   await teacher.goBack();
@@ -82,4 +87,11 @@ test('students rush, are picked and rated; whoever was away finds the class as i
     await expect(page.getByText('一班', { exact: true })).toBeVisible();
     await expect(page.getByText(/当前评星/)).toHaveCount(0);
   }
+  // The teacher leaves it so, and goes on.
+  for (const title of ['指定选人', '选人']) {
+    await expect(heading(teacher, title)).toBeVisible();
+    await teacher.goBack();
+  }
+  await press(teacher, /下一活动$/);
+  for (const page of students) await expect(page.getByRole('dialog', { name: '选人' })).toHaveCount(0);
 });

@@ -15,6 +15,7 @@ export const ClassButton = ({
   ...rest
 }: ComponentProps<typeof Button>) => (
   <Button
+    once
     type={type}
     ghost={ghost}
     size={ghost ? AWAY : MAIN}

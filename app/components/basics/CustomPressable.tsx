@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import {
   type Insets,
   Platform,
@@ -8,11 +8,14 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { isStray } from '#/platform/doubleClick';
 import { browserOnly } from './browserOnly';
 import { pressKeys } from './pressKeys';
 
 type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> & {
   onPress?: () => void;
+  /** A press leads on, perhaps to a button that looks the same: a double tap counts once. */
+  once?: boolean;
   /** widens the touch area beyond what is drawn */
   hitSlop?: number | Insets;
   style?: StyleProp<ViewStyle>;
@@ -23,18 +26,20 @@ type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress
 export function CustomPressable({
   role = 'button',
   onPress,
+  once = false,
   disabled,
   hitSlop,
   style,
   children,
   ...rest
 }: CustomPressableProps) {
+  const self = useRef({}).current;
   return (
     <Pressable
       role={role}
       disabled={disabled}
       hitSlop={hitSlop}
-      onPress={onPress && (() => onPress())}
+      onPress={onPress && ((event) => !isStray(event?.nativeEvent, once ? undefined : self) && onPress())}
       style={({ pressed }) => [style, role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.8 }]}
       {...(role !== 'button' && !disabled && pressKeys(onPress, [' ']))}
       {...rest}

@@ -4,9 +4,18 @@ import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
 import { holdScreen, holdWindow } from '#/platform/leaving';
 import { goBack, isByApp } from '#/session/navigation';
 import { isCovered } from '../dialogs/Layer';
+import { useNewest } from './useNewest';
 
 /** Many people press twice, and the second press would put the question away: so soon, it is asked again. */
 const TWICE = 500;
+
+/** What asks about the unsaved text of the screen that shows. */
+const asking = new Set<(leave: () => void) => void>();
+/** For what drops a text without leaving its screen, as another tab does: asks first where there is one. */
+export function leaveText(leave: () => void) {
+  const [ask = (go: () => void) => go()] = asking;
+  ask(leave);
+}
 
 /**
  * Asks before the user leaves a screen whose text would be lost, by its header, the phone's back key or the browser's; a
@@ -18,15 +27,22 @@ export function useUnsaved(isUnsaved: boolean, question = '填写的内容还没
   const { name } = useRoute();
   const isShowing = useIsFocused();
   const asked = useRef<{ at: number; takeBack: () => void }>(undefined);
+  const ask = useNewest((leave: () => void) => {
+    const answers = [cancel(undefined, '继续填写'), destroy('离开', leave)];
+    asked.current = { at: Date.now(), takeBack: showAlertDialog('提示', question, answers) };
+  });
   usePreventRemove(isUnsaved, ({ data: { action } }) => {
     const leave = () => navigation.dispatch(action);
     if (isByApp()) return leave();
-    const at = Date.now();
     // Going back closes a dialog or sheet first.
-    if (isCovered() && at - (asked.current?.at ?? 0) > TWICE) return;
-    const answers = [cancel(undefined, '继续填写'), destroy('离开', leave)];
-    asked.current = { at, takeBack: showAlertDialog('提示', question, answers) };
+    if (isCovered() && Date.now() - (asked.current?.at ?? 0) > TWICE) return;
+    ask(leave);
   });
+  useEffect(() => {
+    if (!isUnsaved || !isShowing) return;
+    asking.add(ask);
+    return () => void asking.delete(ask);
+  }, [isUnsaved, isShowing, ask]);
   useEffect(() => (isUnsaved ? holdWindow() : undefined), [isUnsaved]);
   useEffect(() => (isUnsaved && isShowing ? holdScreen(`/${name}`, goBack) : undefined), [isUnsaved, isShowing, name]);
   // No question stays behind, above another screen.

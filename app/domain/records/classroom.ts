@@ -202,7 +202,7 @@ export type CheckInStatus = Read<typeof CheckInStatus>;
 const ofRush = {
   group_id: text,
   course_id: text,
-  /** 2 ended */
+  /** 2 put away, 3 over but still to be rated */
   status: number,
   created_at: time,
 };

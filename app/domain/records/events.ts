@@ -52,6 +52,7 @@ export const EventCode = {
   rushBegun: 40005,
   rushClosed: 40006,
   rushTaken: 40007,
+  checkInOpened: 40008,
   checkInClosed: 40009,
   folderSwitched: 40010,
   questionShown: 40011,

@@ -16,6 +16,7 @@ import { put, select } from '#/session/session';
 import { tellPage } from '#/session/webPage';
 import { noteEnd, showPlayed } from '../course/classroom';
 import { endActivities } from '../course/endOfClass';
+import { goOn, putPickAway } from '../course/goOn';
 import { changeCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
 
@@ -59,12 +60,12 @@ const noRushScore = () => ImActions.setIMRushAnswerScoreContent({});
 const noRushTask = () => ImActions.setIMRushTaskContent({});
 const noScore = () => ImActions.setIMTeacherScoreContent({});
 
-/** Where hands are raised, the stars are those for a hand. */
-const forgetPickScore = () => !atRaisedHands() && put(noScore());
 /** Shows the stars for somebody who was picked, unless it is another student's turn by now. */
 function showPickScore(content: EventContent) {
   if (content.pick_type === BY_NUMBER) {
-    if (isInClass()) put(ImActions.setIMRandomNumScoreContent(content));
+    if (!isInClass()) return;
+    goOn();
+    put(ImActions.setIMRandomNumScoreContent(content));
     return;
   }
   if (!atStudentsClass()) return;
@@ -140,21 +141,22 @@ export const classroomEvents = () =>
   eventFlow({
     [EventCode.classBegun]: begun,
     [EventCode.classEnded]: ended,
-    [EventCode.coursewarePlayed]: on([byOthers, inClass], play),
+    [EventCode.coursewarePlayed]: on([byOthers, isInClass], (content, event) => {
+      goOn();
+      if (inClass()) play(content, event);
+    }),
 
     // Who has opened something else from the class sees it on coming back: nobody can ask whom the teacher has picked.
     [EventCode.personPicked]: on([isStudent, isInClass], ({ selectPerson, choice_type, pick_type }, { group }) => {
       if (!selectPerson) return;
+      goOn();
       put(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }));
-      forgetPickScore();
     }),
-    [EventCode.pickClosed]: on([isInClass], () => {
-      putAll(ImActions.setIMPickPerson({}), ImActions.setIMRandomNumScoreContent({}));
-      forgetPickScore();
-    }),
+    [EventCode.pickClosed]: on([isInClass], putPickAway),
 
     [EventCode.rushBegun]: on([isStudent, atStudentsClass], (content) => {
       if (isToldAgain(content.rush_id)) return;
+      goOn();
       putAll(noRushTask(), noRushScore(), ImActions.setIMRushAnswers([]), ImActions.setIMRushContent(content));
     }),
     [EventCode.rushClosed]: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
@@ -169,6 +171,7 @@ export const classroomEvents = () =>
     }),
     [EventCode.rushTaskBegun]: on([isStudent, atStudentsClass], (content) => {
       if (isToldAgain(content.rush_activity_id)) return;
+      goOn();
       putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent(content));
     }),
     [EventCode.rushTaskClosed]: on([atStudentsClass], () => putAll(noRushTask(), noRushScore())),
@@ -179,9 +182,11 @@ export const classroomEvents = () =>
     [EventCode.rushTaskRestarted]: on([isStudent, atStudentsClass], ({ rush_activity_id }) => {
       const { rushTaskContent } = select(({ im }) => im);
       if (!rush_activity_id || rush_activity_id === rushTaskContent.rush_activity_id) return;
+      goOn();
       putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent({ is_restart: true, rush_activity_id }));
     }),
 
+    [EventCode.checkInOpened]: on([], goOn),
     [EventCode.checkInClosed]: on([], () => {
       if (atStudentsClass()) put(ImActions.setIMRegisterContent({}));
       void checkInClosed();
@@ -206,9 +211,10 @@ export const classroomEvents = () =>
       else if (atStudentsClass()) put(ImActions.setIMRushAnswerScoreContent(content));
     }),
 
-    [EventCode.handsOpened]: on([atRaisedHands], (content) =>
-      put(ImActions.setIMRaiseHand({ ...content, is_start: false })),
-    ),
+    [EventCode.handsOpened]: on([], (content) => {
+      goOn();
+      if (atRaisedHands()) put(ImActions.setIMRaiseHand({ ...content, is_start: false }));
+    }),
     [EventCode.handsClosed]: on([atRaisedHands], () =>
       putAll(
         ImActions.setIMRaiseHand({ is_start: true }),

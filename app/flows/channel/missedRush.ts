@@ -1,11 +1,14 @@
-import { ImActions } from '#/actions';
-import { secondsLeft, unfinished } from '#/domain/classroomRush';
+import { HomeActions, ImActions } from '#/actions';
+import { playingCourseware } from '#/domain/classroom';
+import { isPutAway, running, secondsLeft } from '#/domain/classroomRush';
+import { isEmpty } from '#/domain/json';
 import { latestFirst } from '#/domain/order';
 import { EventCode, type EventContent, type RushAnswer, type RushTaskActivity } from '#/domain/records';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
+import { goOn, isNews } from '../course/goOn';
 
 /** A rush, and the event by which those who were there have heard of it. */
 type Begun = { id: string; start?: string; left?: number; msgCode: number; content: EventContent };
@@ -32,11 +35,25 @@ function forTasks(task: RushTaskActivity): Begun {
   };
 }
 
+type InClass = { group_id: string; course_id: string };
+
+/** No answer tells whom the teacher has picked, but whoever was picked before something else began is done. */
+async function forgetPicked(place: InClass, rushes: { course_id?: string; created_at?: string }[]) {
+  const { pickPerson, randomNumScoreContent } = select(({ im }) => im);
+  if (isEmpty(pickPerson) && isEmpty(randomNumScoreContent)) return;
+  const checkIns = await quietly(() => HomeApi.registerSigning(place));
+  const begun = [...rushes, ...(checkIns?.success ? checkIns.data : [])];
+  const starts = begun.filter(({ course_id }) => course_id === place.course_id).map(({ created_at }) => created_at);
+  if (starts.some(isNews)) goOn();
+}
+
+const played = () => playingCourseware(select(({ home }) => home.liveClass))?.node_id;
+
 /**
  * Students hear of a rush only while they look at the class. Who comes late, or back from elsewhere, is told now what they
  * have missed, by the same events.
  */
-export async function findRush(place: { group_id: string; course_id: string }): Promise<Answer> {
+export async function findRush(place: InClass, seen = played()): Promise<Answer> {
   const { group_id, course_id } = place;
   const tell = (msgCode: number, content: EventContent = {}) =>
     put(
@@ -53,25 +70,28 @@ export async function findRush(place: { group_id: string; course_id: string }): 
   if (!answers?.success) return answers;
   if (!tasks?.success) return tasks;
   // What was told meanwhile is newer.
-  if (heard() !== before) return findRush(place);
+  if (heard() !== before) return findRush(place, seen);
 
-  const answer = unfinished(answers.data, course_id);
-  const task = unfinished(tasks.data, course_id);
+  const answer = running(answers.data, course_id);
+  const task = running(tasks.data, course_id);
   const { rushContent, rushTaskContent } = select(({ im }) => im);
   const { rush_id: shown } = rushContent;
   const { rush_activity_id: shownTask } = rushTaskContent;
-  // The results of one that was stopped stay, until the teacher closes it.
-  if (shown && shown !== answer?.id)
-    tell(answers.data.some(({ id }) => id === shown) ? EventCode.rushStopped : EventCode.rushClosed);
-  if (shownTask && shownTask !== task?.id)
-    tell(tasks.data.some(({ id }) => id === shownTask) ? EventCode.rushTaskStopped : EventCode.rushTaskClosed);
+  const hasEnded = shown && shown !== answer?.id;
+  const hasTaskEnded = shownTask && shownTask !== task?.id;
+  // The results of one that was stopped stay until its teacher puts it away, or the class goes on.
+  if (hasEnded || hasTaskEnded) await quietly(() => ask(HomeActions.returnToClass({ group_id })));
+  const stays = (id: string, rushes: (RushAnswer | RushTaskActivity)[]) =>
+    played() === seen && rushes.some((rush) => rush.id === id && !isPutAway(rush));
+  if (hasEnded) tell(stays(shown, answers.data) ? EventCode.rushStopped : EventCode.rushClosed);
+  if (hasTaskEnded) tell(stays(shownTask, tasks.data) ? EventCode.rushTaskStopped : EventCode.rushTaskClosed);
   const [latest] = [answer ? forAnswer(answer) : [], task ? forTasks(task) : []]
     .flat()
     .filter(({ left }) => left !== undefined)
     .sort(latestFirst('start'));
-  // No answer tells of picks, but whoever begins a rush has put the last one away.
-  if (latest && latest.id !== heard()) tell(EventCode.pickClosed);
   if (latest) tell(latest.msgCode, latest.content);
+  const begunTasks = tasks.data.map(({ course_id, start_time }) => ({ course_id, created_at: start_time }));
+  void forgetPicked(place, [...answers.data, ...begunTasks]);
 
   const { rush_id } = select(({ im }) => im.rushContent);
   if (!rush_id) return answers;

@@ -16,6 +16,7 @@ import { userRoleSelector } from '#/state/selectors';
 import { latest, leading, loads } from '../flow';
 import { trees } from '../tree';
 import { endClass } from './endOfClass';
+import { goOn } from './goOn';
 import { changeCourse, openedCourse } from './openedCourse';
 
 /** Some people only watch a class; they take no part in it. */
@@ -167,11 +168,7 @@ const lifeOfClass = () => [
         const goesOn = playing?.node_id !== playingCourseware(known)?.node_id;
         // Those who stayed have seen what the teacher went on to, also where the class doesn't follow.
         showIn(open, goesOn ? playing : seenOnEntry(open));
-        // Whoever was picked is done by then; no answer tells of that.
-        if (goesOn) {
-          put(ImActions.setIMPickPerson({}));
-          put(ImActions.setIMRandomNumScoreContent({}));
-        }
+        if (goesOn) goOn();
       }
       put(ImActions.setIMSyncResContent({}));
       put(HomeActions.setLiveClass(inside(open)));

@@ -14,6 +14,7 @@ import { toast_info } from '#/feedback/toast';
 
 /** Something that the teacher wrote; the key tells it from others with the same text. */
 export type OwnItem = { key: string; value: string };
+export const isWritten = ({ value }: OwnItem) => value.trim() !== '';
 
 type InputAutoListProps = {
   items: OwnItem[];
@@ -36,7 +37,7 @@ export function InputAutoList({ items, max = 50, placeholder = '请输入任务�
     <View style={styles.list}>
       {items.map((item, index) => {
         const { key, value } = item;
-        const isBlank = value.trim() === '';
+        const isBlank = !isWritten(item);
         const title = `No.${index + 1}`;
         return (
           <View key={key} style={styles.row}>

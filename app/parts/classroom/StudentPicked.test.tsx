@@ -73,6 +73,24 @@ test('who is picked while they raise their hand reads so on coming back', async 
   expect(screen.queryByText('陈小明')).toBeNull();
 });
 
+test.each<[what: string, code: number, content: EventContent]>([
+  ['plays something else', EventCode.coursewarePlayed, { node_id: 'math-film', courseware_type: 9 }],
+  ['lets the class check in', EventCode.checkInOpened, {}],
+  ['lets hands be raised', EventCode.handsOpened, { raise_hand_id: 'raise-2' }],
+  ['begins a rush', EventCode.rushBegun, { rush_id: 'rush-2', duration: 600, count: 1 }],
+  ['ends the class', EventCode.classEnded, {}],
+])('what the teacher has left goes once the teacher %s', async (_, code, content) => {
+  const { screen } = await enter();
+  hear(EventCode.rushBegun, { rush_id: 'rush-1', duration: 600, count: 1, theme_content: '有极值吗？' });
+  hear(EventCode.rushStopped, {});
+  await screen.findByText('有极值吗？');
+  hear(EventCode.personPicked, { selectPerson: { id: '1005', nickname: '林小红' }, choice_type: 1, pick_type: 2 });
+  await screen.findByText('林小红');
+  expect(screen.queryByText('有极值吗？')).toBeNull();
+  hear(code, content as object);
+  await until(() => !screen.queryByText('林小红'));
+});
+
 test.each([
   [
     'something else plays',
@@ -81,6 +99,8 @@ test.each([
     { played_courseware: [{ node_id: 'math-film', courseware_type: 9, courseware_status: 1 }] },
   ],
   ['a rush runs', 'rushes', 'rush-1', { status: 1, duration: 0 }],
+  ['a rush has come and gone', 'rushes', 'rush-1', { created_at: new Date(Date.now() + 3_600_000).toISOString() }],
+  ['a check-in runs', 'registers', 'register-1', { created_at: new Date(Date.now() + 3_600_000).toISOString() }],
 ])('a pick is over for who comes back when %s', async (_, kind, id, fields) => {
   const { screen } = await enter();
   hear(EventCode.personPicked, { selectPerson: { id: '1005', nickname: '林小红' }, choice_type: 1, pick_type: 2 });

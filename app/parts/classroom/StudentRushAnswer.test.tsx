@@ -86,9 +86,9 @@ test('whoever was away sees a rush as those do who stayed: stopped, then put awa
   };
   hear(EventCode.rushBegun, rush);
   await screen.findByText('参与抢答');
-  await missed(2);
-  await screen.findByText('时间已到，抢答活动自动结束');
   await missed(3);
+  await screen.findByText('时间已到，抢答活动自动结束');
+  await missed(2);
   await until(() => !screen.queryByText('有极值吗？'));
 });
 

@@ -36,6 +36,11 @@ export function StudentRushAnswer() {
   // The list may have been missed.
   const isTaken = isListed || isAccepted;
   const isOver = isTimeUp || rush.is_end || isFull(takers, count);
+  // Its teacher may have left it: then no event tells that it is over.
+  const isUntold = isOver && !rush.is_end;
+  useEffect(() => {
+    if (isUntold) put(ImActions.setIMRushContent({ ...rush, is_end: true }));
+  }, [isUntold, rush]);
   const take = async () => {
     const answer = await ask(HomeActions.studentRushAnswer({ group_id, course_id, rush_id }));
     if (!answer?.success) return;

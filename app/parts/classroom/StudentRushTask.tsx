@@ -57,6 +57,11 @@ export function StudentRushTask() {
   const { course_id = '', user_theme_number } = is_restart ? { ...first } : task;
   const deadline = is_restart ? deadlineOf(first?.activity_time, first?.start_time) : ownDeadline;
   const isOver = isTimeUp || Boolean(task.is_end) || (deadline !== undefined && deadline <= Date.now());
+  // Its teacher may have left it: then no event tells that it is over.
+  const isUntold = isOver && !task.is_end;
+  useEffect(() => {
+    if (isUntold) put(ImActions.setIMRushTaskContent({ ...task, is_end: true }));
+  }, [isUntold, task]);
   const own = themes.filter((theme) => isOwnTheme(theme, me));
   const isAllTaken = data !== undefined && themes.every(isThemeFull);
 

@@ -36,6 +36,8 @@ export function RunningActivities() {
   const { id: course_id, group_id } = useSelector(({ home }: RootState) => home.liveClass);
   useAnswer(findRush, course_id && group_id ? { group_id, course_id } : undefined, { fresh: true });
   const isShowing = useIsFocused();
+  // Behind the message that the class is over, nothing goes on.
+  if (!course_id) return null;
   return Object.entries(activities).map(([record, { idOf, Panel, waits }]) => {
     const id = (isShowing || !waits) && idOf(im);
     return id && <Panel key={`${record} ${id}`} />;

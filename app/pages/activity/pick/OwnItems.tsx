@@ -1,12 +1,12 @@
 import { useLayoutEffect, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { ClassButton, DarkCard, EmptyListView, Row, useSubmit } from '#/components';
+import { ClassButton, DarkCard, EmptyListView, Row, useSubmit, useUnsaved } from '#/components';
 import { randomNumberForData } from '#/domain/classroomPeople';
 import type { LiveClass } from '#/domain/records';
 import { needAnswer, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { InputAutoList, type OwnItem } from '#/parts/classroom/InputAutoList';
+import { InputAutoList, isWritten, type OwnItem } from '#/parts/classroom/InputAutoList';
 
 /** `index` says where it stood when the lots were drawn. */
 type Ordered = OwnItem & { no: number; index: string };
@@ -22,6 +22,7 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
   const [called, setCalled] = useState<string>();
   const { busy, submit } = useSubmit();
   const isRunning = order !== undefined;
+  useUnsaved(items.some(isWritten));
   useLayoutEffect(() => setRunning(isRunning), [isRunning, setRunning]);
 
   const start = () => {

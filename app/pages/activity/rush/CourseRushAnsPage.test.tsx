@@ -64,6 +64,18 @@ test('a rush goes on where it was left, ends when its places are gone, and is ra
   expect(screen.queryByText('正在进行的抢答')).toBeNull();
 });
 
+test('a rush that was left before all were rated goes on with that, until it is put away', async () => {
+  await school.change('rushes', 'rush-1', { status: 3, takers: ['1004'] });
+  const { screen, press } = await open();
+  await press('正在进行的抢答');
+  await screen.findByText('陈小明');
+  await press('返回');
+  await screen.findByText('开始抢答');
+  await quiet();
+  expect(screen.queryByText('正在进行的抢答')).toBeNull();
+  expect([await sent('stopRushAnswer'), await sent('closeRushAnswer')]).toMatchObject([[], [{ rush_id: 'rush-1' }]]);
+});
+
 test('a rush that was left is found again once the school answers', async () => {
   await school.change('rushes', 'rush-1', { status: 1 });
   await school.fail('normal/opened/list', { status: 500 });
@@ -110,6 +122,9 @@ test('tasks are listed, started with their limits, and ended by the teacher', as
   await press(/^No.1/);
   await user.type(await screen.findByPlaceholderText('请输入任务内容'), '证明');
   await press('确定');
+  // No other tab takes the text away unasked.
+  await user.press(screen.getByRole('tab', { name: '抢答' }));
+  await press('继续填写');
   const more = (await screen.findAllByRole('button', { name: '增加' })).at(-1);
   if (!more) throw new Error('No steps');
   await user.press(more);

@@ -12,15 +12,16 @@ import {
   MainTitle,
   Popover,
   useAnswer,
+  useUnsaved,
   WordLine,
 } from '#/components';
-import { countOf, deadlineOf, isThemeFull, takersOf } from '#/domain/classroomRush';
+import { countOf, deadlineOf, isStopped, isThemeFull, takersOf } from '#/domain/classroomRush';
 import type { RushTaskActivity, RushTheme } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { HomeApi } from '#/net/api';
 import { useClassNames } from '#/parts/classroom/ClassNames';
 import { ClassSelectBar } from '#/parts/classroom/ClassSelectBar';
-import { InputAutoList, type OwnItem } from '#/parts/classroom/InputAutoList';
+import { InputAutoList, isWritten, type OwnItem } from '#/parts/classroom/InputAutoList';
 import { RushTime } from '#/parts/classroom/Rush';
 import { NumberControl } from './NumberControl';
 import { RatedTakers } from './RatedTakers';
@@ -58,6 +59,7 @@ export function RushTaskTab(props: RushTabProps) {
   const { group_id, id: course_id } = props.liveClass;
 
   const askToResume = (rush: RushTaskActivity) => {
+    if (isStopped(rush)) return resume(rush);
     const callStudents = () => HomeApi.restartRushTheme({ group_id, course_id, rush_activity_id: rush.id });
     showAlertDialog('提示：', '抢任务可能还没被结束，是否唤起学生弹窗', [
       cancel(() => resume(rush)),
@@ -81,6 +83,7 @@ function Start({ busy, onStart, onResume, onRetry }: StartProps) {
   const [limits, setLimits] = useState<Limits>({ activity_time: 0, theme_selected_number: 1, user_theme_number: 1 });
   const [items, setItems] = useState<OwnItem[]>([{ key: '1', value: '' }]);
   const { activity_time, theme_selected_number, user_theme_number } = limits;
+  useUnsaved(items.some(isWritten));
   const set = (changed: Partial<Limits>) => setLimits({ ...limits, ...changed });
   const setThemes = (changed: OwnItem[]) => {
     setItems(changed);

@@ -9,6 +9,7 @@ import {
   FailedLine,
   FormGrid,
   LineSeparator,
+  leaveText,
   Title,
 } from '#/components';
 
@@ -28,7 +29,7 @@ export const Settings = ({ link, onRetry, start, children }: SettingsProps) => (
       {children}
     </ScrollView>
     {link && (
-      <CustomPressable style={styles.link} onPress={link.onPress}>
+      <CustomPressable style={styles.link} onPress={() => leaveText(link.onPress)}>
         <Title title={link.text} style={styles.linkText} />
       </CustomPressable>
     )}

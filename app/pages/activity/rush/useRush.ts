@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { ImActions } from '#/actions';
 import { useAnswer, useNewest, useSubmit } from '#/components';
-import { unfinished } from '#/domain/classroomRush';
+import { isStopped, unfinished } from '#/domain/classroomRush';
 import type { LiveClass } from '#/domain/records';
 import type { Answer } from '#/net/answer';
 import { put } from '#/session/session';
@@ -29,7 +29,7 @@ export function useRush<Kind extends Rush, Settings>(
   { liveClass, onRun }: RushTabProps,
 ) {
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
-  const known = useAnswer(kind.list, { group_id: place.group_id });
+  const known = useAnswer(kind.list, { group_id: place.group_id }, { fresh: true });
   const [run, setRun] = useState<{ rush: Kind & InClass; deadline?: number; stage: 'running' | 'stopping' | 'over' }>();
   /** Until the list has come anew, it still holds this one. */
   const [closed, setClosed] = useState<string>();
@@ -41,7 +41,8 @@ export function useRush<Kind extends Rush, Settings>(
 
   const enter = (rush: Kind, isNew: boolean) => {
     isStopping.current = false;
-    setRun({ rush: { ...place, ...rush }, deadline: kind.deadline(rush, isNew), stage: 'running' });
+    const stage = isStopped(rush) ? 'over' : 'running';
+    setRun({ rush: { ...place, ...rush }, deadline: kind.deadline(rush, isNew), stage });
   };
   // Before the school is asked: on a slow line students are faster than its answer.
   const forgetTakers = () => put(ImActions.setIMRushAnswers([]));
@@ -58,7 +59,7 @@ export function useRush<Kind extends Rush, Settings>(
   return {
     run,
     busy,
-    /** one that was left while it ran */
+    /** one that was left while it ran, or before all were rated */
     left: unfinished(known.data?.filter(({ id }) => id !== closed) ?? [], place.course_id),
     /** asks again whether there is one, where that could not be loaded */
     findLeft: known.failed ? known.retry : undefined,
