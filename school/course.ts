@@ -11,6 +11,12 @@ export const courseAt = ({ courses }: School, site: string) =>
   courses.find(({ site_id }) => site_id === site) ?? refuse(50005, 'site is not exist');
 export const memberOf = ({ members }: School, group_id: string, user_id: string) =>
   members.find((member) => member.group_id === group_id && member.user_id === user_id);
+/** Somebody is no longer in a course, nor in its groups. */
+export function takeOut(school: School, left: { group_id: string; user_id: string }) {
+  const stays = ({ group_id, user_id }: typeof left) => group_id !== left.group_id || user_id !== left.user_id;
+  school.members = school.members.filter(stays);
+  school.subgroupMembers = school.subgroupMembers.filter(stays);
+}
 export const classOf = ({ classes }: School, group_id: string, class_id = '') =>
   classes.find((known) => known.group_id === group_id && known.class_id === class_id);
 export const pageOf = <T>(all: T[], page: number, size: number) => all.slice((page - 1) * size, page * size);

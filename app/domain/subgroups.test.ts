@@ -1,4 +1,4 @@
-import type { SubgroupSchema } from './records';
+import type { Subgroup, SubgroupSchema } from './records';
 import { getSubgroupRealName, nextSubgroup, reasonAgainstGroup } from './subgroups';
 
 test.each([
@@ -8,15 +8,15 @@ test.each([
 ])('the sub-group %s is called %s', (stored, name) => expect(getSubgroupRealName(stored)).toBe(name));
 
 test.each([
-  [0, '第01组'],
-  [8, '第09组'],
-  [9, '第10组'],
-])('after %d groups comes %s', (count, group_name) =>
-  expect(nextSubgroup({ id: 'assigned', group_id: 'math' } as SubgroupSchema, count, '1001')).toMatchObject({
-    group_name,
-    group_number: count + 1,
-  }),
-);
+  [[], '第01组'],
+  [[1, 2, 3, 4, 5, 6, 7, 8], '第09组'],
+  [[1, 2, 3, 4, 5, 6, 7, 8, 9], '第10组'],
+  [[1, 3, 4], '第05组'],
+])('after the groups %j comes %s', (numbers, group_name) => {
+  const groups = numbers.map((group_number) => ({ group_number }) as Subgroup);
+  const next = nextSubgroup({ id: 'assigned', group_id: 'math' } as SubgroupSchema, groups, '1001');
+  expect(next).toMatchObject({ group_name, group_number: Number(group_name.slice(1, 3)) });
+});
 
 test.each([
   [2, 3, undefined],

@@ -57,11 +57,11 @@ export function reasonAgainstGroup(count: number, students: number) {
   return undefined;
 }
 
-/** The next group of a scheme that has `count` of them, as it is made by hand. */
-export const nextSubgroup = ({ id, group_id }: SubgroupSchema, count: number, creator_id: string) => ({
-  group_name: `第${String(count + 1).padStart(2, '0')}组`,
-  group_id,
-  creator_id,
-  group_number: count + 1,
-  subgroup_schemas_id: id,
-});
+/** The next group of a scheme, as it is made by hand. Where groups were deleted, the number after the last may be taken. */
+export function nextSubgroup({ id, group_id }: SubgroupSchema, groups: Subgroup[], creator_id: string) {
+  const taken = groups.map(({ group_number }) => group_number);
+  let group_number = groups.length + 1;
+  while (taken.includes(group_number)) group_number++;
+  const group_name = `第${String(group_number).padStart(2, '0')}组`;
+  return { group_name, group_id, creator_id, group_number, subgroup_schemas_id: id };
+}

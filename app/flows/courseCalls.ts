@@ -107,5 +107,8 @@ export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>, kn
   madeOnce(
     HomeApi.addSubgroup({ ...subgroup, member_counts: 5000 }),
     () => HomeApi.querySubgroupGroup({ subgroup_schemas_id: subgroup.subgroup_schemas_id }),
-    ({ id, group_name }) => group_name === subgroup.group_name && !known.some((group) => group.id === id),
+    ({ id, group_name, creator_id }) =>
+      group_name === subgroup.group_name &&
+      creator_id === subgroup.creator_id &&
+      !known.some((group) => group.id === id),
   );

@@ -4,7 +4,7 @@ import { realSchools, type SchoolPlace } from '#/domain/school';
 import { needAnswer, toast_success, told } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { type Answer, withData } from '#/net/answer';
-import { QMApi } from '#/net/api';
+import { AuthApi, QMApi } from '#/net/api';
 import { type LocalFile, postFile } from '#/net/upload';
 import { currentScreen } from '#/session/navigation';
 
@@ -87,6 +87,16 @@ export async function updateUserSchoolInfo(place: SchoolPlace, departmentCode: s
   return answer;
 }
 
+/** Whether the user could never sign in again without this school: it may be all that knows them by a name. */
+export async function isLastWayIn({ id, userId = '' }: SchoolPlace): Promise<Answer<boolean>> {
+  const [account, places] = await Promise.all([AuthApi.logInfo(), queryUserSchoolInfo({ userId })]);
+  if (!account?.success) return account;
+  if (!places?.success) return places;
+  const { mobile, email } = account.data.info;
+  const numbers = places.data.filter((place) => place.id !== id).map(({ loginName }) => loginName);
+  return { success: true, data: ![mobile, email, ...numbers].some((name) => name?.trim()) };
+}
+
 /** Takes the user out of a school, and closes the screen that shows their place there. */
 export async function deleteUserSchool({ id = '', schoolId, schoolName }: SchoolPlace) {
   const screen = currentScreen();
@@ -107,7 +117,7 @@ export const getEmailValidCode = (fields: { passWord: string }) =>
   tellOutcome(QMApi.changeEmailValidate(fields), '获取验证码成功');
 
 export const setCourseCollect = (siteId: string, collected: boolean) =>
-  tellOutcome(QMApi.groupCollect({ siteId, status: collected }));
+  tellOutcome(QMApi.groupCollect({ siteId, status: collected }), collected ? '收藏成功!' : '取消收藏成功!');
 
 /* Feedback */
 

@@ -1,3 +1,4 @@
+import { Platform } from 'react-native';
 import { AuthActions } from '#/actions';
 import { justNowTimePassWeek, nowAs } from '#/domain/dates';
 import { storage } from '#/platform/storage';
@@ -43,10 +44,10 @@ export async function resumeLogin() {
   return true;
 }
 
-/** A password that has been changed may not fill the next form. */
+/** A password that has been changed may not fill the next form, nor may one that others could read there. */
 export async function forgetPassword() {
   const form = await keptLogin.read();
-  if (form) await keptLogin.write({ ...form, password: '' }).catch(keptLogin.remove);
+  if (form?.password) await keptLogin.write({ ...form, password: '' }).catch(keptLogin.remove);
 }
 
 /** Nor may a phone number or address that is no longer the user's. */
@@ -64,8 +65,8 @@ export function renewUser() {
   void keptUser.write({ id }).then(() => put(AuthActions.getUserInfo()));
 }
 
-export const clearStorage = () =>
-  storage.remove(
+export async function clearStorage() {
+  await storage.remove(
     'access_token',
     'refresh_token',
     'refresh_token_state',
@@ -78,3 +79,6 @@ export const clearStorage = () =>
     'select_space',
     'need_select_space',
   );
+  // A phone is its owner's; at a browser somebody else may sit next.
+  if (Platform.OS === 'web') await forgetPassword();
+}

@@ -31,11 +31,12 @@ export type SubgroupMember = {
 };
 
 type Place = Pick<Subgroup, 'id' | 'group_id' | 'subgroup_schemas_id' | 'creator_id'>;
+export const numbered = (group_number: number) => `第${String(group_number).padStart(2, '0')}组`;
 /** A group as the school names it when it makes several. */
 export const newSubgroup = (place: Place, group_number: number): Subgroup => ({
   ...place,
   group_number,
-  group_name: `第${String(group_number).padStart(2, '0')}组`,
+  group_name: numbered(group_number),
   member_counts: 5000,
 });
 export const membership = ({ id, group_id, subgroup_schemas_id }: Subgroup, user_id: string): SubgroupMember => ({

@@ -20,6 +20,10 @@ const needCode = (school: School, phone: string, code: string) =>
   isCode(school, phone, code) || refuse(5100031, '验证码不正确或已失效');
 
 const byPhone = (school: School, phone: string) => school.accounts.find((account) => account.phone === phone);
+const ONLY_WAY = '手机号是唯一的登录方式，不能移除';
+const signsInWithoutPhone = ({ school, me }: Caller) =>
+  Boolean(me.email) || school.places.some(({ userId, loginName }) => userId === me.id && loginName);
+
 /** Other people's numbers can't be bound, but for those who belong to no school: they give theirs up. */
 const holder = ({ school, me }: Caller, phone: string) => {
   const other = byPhone(school, phone);
@@ -95,7 +99,7 @@ export const accountService = service(paths.qmApi, 'qm', {
   'GET user/checkChangeMobile': on({ phone: text }, (call) => {
     const phone = decrypt(call.school, '1', call.fields.phone);
     if (phone === call.me.phone) {
-      return call.me.loginName ? { status: true, msg: '' } : { status: false, msg: '手机号是唯一的登录方式，不能移除' };
+      return signsInWithoutPhone(call) ? { status: true, msg: '' } : { status: false, msg: ONLY_WAY };
     }
     const other = holder(call, phone);
     if (!other) return { status: true, msg: '' };

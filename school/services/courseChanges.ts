@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import { classOf, courseOf, memberOf, recordOf, timeFlag } from '../course';
+import { classOf, courseOf, memberOf, recordOf, takeOut, timeFlag } from '../course';
 import { EVENT } from '../eventCodes';
 import { tell, unanswered } from '../events';
 import { paths } from '../prefixes';
 import { newOutlines, newSettings } from '../records/courseNews';
 import { type Course, daysFromNow, newCourse } from '../records/courses';
 import { needTeacher, ROLE, roleIn } from '../rights';
+import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
 import { anyText, type Fields, number, oneOf, optional, readFields, record, text } from '../shapes';
 import { enter } from './applications';
@@ -58,6 +59,16 @@ function openTo({ school, me }: Caller, group_id: string) {
   if (timeFlag(course) === 3) refuse(3003115, 'course is over');
   if (course.public_type === '3' && !me.departments.length) refuse(3003216, '该课程仅面向本校师生，请先加入学校。');
   return course;
+}
+
+/** With a course goes all that belongs to it. What people were told of it stays with them. */
+function dropCourse(school: School, course: Course) {
+  const { events: _, ...lists } = school;
+  const stays = (entry: { group_id?: string; siteId?: string }) =>
+    entry !== course && entry.group_id !== course.id && entry.siteId !== course.site_id;
+  for (const [name, list] of Object.entries(lists)) {
+    if (Array.isArray(list)) Object.assign(school, { [name]: (list as object[]).filter(stays) });
+  }
 }
 
 /** Leaves an application with the course's teachers. */
@@ -138,8 +149,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     if (course.origin_type !== '2') refuse(3003226, 'opened by the academic office');
     if (course.lock === 2) refuse(50002, 'group is lock');
     tell(call, course.id, EVENT.courseDeleted);
-    school.courses = school.courses.filter((kept) => kept !== course);
-    school.members = school.members.filter(({ group_id }) => group_id !== course.id);
+    dropCourse(school, course);
     return [{ id: course.id, name: course.name }];
   }),
   'POST group/quitGroup': on({ group_id: text }, (call) => {
@@ -147,7 +157,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     const mine = memberOf(school, fields.group_id, me.authorId) ?? refuse(50007, 'not in the group');
     if (mine.role === ROLE.creator) refuse(50008, 'creators stay');
     tell(call, fields.group_id, EVENT.memberLeft, { id: me.authorId });
-    school.members = school.members.filter((member) => member !== mine);
+    takeOut(school, mine);
   }),
 
   'POST group/joinGroup': on(joining, (call) => {

@@ -21,8 +21,10 @@ const notRoot = (node: DocumentNode) => (node.parent_id === ROOT ? refuse(30423,
 /** The folders around a node, nearest first. */
 export const around = (nodes: DocumentNode[], { parent_id }: DocumentNode): DocumentNode[] =>
   nodes.filter(({ id }) => id === parent_id).flatMap((folder) => [folder, ...around(nodes, folder)]);
-export const isInBin = (nodes: DocumentNode[], node: DocumentNode) =>
-  [node, ...around(nodes, node)].some(({ in_trash }) => in_trash);
+/** What was put into the bin: the node itself, or a folder around it. */
+const binned = (nodes: DocumentNode[], node: DocumentNode) =>
+  [node, ...around(nodes, node)].find(({ in_trash }) => in_trash);
+export const isInBin = (nodes: DocumentNode[], node: DocumentNode) => Boolean(binned(nodes, node));
 
 /** A folder of the caller's that takes something up. */
 function openFolder(caller: Caller, node_id: string) {
@@ -36,8 +38,11 @@ function openFolder(caller: Caller, node_id: string) {
 export function shown(nodes: DocumentNode[], node: DocumentNode) {
   const { in_trash, mimetype, ...known } = node;
   const media_id = STREAMED.includes(node.type) ? node.quote_id : undefined;
-  const state = in_trash ? 'in_trash' : isInBin(nodes, node) ? 'parent_in_trash' : 'normal';
-  return { ...known, state, property: { mimetype, media_id } };
+  const gone = binned(nodes, node);
+  const state = in_trash ? 'in_trash' : gone ? 'parent_in_trash' : 'normal';
+  // In the bin it is the time at which it came there.
+  const { updated_at } = gone ?? node;
+  return { ...known, updated_at, state, property: { mimetype, media_id } };
 }
 export const changed = ({ school }: Caller, node: DocumentNode, fields: Partial<DocumentNode>) =>
   shown(school.documents, Object.assign(node, fields, { updated_at: daysFromNow(0) }));

@@ -19,7 +19,9 @@ const isFor = ({ school, me }: Caller, { share_type, creator }: DocumentNode) =>
 const shareOf = (call: Caller, node: DocumentNode) => {
   const { documents } = call.school;
   const shares = isInBin(documents, node) ? [] : [node, ...around(documents, node)];
-  return shares.find((one) => one.is_shared && isFor(call, one));
+  const found = shares.filter((one) => one.is_shared && isFor(call, one));
+  // One that is over doesn't close what another still opens.
+  return found.find((one) => daysLeft(one) !== -1) ?? found[0];
 };
 
 /** Days until a share ends: none for ever, -1 once it is over. */
@@ -74,14 +76,17 @@ export const sharedDocumentService = service(paths.baseApi_inner, 'ov', {
       return changed(call, mine(call, node_id), share);
     },
   ),
-  // What became of the share, the app tells by the document's own fields.
+  // What became of a share that is over, the app tells by the document's own fields. Its content stays away.
   'GET ta_node/queryNodeAnyway': on(
     { node_id: text, from_type: optional(oneOf(1)), from_user_id: optional(text) },
     (call) => {
       const { documents } = call.school;
       const node = documents.find(({ id }) => id === call.fields.node_id) ?? refuse(30425, 'node is not exist');
-      const isOpen = [node, ...around(documents, node)].some((one) => one.shared_at && isFor(call, one));
-      return isOpen || node.creator === call.me.authorId ? shown(documents, node) : refuse(50001, 'no permission');
+      const share = shareOf(call, node);
+      const isOpen = node.creator === call.me.authorId || (share && daysLeft(share) !== -1);
+      if (isOpen) return shown(documents, node);
+      if (!node.shared_at || !isFor(call, node)) return refuse(50001, 'no permission');
+      return { ...shown(documents, node), resource: undefined };
     },
   ),
   'GET ta_node/shared': on({ node_id: text, user_id: text }, (call) => {

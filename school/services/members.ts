@@ -1,4 +1,4 @@
-import { classOf, courseOf, memberOf, nameIn, pageOf } from '../course';
+import { classOf, courseOf, memberOf, nameIn, pageOf, takeOut } from '../course';
 import { EVENT } from '../eventCodes';
 import { tell } from '../events';
 import { paths } from '../prefixes';
@@ -114,7 +114,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     if (fields.member_id === me.authorId) refuse(50001, 'no permission');
     // It is told under two codes: apps follow one in the course, the other among the messages.
     for (const code of [EVENT.memberRemoved, EVENT.removedFromCourse]) tellOf(call, code, member);
-    school.members = school.members.filter((kept) => kept !== member);
+    takeOut(school, member);
   }),
   'POST group/member/changecreator': on({ group_id: text, target_user_id: text }, (call) => {
     const { school, me, fields } = call;

@@ -5,7 +5,7 @@ import { tell } from '../events';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import type { Place } from '../records/resources';
-import { membership, newSubgroup, type Subgroup, type SubgroupSchema } from '../records/subgroups';
+import { membership, newSubgroup, numbered, type Subgroup, type SubgroupSchema } from '../records/subgroups';
 import type { Task } from '../records/tasks';
 import { needReader, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
@@ -74,11 +74,13 @@ export const peopleIn = (school: School, id: string) =>
     ...school.members.filter(({ class_id }) => class_id === id),
   ].map(({ user_id }) => user_id);
 
-/** Those who have to do a task; for one group alone, or all of them. */
+/** Those who have to do a task; for one group alone, or all of them. Only students of the course do. */
 export function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: Task, target?: string) {
-  if (assign_to_type === 3) return studentsOf(school, group_id).map(({ user_id }) => user_id);
+  const students = studentsOf(school, group_id).map(({ user_id }) => user_id);
+  if (assign_to_type === 3) return students;
   const ids = target ? [target] : assign_to_ids;
-  return assign_to_type === 1 ? ids : ids.flatMap((id) => peopleIn(school, id));
+  const chosen = assign_to_type === 1 ? ids : ids.flatMap((id) => peopleIn(school, id));
+  return chosen.filter((id) => students.includes(id));
 }
 
 /** A scheme as one person sees it. */
@@ -119,6 +121,20 @@ function tellOfPeople(caller: Caller, code: number, subgroup: Subgroup, people: 
   for (const id of people) {
     tellOfSubgroup(caller, code, subgroup, { id, nickname: nameIn(caller.school, subgroup.group_id, id) });
   }
+}
+
+/** Somebody else may have made a group meanwhile, with the same number: then the next free one holds. */
+function freePlace(
+  { subgroups }: School,
+  wanted: Pick<Subgroup, 'subgroup_schemas_id' | 'group_name' | 'group_number'>,
+) {
+  const { subgroup_schemas_id, group_name, group_number } = wanted;
+  const taken = subgroups
+    .filter((group) => group.subgroup_schemas_id === subgroup_schemas_id)
+    .map((group) => group.group_number);
+  let free = group_number;
+  while (taken.includes(free)) free++;
+  return { group_name: group_name === numbered(group_number) ? numbered(free) : group_name, group_number: free };
 }
 
 /** Deals students out to groups, one after another. */
@@ -202,7 +218,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     },
     (call) => {
       openSchema(call, call.fields.subgroup_schemas_id, chosenBy(call));
-      const group = { id: randomUUID(), ...call.fields };
+      const group = { id: randomUUID(), ...call.fields, ...freePlace(call.school, call.fields) };
       call.school.subgroups.push(group);
       return groupFor(call, group);
     },

@@ -72,7 +72,8 @@ export const isMine =
 
 /** How far everybody is with a task: one entry for each person or group that has it, or one for all. */
 function progress(school: School, task: Task, subgroup_id?: string) {
-  const targets = task.assign_to_type === 3 ? [task.group_id] : task.assign_to_ids;
+  const chosen = task.assign_to_type === 1 ? peopleFor(school, task) : task.assign_to_ids;
+  const targets = task.assign_to_type === 3 ? [task.group_id] : chosen;
   return targets
     .filter((id) => !subgroup_id || id === subgroup_id)
     .map((assign_to_id) => {

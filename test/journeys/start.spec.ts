@@ -24,9 +24,11 @@ test('somebody with several roles chooses a space first, and signs out again', a
 
   await page.getByRole('tab', { name: '我的' }).click();
   await page.getByRole('button', { name: '退出Orvia' }).click();
-  await expect(page.getByPlaceholder('请输入密码')).toBeVisible();
+  await expect(page.getByPlaceholder('请输入手机号/邮箱')).toHaveValue('13800000003');
+  // Somebody else may sit here next.
+  await expect(page.getByPlaceholder('请输入密码')).toHaveValue('');
   await page.reload();
-  await expect(page.getByPlaceholder('请输入密码')).toBeVisible();
+  await expect(page.getByPlaceholder('请输入密码')).toHaveValue('');
 });
 
 test('a whole screen of requests survives an expired sign-in', async ({ signedIn, school }) => {

@@ -49,7 +49,8 @@ export function Header({
             label="返回"
             size={sizes.MiddleIcon}
             color={type.color}
-            hitSlop={20}
+            // Not below the header: the first tab or row stands there.
+            hitSlop={{ top: 14, bottom: 14, left: 20, right: 20 }}
             onPress={() => onBackPress()}
           />
         )}

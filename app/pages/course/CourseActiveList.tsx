@@ -65,7 +65,7 @@ function Entry({ createdAt, body, userInfo }: CourseNotice & { userInfo: Partial
     <View style={styles.entry}>
       <Avatar avatar={id && getCourseAvatarUrl(id)} cache="default" style={styles.avatar} />
       <View style={styles.sentence}>
-        <Popover text={sentence}>
+        <Popover text={sentence} hitSlop={{ top: 11, bottom: 11 }}>
           <Title title={sentence} numberOfLines={1} />
         </Popover>
       </View>

@@ -117,4 +117,8 @@ test('a school that takes only its own people explains it', async () => {
   expect(screen.queryByText('申请设置')).toBeNull();
   await user.press(screen.getByText('确认'));
   screen.getByText('高等数学');
+  await apply('100001', '高等数学');
+  await user.press(screen.getByText('确定'));
+  await user.press(await screen.findByText('申请加入学校'));
+  await until(() => getRouter().name === 'userApplySchool');
 });

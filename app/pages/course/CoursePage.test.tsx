@@ -1,4 +1,5 @@
 import { fireEvent } from '@testing-library/react-native';
+import { setCourseCollect } from '#/flows/userCalls';
 import { HomeApi } from '#/net/api';
 import { getRouter, pop } from '#/session/navigation';
 import { select } from '#/session/session';
@@ -120,6 +121,21 @@ test('who comes back to the end of a list sees what has changed there', async ()
   await until(async () => (await school.requests('group/myCollect')).length === 2);
   await fireEvent(screen.getByText('Python程序设计'), 'endReached');
   await until(({ home }) => home.courseCollectList.length === 2);
+});
+
+test.each([
+  ['has become private', { public_type: '1' }, 'press'],
+  ["is the user's own by now", {}, 'longPress'],
+] as const)('a collected course that %s can be let go of in the list', async (_, change, touch) => {
+  const { screen, user, choose } = await openCourses('13800000001');
+  const { site_id = '' } = select(({ home }) => home.courseTeachList.find(({ id }) => id === 'math')) ?? {};
+  await setCourseCollect(site_id, true);
+  await school.change('courses', 'math', change);
+  await choose('收藏的课');
+  await user[touch](await screen.findByText('高等数学'));
+  await user.press(await screen.findByText('取消收藏'));
+  await toast('取消收藏成功!');
+  await until(() => !screen.queryByText('高等数学'));
 });
 
 test('private courses do not open; whoever opened a course can delete it', async () => {

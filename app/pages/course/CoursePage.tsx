@@ -16,7 +16,7 @@ import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { SectionBar, StateBar } from './CourseBars';
 import { CourseEmptyView } from './CourseEmptyView';
-import { checkPublic } from './courseMenu';
+import { checkPublic, isPrivate, showCollectedMenu } from './courseMenu';
 import { FilteredCourses } from './FilteredCourses';
 
 type Asked = { pageNum: number; pageSize: number; time_flag: number };
@@ -100,8 +100,11 @@ export default function CoursePage() {
           { text: '创建课程', run: createCourse },
           { text: '加入课程', run: joinCourse },
         ]);
+  const collected = section.key === Section.collect;
+  const showMenuOf = (course: Course) => showCollectedMenu(course, () => void visitCourse(course), pager.refresh);
   const enterCourse = (course: Course) => {
-    if (checkPublic(course)) void visitCourse(course);
+    if (collected && isPrivate(course)) showMenuOf(course);
+    else if (checkPublic(course)) void visitCourse(course);
   };
 
   return (
@@ -138,7 +141,15 @@ export default function CoursePage() {
           pager={{ ...pager, refresh, next: undefined }}
         />
       )}
-      {!mine && <CourseListView key={view} rows={courses} enterCourse={enterCourse} pager={pager} />}
+      {!mine && (
+        <CourseListView
+          key={view}
+          rows={courses}
+          enterCourse={enterCourse}
+          onLongPress={collected ? showMenuOf : undefined}
+          pager={pager}
+        />
+      )}
     </PageContainer>
   );
 }

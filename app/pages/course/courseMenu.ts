@@ -5,11 +5,14 @@ import type { Course } from '#/domain/records';
 import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
-import { carryOut, toast_fail } from '#/feedback/toast';
+import { carryOut, toast_fail, whileBusy } from '#/feedback/toast';
+import { setCourseCollect } from '#/flows/userCalls';
 import { showCourse } from '#/parts/course/showCourse';
 
+const CLOSED = '该课程未公开，无法访问';
 /** Private courses open from no list. */
-export const checkPublic = ({ public_type }: Course) => ensure(public_type !== PRIVATE, '该课程未公开，无法访问');
+export const isPrivate = ({ public_type }: Course) => public_type === PRIVATE;
+export const checkPublic = (course: Course) => ensure(!isPrivate(course), CLOSED);
 
 export function enterCourse(course: Course) {
   if (checkPublic(course)) showCourse(course);
@@ -27,6 +30,19 @@ function quitCourse(course: Course) {
   };
   const question = deletes ? `删除课程后不可恢复，确定要删除课程《${name}》吗？` : `是否退出课程《${name}》`;
   confirmRemoval('提示', question, leave, '确认');
+}
+
+/** For those who can't do it in the course: it is closed by now, or has become their own. */
+export function showCollectedMenu(course: Course, open: () => void, onLeft: () => void) {
+  const letGo = async () => {
+    const answer = await setCourseCollect(course.site_id ?? '', false);
+    if (answer?.success) onLeft();
+  };
+  const items = [
+    { text: '查看课程', when: !isPrivate(course), run: open },
+    { text: '取消收藏', run: () => void whileBusy(letGo) },
+  ];
+  showMenu(items, isPrivate(course) ? CLOSED : '');
 }
 
 export const showCourseMenu = (course: Course) =>

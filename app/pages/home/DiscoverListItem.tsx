@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
-import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomPressable, Desc, MainTitle } from '#/components';
+import { colors, sizes } from '#/assets/theme';
+import { CustomPressable, Desc, MainTitle } from '#/components';
 import { getMainTeacherInfo, MOOC } from '#/domain/courses';
 import type { DiscoverCourse } from '#/domain/discover';
 import { t } from '#/i18n/t';
+import { CourseCounts } from '#/parts/course/CourseCounts';
 import { CourseCover } from '#/parts/course/CourseCover';
 
 const text =
@@ -27,13 +28,10 @@ export function DiscoverListItem({ item, onPress }: DiscoverListItemProps) {
         <Desc text={t(`${text}.text1`, { name: departmentName?.trim() || '--' })} numberOfLines={1} />
         <Desc text={getMainTeacherInfo(item.teachers).trim()} numberOfLines={1} />
         <View style={styles.counts}>
-          {visitNum != null && <Desc text={t(`${text}.text2`, { count: visitNum })} numberOfLines={1} />}
-          {courseMemberNum != null && (
-            <View style={styles.members}>
-              <AppIcon.morentouxiang color={colors.PLACEHOLDER} />
-              <Desc text={courseMemberNum} />
-            </View>
-          )}
+          <CourseCounts
+            visits={visitNum == null ? '' : t(`${text}.text2`, { count: visitNum })}
+            members={String(courseMemberNum ?? '')}
+          />
         </View>
       </View>
     </CustomPressable>
@@ -44,6 +42,5 @@ const styles = StyleSheet.create({
   card: { flexDirection: 'row', gap: 10, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
   cover: { width: 140, minHeight: 90 },
   about: { flex: 1, gap: 2 },
-  counts: { ...baseStyles.row_hsb_vc, marginTop: 'auto' },
-  members: { ...baseStyles.row_vc, gap: 3 },
+  counts: { marginTop: 'auto' },
 });

@@ -94,6 +94,10 @@ test('there is one decision at a time, also from one screen to the next', async 
   await school.delay('site/mergeSiteVerify', 300);
   await press(/^课程合并申请/);
   await press('同意');
+  // The user's own course would be gone: that is asked first.
+  await screen.findByText(/《数据结构》.*您的课程将会被删除\s+提示/);
+  expect(await school.requests('site/mergeSiteVerify')).toEqual([]);
+  await press('同意');
   await press('返回');
   await press('拒绝', 1);
   await toast('已同意该申请');

@@ -66,8 +66,8 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
           {isOfCourse ? (
             <CustomPressable
               role="link"
-              // What lies below belongs to the message.
-              hitSlop={{ top: 10 }}
+              // Most of what lies below belongs to the message.
+              hitSlop={{ top: 10, bottom: 8 }}
               style={styles.heading}
               onPress={() => void whileBusy(() => enterGroup(item))}
             >

@@ -6,10 +6,17 @@ import { BUTTON_TYPE, Button } from '#/components';
 import { AGREE, REFUSE } from '#/domain/applications';
 import { EventCode, type MessageItem } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
+import { confirmRemoval } from '#/feedback/dialog';
 import { t } from '#/i18n/t';
 import { AssignClassModal, type AssignClassModalRef } from '#/parts/course/AssignClassModal';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
+
+const texts = 'message:sub_page.msgContent.renderList.MessageList.renderItem';
+
+/** The user's own course is deleted with it, which a row has no room to say. */
+const confirmMerge = ({ title = '', content = '', remind = '' }: MessageItem, run: () => void) =>
+  confirmRemoval(title, `${content}\n\n${remind}`, run, t(`${texts}.btn1`));
 
 type Answer = { verify: number; message_id: string; msg_status: number | null };
 /** What somebody who accepts an invitation will be in the course. */
@@ -59,6 +66,7 @@ export function Verdict({ item, msg_status, onDecided = () => {}, ...look }: Ver
   };
   const agree = async () => {
     const { msgCode, group_id = '', be_join_role } = item;
+    if (msgCode === EventCode.mergeRequest) return void confirmMerge(item, () => void decide(AGREE));
     if (msgCode !== EventCode.invitation || be_join_role !== STUDENT) return decide(AGREE);
     const title = t('message:sub_page.msgContent.onAcceptPress.assign_modal.title');
     setSent(AGREE);
@@ -66,7 +74,6 @@ export function Verdict({ item, msg_status, onDecided = () => {}, ...look }: Ver
     setSent(undefined);
   };
 
-  const texts = 'message:sub_page.msgContent.renderList.MessageList.renderItem';
   const common = { ...look, disabled: sent !== undefined };
   return (
     <>

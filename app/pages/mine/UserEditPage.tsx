@@ -12,14 +12,18 @@ import {
   PageContainer,
   Rows,
   SettingItem,
+  StateTag,
   Title,
+  together,
   useAnswer,
 } from '#/components';
+import { EventCode } from '#/domain/records';
 import type { SchoolPlace } from '#/domain/school';
 import { toast_info } from '#/feedback/toast';
 import { prepareFieldKeys } from '#/flows/fieldKeys';
 import { queryUserSchoolInfo } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
+import { QMApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
@@ -60,6 +64,13 @@ function Account() {
   const { isSet } = useReadingPassword();
   // Somebody who waits here sees it when a school lets them in.
   const schools = useAnswer(queryUserSchoolInfo, userId ? { userId, places } : undefined, { fresh: true });
+  const applications = useAnswer(QMApi.queryUserApplyIngSchool, userId ? { userId } : undefined, {
+    fresh: true,
+    hears: [EventCode.schoolAnswered],
+  });
+  const joined = new Set(schools.data?.map(({ schoolId }) => schoolId));
+  const pending = applications.data?.filter(({ schoolId }) => !joined.has(schoolId)) ?? [];
+  const { failed, retry } = together(schools, applications);
   useEffect(prepareFieldKeys, []);
 
   const hasPhone = mobile.trim() !== '';
@@ -124,7 +135,16 @@ function Account() {
             onPress={() => openSchool(school)}
           />
         ))}
-        {schools.failed && <FailedLine onRetry={schools.retry} />}
+        {pending.map(({ schoolId, schoolName }) => (
+          <SettingItem
+            key={schoolId}
+            title={schoolName}
+            isBold={false}
+            arrow={false}
+            extra={<StateTag text="待审核" color={colors.ORANGE} />}
+          />
+        ))}
+        {failed && <FailedLine onRetry={retry} />}
       </Rows>
       <Rows>
         <SettingItem

@@ -18,9 +18,10 @@ import {
   useSubmit,
 } from '#/components';
 import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
-import { deleteUserSchool, updateUserSchoolInfo } from '#/flows/userCalls';
+import { deleteUserSchool, isLastWayIn, tellOutcome, updateUserSchoolInfo } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
+import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
 
@@ -28,6 +29,8 @@ function Mark({ icon }: { icon: IconName }) {
   const Icon = AppIcon[icon];
   return <Icon size={sizes.BigIcon} color={colors.YELLOW} />;
 }
+
+const LOCKED_OUT = '你没有绑定手机号和邮箱，退出后将无法再登录这个账号。请先在“账号设置”的“手机号码”中绑定手机号。';
 
 /** What the user is at one of their schools. */
 export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Routes, 'userEditSchool'>) {
@@ -50,12 +53,16 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
     const answer = await deleteUserSchool(school);
     if (answer?.success) renewUser();
   };
-  const askToLeave = () =>
+  const askToLeave = async () => {
+    const screen = currentScreen();
+    const answer = await tellOutcome(isLastWayIn(school));
+    if (!answer?.success || !screen.isOnTop()) return;
     showAlertDialog(
       t('mine:sub_page.user_edit.sub_page.school_update.handle_leave_school.modal.title', { schoolName }),
-      '',
+      answer.data ? LOCKED_OUT : '',
       [cancel(undefined, '否'), destroy('是', () => leaving.submit(leave))],
     );
+  };
 
   return (
     <PageContainer>
@@ -86,7 +93,7 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
         busy={leaving.busy}
         disabled={changing.busy}
         style={styles.leave}
-        onPress={askToLeave}
+        onPress={() => leaving.submit(askToLeave)}
       />
     </PageContainer>
   );

@@ -88,6 +88,19 @@ describe('schools', () => {
     await until(() => openScreens() === 'root,userEdit' && !screen.queryByText(/示范大学/));
   });
 
+  test.each([
+    ['only a number of the school', {}, true],
+    ['an address, too,', { email: 'li@demo.edu' }, false],
+  ])('somebody with %s hears before leaving whether that is for good', async (_, account, isForGood) => {
+    const { screen, user, press } = await openAs('13800000002');
+    await school.change('accounts', '1002', { phone: '', ...account });
+    push('userEdit');
+    await user.press(await screen.findByText('示范大学 · 数学与统计学院'));
+    await press('退出学校');
+    await screen.findByText('是否确认退出示范大学？');
+    expect(Boolean(screen.queryByText(/将无法再登录.*手机号码/))).toBe(isForGood);
+  });
+
   test('an application names a section of the chosen school, and waits for its answer', async () => {
     const { screen, press, fill, choose } = await openAs('13800000001');
     push('userApplySchool');
@@ -118,6 +131,8 @@ describe('schools', () => {
       domainCode: '',
     });
 
+    push('userEdit');
+    await screen.findByText('待审核');
     push('userApplySchool');
     await choose('学校名称', '海滨师范学院附属远程与继续教育学院（东校区）');
     await fill('请输入申请说明，最多500字', '再次申请');

@@ -98,17 +98,14 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
   const move = (subgroup_groups_id: string) =>
     change(() => HomeApi.moveSubgroupMember({ group_id, subgroup_schemas_id, subgroup_groups_id, user_ids: chosen }));
   const groups = entries.filter(({ id }) => id !== UNGROUPED.id);
-  const create = () => {
-    // The next group takes its number from those that show.
-    if (roster.failed) return roster.retry();
+  const create = () =>
     changing.submit(async () => {
-      const subgroup = await newSubgroup(schema, groups.length);
+      const subgroup = await newSubgroup(schema);
       if (!subgroup) return;
       const answer = await addSubgroup(subgroup, groups);
       if (answer?.success) toast_success('添加小组成功');
       roster.refresh();
     });
-  };
   const creation = { text: '+新增小组', busy: changing.busy || roster.busy, onPress: create };
 
   return (

@@ -99,7 +99,7 @@ function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
   const isOperator = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const adding = useSubmit();
   const add = async () => {
-    const subgroup = await newSubgroup(schema, subgroups.length);
+    const subgroup = await newSubgroup(schema);
     if (subgroup) await ask(HomeActions.addSubgroup(subgroup));
   };
   return (

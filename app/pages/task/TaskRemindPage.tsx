@@ -84,7 +84,7 @@ export default function TaskRemindPage() {
         <View style={styles.heading}>
           <MainTitle
             title={t(`${texts}.renderFilter.title`, { count: shown(toRead + toStudy) })}
-            style={targetDate && styles.blue}
+            style={[styles.title, targetDate && styles.blue]}
             onPress={() => setTargetDate(undefined)}
           />
           {marks && (
@@ -135,7 +135,9 @@ const styles = StyleSheet.create({
   counts: { ...baseStyles.row_hsa_vc, paddingVertical: 12 },
   count: { fontSize: 20, lineHeight: 26, fontWeight: 'bold', color: colors.ORANGE },
   filter: { marginBottom: 0 },
-  heading: { ...baseStyles.row_vc, gap: 8, paddingTop: 12, paddingHorizontal: 12 },
+  heading: { ...baseStyles.row_vc, gap: 8, paddingHorizontal: 12 },
+  // It can be pressed.
+  title: { lineHeight: sizes.Touch },
   blue: { color: colors.BLUE },
   sections: { paddingHorizontal: 12, paddingVertical: 4 },
   section: { fontSize: sizes.TitleFont, color: colors.BLACK },

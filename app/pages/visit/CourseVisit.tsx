@@ -22,7 +22,7 @@ import type { Course, ResourceNode, Role } from '#/domain/records';
 import { VISITOR } from '#/domain/roles';
 import { topOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { toast_fail, toast_success, whileBusy } from '#/feedback/toast';
+import { toast_fail, whileBusy } from '#/feedback/toast';
 import { setCourseCollect } from '#/flows/userCalls';
 import type { Answer } from '#/net/answer';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
@@ -102,9 +102,7 @@ function CollectButton({ course }: { course: Course }) {
   const { submit } = useSubmit();
   const change = async () => {
     const answer = await setCourseCollect(site_id, !isCollected);
-    if (!answer?.success) return;
-    toast_success(isCollected ? '取消收藏成功!' : '收藏成功!');
-    setCollected(!isCollected);
+    if (answer?.success) setCollected(!isCollected);
   };
   return (
     <IconButton

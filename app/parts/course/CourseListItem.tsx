@@ -11,6 +11,7 @@ import {
 } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { VISITOR } from '#/domain/roles';
+import { CourseCounts } from './CourseCounts';
 import { CourseCover, coverText } from './CourseCover';
 
 type CourseListItemProps = {
@@ -34,19 +35,10 @@ export const CourseListItem = memo(function CourseListItem({ item, onPress, onLo
         <View style={styles.about}>
           {department_name?.trim() && <Desc text={`学院：${department_name}`} numberOfLines={1} />}
           <Desc text={getMainTeacherInfo(item.teachers)} numberOfLines={1} />
-          <View style={styles.counts}>
-            <Desc
-              text={visit_number == null ? '' : `访问量：${visit_number}次`}
-              numberOfLines={1}
-              style={[styles.count, styles.visits]}
-            />
-            {member_count != null && (
-              <View style={styles.members}>
-                <AppIcon.morentouxiang color={colors.PLACEHOLDER} />
-                <Desc text={`${member_count}人`} style={styles.count} />
-              </View>
-            )}
-          </View>
+          <CourseCounts
+            visits={visit_number == null ? '' : `访问量：${visit_number}次`}
+            members={member_count == null ? '' : `${member_count}人`}
+          />
         </View>
       </View>
     </CustomPressable>
@@ -87,9 +79,5 @@ const styles = StyleSheet.create({
   cover: { width: 160, height: HEIGHT },
   running: { ...baseStyles.row_vc, gap: 2, paddingHorizontal: 5, paddingVertical: 1, backgroundColor: colors.YELLOW },
   runningText: { fontSize: 10, lineHeight: 14, color: colors.WHITE },
-  about: { ...baseStyles.column_vsb, flex: 1, height: HEIGHT },
-  counts: { ...baseStyles.row_vc, gap: 4 },
-  count: { fontSize: 12 },
-  visits: { flex: 1 },
-  members: { ...baseStyles.row_vc, gap: 3, marginLeft: 'auto' },
+  about: { ...baseStyles.column_vsb, flex: 1, minHeight: HEIGHT },
 });

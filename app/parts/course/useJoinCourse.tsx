@@ -1,20 +1,27 @@
 import { useRef } from 'react';
 import { HomeActions } from '#/actions';
 import type { Course, Role } from '#/domain/records';
-import { cancel, showAlertDialog } from '#/feedback/dialog';
+import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { t } from '#/i18n/t';
 import type { Answer } from '#/net/answer';
-import { currentScreen } from '#/session/navigation';
+import { currentScreen, push } from '#/session/navigation';
 import { ask } from '#/session/session';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from './ApplyJoinClassModal';
 import { enterOwnCourse } from './showCourse';
 
 /** A refusal whose reason the user has to read in peace: the request says nothing of it. */
 const EXPLAINED = 3003216;
-/** Tells that reason, if it is the one; gives whether it was. */
+/** Tells that reason, if it is the one, and leads to the school, which has to let the user in first; gives whether it was. */
 export function explainRefusal(answer: Answer, onEnd = () => {}) {
   const isExplained = answer?.success === false && answer.code === EXPLAINED;
-  if (isExplained) showAlertDialog('提示', answer.message, [{ text: '确认', onPress: onEnd }], false, onEnd);
-  return isExplained;
+  if (!isExplained) return false;
+  const title = t('mine:sub_page.user_edit.handle_enter_join_school.title');
+  const apply = () => {
+    onEnd();
+    push('userApplySchool', { title });
+  };
+  showAlertDialog('提示', answer.message, [cancel(onEnd, '确认'), proceed(title, apply)], false, onEnd);
+  return true;
 }
 
 const ALREADY_MEMBER = 50003;

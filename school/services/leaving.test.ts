@@ -1,0 +1,76 @@
+import { openSchool, type School } from '../school';
+import { courseChangeService } from './courseChanges';
+import { documentService } from './documents';
+import { sharedDocumentService } from './documentsShared';
+import { memberService } from './members';
+import { reviewService } from './reviews';
+import { subgroupService } from './subgroups';
+import { taskReportService } from './tasks';
+
+const [TEACHER, ASSISTANT, MING, HONG, REVIEWER] = ['1001', '1002', '1004', '1005', '1007'] as const;
+const services = [
+  courseChangeService,
+  documentService,
+  memberService,
+  reviewService,
+  sharedDocumentService,
+  subgroupService,
+  taskReportService,
+];
+
+/** Asks the school as somebody; a refusal gives its words. */
+function ask(school: School, who: string, path: string, fields: object = {}) {
+  const me = school.accounts.find(({ authorId }) => authorId === who);
+  const row = services.map(({ rows }) => rows[path]).find(Boolean);
+  try {
+    return row?.answer({ school, me, fields, origin: '', header: () => undefined } as never);
+  } catch (error) {
+    return (error as Error).message;
+  }
+}
+const ids = (answer: unknown, field: string) => (answer as Record<string, unknown>[]).map((entry) => entry[field]);
+
+test('a course that was deleted is missed by none of the lists that go through all courses', () => {
+  const school = openSchool();
+  for (const course of school.courses) Object.assign(course, { origin_type: '2', lock: 1, creator: TEACHER });
+  const before = ids(ask(school, MING, 'GET group/task/un_finish'), 'group_id');
+  expect(before).toContain('math');
+  ask(school, TEACHER, 'POST group/delGroup', { group_id: 'math' });
+  expect(ids(ask(school, MING, 'GET group/task/un_finish'), 'group_id')).toEqual(before.filter((id) => id !== 'math'));
+  expect(ids(ask(school, TEACHER, 'GET group/task/un_check'), 'group_id')).not.toContain('math');
+  const assessed = ask(school, REVIEWER, 'POST courseAssessActivityManage/assessSpace/pageSite', { pageSize: 9 });
+  expect(ids((assessed as { records: unknown }).records, 'siteId')).not.toContain('site-math');
+});
+
+test('who was removed from a course has none of its tasks, and is in none of its groups', () => {
+  const school = openSchool();
+  ask(school, TEACHER, 'POST group/delMember', { group_id: 'math', member_id: MING });
+  expect(ids(ask(school, MING, 'GET group/task/un_finish'), 'group_id')).not.toContain('math');
+  const place = { group_id: 'math', subgroup_groups_id: 'assigned-1' };
+  expect(ask(school, TEACHER, 'GET subgroup/member/queryMembers', place)).toEqual([]);
+});
+
+test('two who add a group to the same list get two numbers', () => {
+  const school = openSchool();
+  const place = { group_id: 'math', subgroup_schemas_id: 'free', member_counts: 5000 };
+  const wanted = { ...place, group_name: '第02组', group_number: 2 };
+  const made = [MING, HONG].map((who) => ask(school, who, 'POST subgroup/addSubgroup', { ...wanted, creator_id: who }));
+  expect(ids(made, 'group_name')).toEqual(['第02组', '第03组']);
+});
+
+test('with a share ends the way to what lies in it, and to what was written', () => {
+  const school = openSchool();
+  const read = (node_id: string) => ask(school, TEACHER, 'GET ta_node/queryNodeAnyway', { node_id });
+  expect(read('doc-chapter')).toMatchObject({ id: 'doc-chapter', resource: expect.anything() });
+  for (const node_id of ['doc-reading', 'doc-list']) ask(school, ASSISTANT, 'DELETE ta_node/share', { node_id });
+  expect(read('doc-chapter')).toBe('no permission');
+  expect(read('doc-list')).toMatchObject({ is_shared: false, resource: undefined });
+});
+
+test('what lies in a deleted folder was deleted with it', () => {
+  const school = openSchool();
+  ask(school, TEACHER, 'DELETE ta_node/nodes', { node_id: 'doc-lessons' });
+  const nodes = ask(school, TEACHER, 'GET ta_node/nodes') as { id: string; updated_at: string }[];
+  const timeOf = (wanted: string) => nodes.find(({ id }) => id === wanted)?.updated_at;
+  expect(timeOf('doc-exam')).toBe(timeOf('doc-lessons'));
+});
