@@ -8,7 +8,9 @@ export function catchPushed() {
   const dispatch = ({ payload }: { payload: Pushed }) => {
     pushed = payload;
   };
-  const nowhere = () => undefined;
-  setTopLevelNavigator({ isReady: () => true, getCurrentRoute: nowhere, getRootState: nowhere, dispatch } as never);
+  // The user stays where they are.
+  const getRootState = () => ({ index: 0, routes: [{ key: 'here', name: 'here' }] });
+  const getCurrentRoute = () => undefined;
+  setTopLevelNavigator({ isReady: () => true, getCurrentRoute, getRootState, dispatch } as never);
   return (): Record<string, unknown> => ({ route: pushed.name, ...pushed.params });
 }

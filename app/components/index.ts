@@ -68,6 +68,7 @@ export { type Pager, usePager } from './hooks/usePager';
 export { usePages } from './hooks/usePages';
 export { useRefresh } from './hooks/useRefresh';
 export { useReturn } from './hooks/useReturn';
+export { useStanding } from './hooks/useStanding';
 export { useSubmit } from './hooks/useSubmit';
 export { leaveText, useUnsaved } from './hooks/useUnsaved';
 export { AnswerView } from './lists/AnswerView';

@@ -4,8 +4,8 @@ import { newName } from './validate';
 export const CLASS_NAME = { subject: '班级名称', max: 255 };
 
 /** What is wrong with the name of a teaching class; `others` are the names that are taken. */
-export const classNameProblem = (name: string, others: TeachingClass[]) =>
-  newName(name, CLASS_NAME) ??
+export const classNameProblem = (name: string, others: TeachingClass[], before?: string) =>
+  newName(name, CLASS_NAME, before) ??
   (others.some(({ class_name }) => class_name === name) ? '课程内班级名称有重复，请重新编辑班级名称' : undefined);
 
 /** Names from elsewhere may have several lines. */

@@ -56,6 +56,22 @@ test.each([
   ['130 0000000', false],
 ])('%s as a phone number: %s', (text, expected) => expect(verifyNameIsMobile(text)).toBe(expected));
 
+test.each([
+  [' 100004 ', '100004'],
+  ['\u3000１００００４', '100004'],
+  ['ｓ００２＠school', 's002@school'],
+])('the code "%s" is sent as %s', (typed, sent) => expect(validate.asCode(typed)).toBe(sent));
+
+test.each([
+  ['作业/测练一', '作业/测练', undefined],
+  ['作业/测练：极限', '作业/测练', undefined],
+  ['作业/测练?', '作业/测练', expect.stringContaining('不能包含')],
+  ['作业/测练', '练习', expect.stringContaining('不能包含')],
+  ['作业/测练', undefined, expect.stringContaining('不能包含')],
+])('the name "%s" in place of "%s": %s', (name, before, problem) =>
+  expect(validate.newName(name, { subject: '资源名称', max: 255 }, before)).toEqual(problem),
+);
+
 test('a file name may hold dots and dashes, but none of the special characters', () => {
   expect(verifyNameIsSpecial('week-1_plan.docx')).toBe(false);
   expect([...'\\|/:*?"<>'].filter((character) => verifyNameIsSpecial(`a${character}b`))).toHaveLength(9);

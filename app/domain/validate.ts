@@ -56,6 +56,9 @@ export function newPassWord(value = ''): Problem {
     : '密码长度8-18，由3种及以上字符类型（大写字母/小写字母/数字/特殊字符）组成';
 }
 
+/** A code or number as servers know it: without the blanks that came along with it, and in narrow letters and digits. */
+export const asCode = (typed: string) => typed.normalize('NFKC').trim();
+
 /** True for a name that no file may have. */
 export const verifyNameIsSpecial = (value: string) => /[\\|/:*?"<>]/.test(value);
 
@@ -66,9 +69,11 @@ export type NameRule = {
   /** some toasts have a word between the subject and what is wrong */
   within?: string;
 };
-export function newName(value: string, { subject, max, within = '' }: NameRule): Problem {
+/** What stood in the name before may stay: the app itself calls question sets "作业/测练". */
+export function newName(value: string, { subject, max, within = '' }: NameRule, before = ''): Problem {
   if (value.length > max) return `${subject}不能超过${max}个字符`;
-  return verifyNameIsSpecial(value) ? `${subject}${within}不能包含\\ / : * ? " < > | 等特殊字符` : undefined;
+  const isNew = (character: string) => verifyNameIsSpecial(character) && !before.includes(character);
+  return [...value].some(isNew) ? `${subject}${within}不能包含\\ / : * ? " < > | 等特殊字符` : undefined;
 }
 
 export const verifyNameIsEmail = (value: string) =>

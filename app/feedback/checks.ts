@@ -21,7 +21,8 @@ export const checkCode = tell(validate.code);
 export const verifyPassWord = tell(validate.newPassWord);
 export const checkPeriod = tell(validate.period, toast_info);
 /** For forms and dialogs that ask for a name: `nameRules({ subject: '分组标题', max: 255 })`. */
-export const nameRules = (rule: validate.NameRule) => tell((name: string) => validate.newName(name, rule));
+export const nameRules = (rule: validate.NameRule) =>
+  tell((name: string, before?: string) => validate.newName(name, rule, before));
 
 /** For a rule that belongs to one form alone. */
 export function ensure(holds: boolean, problem: string, show = toast_fail) {

@@ -55,6 +55,20 @@ test.each<[string, number, () => void, string[], begin?: () => void]>([
   expect([during, shown()]).toEqual(seen);
 });
 
+test('work that goes on shows that it does, whatever has been told meanwhile and however long it takes', async () => {
+  const work = whileBusy(() => new Promise((done) => setTimeout(done, 20_000)), '忙');
+  toast_fail('网络', 1);
+  await jest.advanceTimersByTimeAsync(500);
+  expect(shown()).toBe('网络');
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(shown()).toBe('忙');
+  await jest.advanceTimersByTimeAsync(18_000);
+  expect(shown()).toBe('忙');
+  await jest.advanceTimersByTimeAsync(1000);
+  await work;
+  expect(shown()).toBe('');
+});
+
 test('a lost answer is told once, also while an older failure shows', async () => {
   toast_fail('账号或密码错误');
   await needAnswer(Promise.resolve(undefined));

@@ -39,20 +39,22 @@ const toast = () => select(({ home }) => home.remindSetting);
 
 /** An answer that comes sooner needs no sign that it is on its way. */
 const BLINK = 150;
+/** as long as an answer may take */
+const LONGEST = 10;
 /** For what somebody has asked for by a button that doesn't show it. What they are told meanwhile stays. */
 export async function whileBusy<T>(work: () => Promise<T>, text = '') {
   const before = toast();
   let mine: ToastRecord | undefined;
-  const timer = setTimeout(() => {
-    // The user knows already that something went wrong; what follows may be about that.
-    if (toast() !== before) return;
-    toast_loading(text);
+  const timer = setInterval(() => {
+    // What the user has been told since then stays for its time.
+    if (toast() !== before && toast().visible) return;
+    toast_loading(text, LONGEST);
     mine = toast();
   }, BLINK);
   try {
     return await work();
   } finally {
-    clearTimeout(timer);
+    clearInterval(timer);
     if (mine && mine === toast()) toast_cancel();
   }
 }

@@ -8,3 +8,9 @@ type Composing = {
 
 /** Calls back when an input method composes words in the field inside the view. React Native tells nothing of it. */
 export const onComposing = (_around: View | null, _handlers: Composing) => () => undefined;
+
+/** How composing stands, wherever on the page; "pressed" is a press that ends it, until its click. */
+export type Stage = 'none' | 'composing' | 'pressed';
+export const composingStage = (): Stage => 'none';
+/** Calls back once it is "none" again. */
+export const onComposed = (_onEnd: () => void) => (): void => undefined;

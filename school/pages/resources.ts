@@ -3,6 +3,7 @@ import { html } from 'hono/html';
 import type { Controlled } from '../control';
 import { paths } from '../prefixes';
 import { bearer } from '../school';
+import { DELETED } from '../trees';
 import { asking } from './asking';
 import { discussion } from './discussion';
 import { again, back, type Content, given, listOf, page, type Text } from './page';
@@ -63,7 +64,7 @@ const expired = html`<main hidden>${back}${again}<p>网络不畅，请刷新重�
 
 /** The chapters of the course, with what one learns from their resources; a document has only its name. */
 const mindMap: Content = ({ resources }, node) => {
-  const known = resources.filter(({ group_id, del }) => group_id === node.group_id && del !== 2);
+  const known = resources.filter(({ group_id, del }) => group_id === node.group_id && del !== DELETED);
   const inside = (folder: string) => known.filter(({ parent_id }) => parent_id === folder);
   const chapters = inside(`${node.group_id}-root`).filter(({ type }) => type === 1);
   if (!chapters.length) return listOf([node.name]);
@@ -108,7 +109,8 @@ export function resourcePages(app: Hono, state: Controlled) {
   for (const [path, [kind, known, content]] of Object.entries(all)) {
     app.get(path, async (context) => {
       const { resources, documents } = state.school;
-      const node = [...resources, ...documents].find((other) => other[known] === context.req.param('node'));
+      const kept = [...resources.filter(({ del }) => del !== DELETED), ...documents];
+      const node = kept.find((other) => other[known] === context.req.param('node'));
       if (!node) return context.html(await show(kind, html`<p>资源不存在</p>`));
       const about = { me: readerOf(state, context), answer: context.req.param('answer') };
       const body = html`${content(state.school, node, about)}<p id="reader"></p>`;

@@ -7,13 +7,20 @@ import type { School } from '../school';
 import { on, open, refuse, service } from '../service';
 import { number, text } from '../shapes';
 import { permit, permitText, storeAt } from '../store';
+import { DELETED } from '../trees';
 
 const MEGABYTE = 1024 * 1024;
 const LARGEST = 200;
 const LARGEST_VIDEO = 2000;
 
+/** A file goes with the last resource that held it. */
+function isErased({ resources, documents }: School, id: string) {
+  const holders = resources.filter(({ quote_id }) => quote_id === id);
+  const isKept = holders.some(({ del }) => del !== DELETED) || documents.some(({ quote_id }) => quote_id === id);
+  return holders.length > 0 && !isKept;
+}
 const fileOf = (school: School, id: string) =>
-  school.files.find((file) => file.id === id) ?? refuse(10400, 'no such file');
+  school.files.find((file) => file.id === id && !isErased(school, id)) ?? refuse(10400, 'no such file');
 /** Where a file is to be had; the name at its end is for those who tell kinds of file by it. */
 const addressOf = (origin: string, id: string) => `${storeAt(origin)}files/${encodeURIComponent(id)}`;
 

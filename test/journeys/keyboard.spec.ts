@@ -123,3 +123,34 @@ test('whoever leaves a form with unsent text is asked, however they go', async (
   await press(page, '返回', '离开');
   await expect(name).toHaveCount(0);
 });
+
+test('a search finds letters that are still being composed, and a tap meets the row that it was meant for', async ({
+  signedIn,
+}) => {
+  const page = await signedIn('13800000001');
+  await enterCourse(page);
+  await press(page, '第2页', '课程管理', '成员管理', '全部成员');
+  const search = page.getByPlaceholder('请输入：姓名/学号');
+  const opens = async (name: string) => {
+    await named(page, name).tap();
+    await expect(page.getByRole('heading', { name: '成员信息' })).toBeVisible();
+    await page.goBack();
+  };
+  await search.tap();
+  await compose(page, 's002');
+  await expect(named(page, '陈小明')).toBeHidden();
+  await opens('林小红');
+
+  await search.fill('');
+  await expect(named(page, '陈小明')).toBeVisible();
+  await search.tap();
+  const choose = await compose(page, 'chen');
+  await expect(named(page, '林小红')).toBeVisible();
+  await choose('陈');
+  await expect(named(page, '林小红')).toBeHidden();
+  await search.fill('');
+  await search.tap();
+  await compose(page, 'lin');
+  await opens('陈小明');
+  await expect(page.getByText('暂无数据')).toBeVisible();
+});

@@ -14,8 +14,8 @@ type Request<Data> = {
   name?: string;
   /** where a text that the rule rejects is cut; 0 leaves it whole */
   maxLength?: number;
-  /** tells the user itself what is wrong, and answers whether all is well */
-  rules?: (name: string) => boolean;
+  /** tells the user itself what is wrong, and answers whether all is well; `before` is the name that is changed */
+  rules?: (name: string, before?: string) => boolean;
   /** handed back with the new name */
   data?: Data;
 };
@@ -53,10 +53,11 @@ export function UpdateTitleModal<Data = unknown>({
 
   if (!request) return null;
   const { title, placeholder = '', maxLength = 0, rules, data } = request;
-  const edit = (text: string) => setName(maxLength > 0 && rules && !rules(text) ? cut(text, maxLength) : text);
+  const fits = (text: string) => !rules || rules(text, request.name);
+  const edit = (text: string) => setName(maxLength > 0 && !fits(text) ? cut(text, maxLength) : text);
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
-    if (rules && !rules(name)) return;
+    if (!fits(name)) return;
     submit(async () => {
       const answer = onChange(name, data as Data);
       // The user may have gone on to another name meanwhile.

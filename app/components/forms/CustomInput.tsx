@@ -26,6 +26,8 @@ export type CustomInputProps = Omit<TextInputProps, 'style'> &
     isDisabled?: boolean;
     color?: ColorValue;
     borderColor?: ColorValue;
+    /** reports letters from which an input method still composes words */
+    hearsLetters?: boolean;
     /** drawn inside the field, at its ends */
     InputLeftElement?: ReactNode;
     InputRightElement?: ReactNode;
@@ -59,13 +61,14 @@ export function CustomInput({
   InputRightElement,
   style,
   textStyle,
+  hearsLetters,
   onFocus,
   onBlur,
   ...rest
 }: CustomInputProps) {
   const [focused, setFocused] = useState(false);
   const name = useContext(FieldName);
-  const { around, field } = useComposing(rest);
+  const { around, field } = useComposing(rest, hearsLetters);
   return (
     <View
       ref={around}

@@ -5,9 +5,10 @@ import { useNewest } from '../hooks/useNewest';
 
 /**
  * The letters from which an input method still composes words are no text yet: the field shows them, and its owner hears
- * of the words once they are chosen. Else "xuexixiaozu" would be cut before it becomes 学习小组.
+ * of the words once they are chosen. Else "xuexixiaozu" would be cut before it becomes 学习小组. Only a search hears of the
+ * `letters`, too: many keyboards compose every word, and there these are all that somebody wants to find.
  */
-export function useComposing({ value, onChangeText }: Pick<TextInputProps, 'value' | 'onChangeText'>) {
+export function useComposing({ value, onChangeText }: Pick<TextInputProps, 'value' | 'onChangeText'>, letters = false) {
   const around = useRef<View>(null);
   const isComposing = useRef(false);
   const [composed, setComposed] = useState<string>();
@@ -27,7 +28,7 @@ export function useComposing({ value, onChangeText }: Pick<TextInputProps, 'valu
     field: {
       // A field that keeps its own text goes on doing so.
       value: value === undefined ? undefined : (composed ?? value),
-      onChangeText: (text: string) => (isComposing.current ? setComposed(text) : onChangeText?.(text)),
+      onChangeText: (text: string) => (isComposing.current && !letters ? setComposed(text) : onChangeText?.(text)),
     },
   };
 }

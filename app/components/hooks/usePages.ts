@@ -3,6 +3,7 @@ import { withPage } from '#/domain/pages';
 import type { Answer } from '#/net/answer';
 import { type Pager, usePager } from './usePager';
 import type { Concern } from './useReturn';
+import { useStanding } from './useStanding';
 
 type Page<Entry> = { records: Entry[]; total?: number };
 type Held<Entry> = { rows: Entry[]; total?: number /** by which the rows were looked for */; filter: string };
@@ -30,5 +31,6 @@ export function usePages<Entry>(
     { rows: held.rows.length, size, ...concern },
   );
   const isWhole = held.total !== undefined && held.rows.length >= held.total;
-  return { ...held, pager: isWhole ? { ...pager, next: undefined } : pager };
+  const shown = useStanding(held, held.filter, held.rows.length === 0);
+  return { ...shown, pager: isWhole ? { ...pager, next: undefined } : pager };
 }

@@ -9,6 +9,7 @@ import {
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { Pager } from '../hooks/usePager';
+import { useStanding } from '../hooks/useStanding';
 import { CustomFlatList } from './CustomFlatList';
 import { EmptyListView } from './EmptyView';
 import { FailedLine, FailedView } from './FailedView';
@@ -41,14 +42,15 @@ export function PagedList<Item>({
   color,
   inCard = false,
   narrowedBy = '',
-  data,
+  data: found,
   renderItem,
   contentContainerStyle,
   ...rest
 }: PagedListProps<Item>) {
   const { busy = false, refreshing, failed, refresh, next, retry } = pager;
+  const { data, search } = useStanding({ data: found, search: narrowedBy }, narrowedBy, !found?.length);
   const count = data?.length ?? 0;
-  const isFilled = useDeferredValue(narrowedBy) === narrowedBy;
+  const isFilled = useDeferredValue(search) === search;
   const list = useRef<FlatList<Item>>(null);
   useImperativeHandle(ref, () => list.current as FlatList<Item>, []);
   // What was found begins at the top.

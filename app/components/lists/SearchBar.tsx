@@ -15,7 +15,10 @@ type SearchBarProps = {
   textStyle?: StyleProp<TextStyle>;
 };
 
-/** Reports every edit at once, so that a list can follow what is typed. */
+/**
+ * Reports every edit at once, so that a list can follow what is typed. Blanks around it, as keyboards add behind a word, are
+ * nothing to look for.
+ */
 export function SearchBar({
   placeholder = '',
   defaultValue = '',
@@ -28,7 +31,7 @@ export function SearchBar({
   const [text, setText] = useState(defaultValue);
   const change = (next: string) => {
     setText(next);
-    onChange(next);
+    onChange(next.trim());
   };
   const clear = () => {
     change('');
@@ -39,6 +42,7 @@ export function SearchBar({
       ref={field}
       value={text}
       onChangeText={change}
+      hearsLetters
       onSubmitEditing={() => onSubmit(text)}
       placeholder={placeholder}
       aria-label={placeholder || '搜索'}

@@ -74,7 +74,7 @@ function Tabs() {
       screenOptions={{
         headerShown: false,
         tabBarActiveTintColor: colors.BLUE,
-        tabBarInactiveTintColor: colors.MIDDLEBLACK,
+        tabBarInactiveTintColor: colors.PLACEHOLDER,
         tabBarIconStyle: styles.icon,
       }}
     >

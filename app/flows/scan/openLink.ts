@@ -5,7 +5,7 @@ import type { DocumentNode } from '#/domain/records';
 import { roleToSorter, VISITOR } from '#/domain/roles';
 import { readScanned } from '#/domain/scanned';
 import { tellForbidden, tellOnlyOnWeb } from '#/feedback/resources';
-import { needAnswer, toast_info } from '#/feedback/toast';
+import { needAnswer, toast_info, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { ask, select } from '#/session/session';
 import { queryResourceAnywayInfo } from '../courseCalls';
@@ -78,7 +78,7 @@ export async function toShowCourseResource(link: string, isWanted = always) {
 export async function openScanned(text: string, isWanted = always) {
   const scanned = readScanned(text);
   if (scanned.kind === 'questionBank') tellOnlyOnWeb('题库');
-  if (scanned.kind === 'sharedDocument') await toShowSharedResource(text, isWanted);
-  if (scanned.kind === 'courseResource') await toShowCourseResource(text, isWanted);
+  if (scanned.kind === 'sharedDocument') await whileBusy(() => toShowSharedResource(text, isWanted));
+  if (scanned.kind === 'courseResource') await whileBusy(() => toShowCourseResource(text, isWanted));
   return scanned;
 }

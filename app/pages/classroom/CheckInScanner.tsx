@@ -3,6 +3,7 @@ import { StyleSheet, Vibration, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Desc, IconButton, MainTitle, useLater } from '#/components';
 import { CustomCamera } from '#/components/webview/CustomCamera';
+import { whileBusy } from '#/feedback/toast';
 import { scanFromAlbum } from '#/flows/scan/album';
 import { DarkLayer } from './DarkLayer';
 
@@ -23,7 +24,7 @@ export function CheckInScanner({ onRead, onClose }: CheckInScannerProps) {
     if (isReading.current || !text.trim()) return;
     isReading.current = true;
     Vibration.vibrate(200);
-    await onRead(text);
+    await whileBusy(() => onRead(text));
     later(() => {
       isReading.current = false;
     }, PAUSE);

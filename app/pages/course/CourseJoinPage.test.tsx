@@ -31,7 +31,7 @@ test('finds a course by its number; blanks are no number', async () => {
 
   await find('999');
   await screen.findByText('未找到');
-  await find('100004');
+  await find(' １００００４ ');
   await screen.findByText('人工智能导论');
 });
 

@@ -2,9 +2,20 @@ import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
-import { Desc, EmptyView, Header, IconButton, PageContainer, PagedList, SearchBar, useAnswer } from '#/components';
+import {
+  Desc,
+  EmptyView,
+  Header,
+  IconButton,
+  PageContainer,
+  PagedList,
+  SearchBar,
+  useAnswer,
+  useStanding,
+} from '#/components';
 import { joinProblem, MEMBER } from '#/domain/joining';
 import type { Course } from '#/domain/records';
+import { asCode } from '#/domain/validate';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
@@ -24,7 +35,8 @@ async function findCourses(fields: { key: string }): Promise<Answer<Course[]>> {
 export default function CourseJoinPage() {
   const userId = useSelector((state: RootState) => state.auth.user.id);
   const [key, setKey] = useState('');
-  const search = useAnswer(findCourses, key.trim() ? { key } : undefined);
+  const search = useAnswer(findCourses, key ? { key } : undefined);
+  const found = useStanding(search.data, key, !search.data?.length);
   const { join, form } = useJoinCourse();
 
   const onJoinCourse = (course: Course) => {
@@ -41,14 +53,14 @@ export default function CourseJoinPage() {
         <IconButton icon="scan" label="扫一扫" hitSlop={14} onPress={openScanner} />
       </Header>
       <View style={styles.search}>
-        <SearchBar placeholder="请输入课程编号" onChange={setKey} />
+        <SearchBar placeholder="请输入课程编号" onChange={(typed) => setKey(asCode(typed))} />
         <Desc text="*仅搜索校内公开与全网公开的课程" />
       </View>
-      {search.data?.length === 0 ? (
+      {found?.length === 0 ? (
         <EmptyView title="未找到" subTitle="未找到符合条件的课程，试试搜索别的吧！" />
       ) : (
         <PagedList
-          data={search.data}
+          data={found}
           pager={search}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => <JoinListItem item={item} onPress={onJoinCourse} />}

@@ -28,7 +28,12 @@ export default function CourseSearchPage() {
     <PageContainer>
       <Header title="课程搜索" />
       <SearchBar placeholder="搜索" onChange={setText} style={styles.search} />
-      <CourseListView rows={searchCourses(courses, text)} pager={isNew ? pager : undefined} enterCourse={showCourse} />
+      <CourseListView
+        rows={searchCourses(courses, text)}
+        narrowedBy={text}
+        pager={isNew ? pager : undefined}
+        enterCourse={showCourse}
+      />
     </PageContainer>
   );
 }

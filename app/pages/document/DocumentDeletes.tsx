@@ -12,7 +12,6 @@ import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { DiskBar, Quota } from './DiskBar';
 import { DocumentList } from './DocumentList';
-import { useReadingPassword } from './useReadingPassword';
 
 /** What the user has thrown away: it comes back, or goes for ever. */
 export function DocumentDeletes({ pager }: { pager: Partial<Pager> }) {
@@ -27,14 +26,7 @@ export function DocumentDeletes({ pager }: { pager: Partial<Pager> }) {
   const isAll = chosen.length > 0 && isAllChosen(nodes, chosen);
   const [only] = chosen.length === 1 ? nodes.filter(({ id }) => id === chosen[0]) : [];
 
-  // Outside of a locked folder it would be open to everybody.
-  const { unlocked, dialog } = useReadingPassword();
-  const takeOut = (go: () => void) =>
-    void unlocked(
-      nodes.filter(({ id }) => chosen.includes(id)),
-      go,
-    );
-  const restore = () => takeOut(() => submit(() => ask(HomeActions.trashDocument({ node_ids: chosen }))));
+  const restore = () => submit(() => ask(HomeActions.trashDocument({ node_ids: chosen })));
   const remove = () =>
     confirmRemoval('请确认', only ? `是否确认将文件"${only.name}"永久删除？` : '是否确定将选中资源永久删除？', () =>
       submit(() => ask(HomeActions.deleteTrashDocument({ node_ids: chosen }))),
@@ -62,11 +54,7 @@ export function DocumentDeletes({ pager }: { pager: Partial<Pager> }) {
         {chosen.length > 0 && (
           <>
             {only && (
-              <BarButton
-                text="恢复至..."
-                ghost
-                onPress={() => takeOut(() => push('documentMove', { item: only, type: 'resume' }))}
-              />
+              <BarButton text="恢复至..." ghost onPress={() => push('documentMove', { item: only, type: 'resume' })} />
             )}
             <BarButton text="恢复资源" busy={busy} onPress={restore} />
             <BarButton
@@ -80,7 +68,6 @@ export function DocumentDeletes({ pager }: { pager: Partial<Pager> }) {
           </>
         )}
       </DiskBar>
-      {dialog}
     </>
   );
 }

@@ -208,7 +208,9 @@ test('a folder moves anywhere but into itself', async () => {
   await until(() => document('doc-lessons')?.parent_id === 'doc-open');
 });
 
-test('what is in the bin comes back, also to another folder, or goes for ever', async () => {
+test('what is in the bin comes back, also to another folder, or goes for ever, and no password is asked', async () => {
+  await school.change('accounts', '1001', { node_key: md5(READING) });
+  await school.change('documents', 'doc-old', { is_locked: true });
   const { press, showTab } = await open();
   await showTab('回收站');
   await press('全选', 'checkbox');

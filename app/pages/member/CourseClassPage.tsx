@@ -74,7 +74,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   const askName = (data: TeachingClass) => {
     if (judgeGroupIsEnd(course)) return;
     const rules = (name: string) => {
-      const problem = name === data.class_name ? undefined : classNameProblem(name, classes);
+      const problem = name === data.class_name ? undefined : classNameProblem(name, classes, data.class_name);
       if (problem) toast_fail(problem);
       return !problem;
     };

@@ -14,6 +14,7 @@ import {
   SearchBar,
   useAnswer,
   useLater,
+  useStanding,
   useSubmit,
 } from '#/components';
 import { AGREE, isPending, lacksClass, mayAnswer, REFUSE } from '#/domain/applications';
@@ -21,6 +22,7 @@ import { getMemberInviteAlertMsg } from '#/domain/courseNews';
 import { PRIVATE } from '#/domain/courses';
 import { rolesToAdmit } from '#/domain/memberRights';
 import type { Application, Role } from '#/domain/records';
+import { asCode } from '#/domain/validate';
 import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd, previewRefused } from '#/feedback/courses';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
@@ -44,8 +46,9 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
   const classes = useAnswer(HomeApi.groupClassList, { group_id });
   const { rows, pager, settle, reloadIn } = useApplications(group_id, is_all ? undefined : (item.class_id ?? ''));
   const [text, setText] = useState('');
-  const isSearching = text.trim() !== '';
-  const found = useAnswer(HomeApi.queryMemberApplyInfo, isSearching ? { username: text, group_id } : undefined);
+  const found = useAnswer(HomeApi.queryMemberApplyInfo, text ? { username: text, group_id } : undefined);
+  /** without a text the applications show */
+  const shown = useStanding({ text, accounts: found.data }, text, !found.data?.length);
   const later = useLater();
   const judging = useSubmit();
   const pending = rows?.filter(isPending) ?? [];
@@ -105,15 +108,18 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
     <PageContainer>
       <Header title="添加新成员" />
       <View style={styles.search}>
-        <SearchBar placeholder="请输入教工号/学号/手机号/邮箱" onChange={(typed) => later(() => setText(typed), 500)} />
+        <SearchBar
+          placeholder="请输入教工号/学号/手机号/邮箱"
+          onChange={(typed) => later(() => setText(asCode(typed)), 500)}
+        />
       </View>
-      {isSearching ? (
+      {shown.text ? (
         <PagedList
           pager={found}
-          data={found.data}
+          data={shown.accounts}
           keyExtractor={({ user_info }) => user_info.authorId}
           renderItem={({ item: account }) => (
-            <AccountCard account={account} text={text} offered={rolesToAdmit(course.role)} onInvite={invite} />
+            <AccountCard account={account} text={shown.text} offered={rolesToAdmit(course.role)} onInvite={invite} />
           )}
         />
       ) : (

@@ -39,13 +39,12 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     const all = withPage(known, answer.data.data, idOf);
     return all.length === known.length ? all : loadAll(all, page + 1);
   };
-  const { rows, total, filter, pager } = usePages(loadPage, { size: 20, idOf, filter: keyword });
+  const { rows, filter, pager } = usePages(loadPage, { size: 20, idOf, filter: keyword });
   const members = useMemo(() => sortMemberByRule(withClassNames(rows, classes)), [rows, classes]);
   return (
     <MemberPage
       place={{ ...route.params, group_id }}
       members={members}
-      total={total}
       search={filter}
       listed={members}
       loadAll={() => loadAll()}

@@ -43,10 +43,8 @@ const studentsOf = (members: Member[]) => members.filter(({ role }) => role === 
 type MemberPageProps = {
   /** a class, or the whole course */
   place: { group_id: string; item: Partial<TeachingClass>; is_all?: boolean };
-  /** everybody there, in their order */
+  /** everybody there who is known, in their order */
   members: Member[];
-  /** how many they are, where not all may have been loaded yet */
-  total?: number;
   search: string;
   /** those whom it has found */
   listed: Member[];
@@ -60,16 +58,7 @@ type MemberPageProps = {
 };
 
 /** People of a course, wherever they are loaded from. Staff open their records, and move students to other classes. */
-export function MemberPage({
-  place,
-  members,
-  total = members.length,
-  search,
-  listed,
-  loadAll,
-  pager,
-  onSearch,
-}: MemberPageProps) {
+export function MemberPage({ place, members, search, listed, loadAll, pager, onSearch }: MemberPageProps) {
   const inPages = loadAll !== undefined;
   const { group_id, item, is_all } = place;
   const course = useSelector(({ home }: RootState) => home.course);
@@ -95,13 +84,7 @@ export function MemberPage({
   const present = new Set(isChoosing ? students.map(({ user_id }) => user_id) : []);
   const chosen = inPages ? ticked : ticked.filter((id) => present.has(id));
   const counted = isChoosing ? students : members;
-  // Who of the others is a student, or online, is not known yet.
-  const count =
-    members.length >= total
-      ? `${onlineCount(counted)} / ${counted.length}`
-      : isChoosing
-        ? `已选 ${chosen.length}`
-        : `共 ${total}`;
+  const count = `${onlineCount(counted)} / ${counted.length}`;
 
   const startChoosing = () => {
     round.current++;
@@ -144,7 +127,9 @@ export function MemberPage({
         LeftAction={
           <View style={styles.left}>
             <IconButton icon="left" label="返回" size={sizes.MiddleIcon} hitSlop={20} onPress={() => pop()} />
-            {(members.length > 0 || !(pager.busy || pager.failed)) && <Desc numberOfLines={1} text={`( ${count} )`} />}
+            {(members.length > 0 || !(pager.busy || pager.failed)) && (
+              <Desc numberOfLines={1} text={inPages ? `（ ${count} ）` : `( ${count} )`} />
+            )}
           </View>
         }
       >

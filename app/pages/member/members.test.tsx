@@ -173,30 +173,29 @@ describe('in a MOOC', () => {
   test('members come in pages, and students are chosen from several searches', async () => {
     const { screen, user, press } = await openAs('13800000001', mooc(3));
     push('courseMoocMember', place);
-    await screen.findByText('( 共 45 )');
+    await screen.findByText('（ 1 / 20 ）');
     const first = () => screen.getByText('工号：t001');
     await fireEvent(first(), 'endReached');
-    await until(async () => (await school.requests('mooc/queryMembers')).length === 2);
-    await screen.findByText('( 共 45 )');
+    await screen.findByText('（ 1 / 40 ）');
     await school.fail('mooc/queryMembers', { status: 500 });
     await fireEvent(first(), 'endReached');
     await user.press(await screen.findByText('重新加载'));
-    await screen.findByText('( 1 / 45 )');
+    await screen.findByText('（ 1 / 45 ）');
     // Whoever returns keeps the place.
     push('mineAbout');
     await until(() => openScreens() === 'root,courseMoocMember,mineAbout');
     pop();
     await until(() => openScreens() === 'root,courseMoocMember');
     await quiet();
-    screen.getByText('( 1 / 45 )');
+    screen.getByText('（ 1 / 45 ）');
     const field = screen.getByPlaceholderText('请输入：姓名/学号');
     await press('选择');
     await user.paste(field, '孙一鸣');
-    await screen.findByText('( 0 / 1 )');
+    await screen.findByText('（ 0 / 1 ）');
     await press('全选');
     await user.clear(field);
     await user.paste(field, '没有');
-    await screen.findByText('( 0 / 0 )');
+    await screen.findByText('（ 0 / 0 ）');
     await user.clear(field);
     await user.paste(field, '2026010101');
     await press(/赵一鸣/, 'checkbox');
@@ -213,16 +212,16 @@ describe('in a MOOC', () => {
   test('all are chosen, also those who are not loaded yet', async () => {
     const { screen, press } = await openAs('13800000001', mooc(3));
     push('courseMoocMember', place);
-    await screen.findByText('( 共 45 )');
+    await screen.findByText('（ 1 / 20 ）');
     await press('选择');
     await school.delay('mooc/queryMembers', 300);
     await press('全选');
     await press('取消');
     await press('选择');
     await quiet();
-    await screen.findByText('( 已选 0 )');
+    await screen.findByText('（ 0 / 19 ）');
+    await screen.findByRole('checkbox', { name: /林小红/, checked: false });
     await press('全选');
-    await screen.findByText('( 已选 44 )');
     await screen.findByRole('checkbox', { name: /林小红/, checked: true });
     await press('移动到');
     await screen.findByText('已选中44个人');

@@ -84,8 +84,10 @@ test('a question about a course can be put away; the next one leads into it', as
   await until(() => openScreens() === 'root');
 });
 
-test('the code of a course leads its own people into it, even if it takes in nobody', async () => {
+test('the code of a course leads its own people into it, even if it takes in nobody, and says that it does', async () => {
   const { hold } = await openScanner('13800000011');
+  await school.delay('group/queryGroup', 1000);
+  await hold(joining('math', 3), ({ home }) => home.remindSetting.icon === 'loading');
   await hold(joining('math', 3), () => openScreens() === 'root,scan,courseDetail');
 });
 

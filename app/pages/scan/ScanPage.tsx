@@ -6,7 +6,7 @@ import { Desc, HEADER_TYPE, Header, IconButton, LoadingView, PageContainer, useL
 import { CustomCamera } from '#/components/webview/CustomCamera';
 import { LOCKED } from '#/domain/courses';
 import type { ScannedCode } from '#/domain/scanned';
-import { needAnswer, toast_fail } from '#/feedback/toast';
+import { needAnswer, toast_fail, whileBusy } from '#/feedback/toast';
 import { checkInByScan } from '#/flows/checkIn';
 import { toOpenScanLink } from '#/flows/open';
 import { scanFromAlbum, tellUnreadable } from '#/flows/scan/album';
@@ -43,7 +43,7 @@ export default function ScanPage() {
 
   const checkIn = async (code: ScannedCode) => {
     const screen = currentScreen();
-    if (await checkInByScan(code)) screen.close();
+    if (await whileBusy(() => checkInByScan(code))) screen.close();
     else refreshScanStatus();
   };
   const joinCourse = async (id: string, { join_type = 0, lock }: ScannedCode) => {
@@ -60,7 +60,7 @@ export default function ScanPage() {
   };
   const scanLogin = async (indCode: string) => {
     const screen = currentScreen();
-    const answer = await needAnswer(QMApi.scanLoginCodeConfirm({ indCode }));
+    const answer = await whileBusy(() => needAnswer(QMApi.scanLoginCodeConfirm({ indCode })));
     if (answer?.success && screen.isOnTop()) return push('scanLogin', { indCode, title: '扫码登录' });
     if (answer && !answer.success) toast_fail(answer.message);
     refreshScanStatus();

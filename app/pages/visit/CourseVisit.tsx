@@ -142,7 +142,7 @@ function JoinBar({ course }: { course: Course }) {
     if (!answer?.success && !isIn) return void explainRefusal(answer);
     modal.current?.hide();
     screen.close();
-    if (isIn) void whileBusy(() => enterOwnCourse(id));
+    if (isIn) void enterOwnCourse(id);
   };
   return (
     <BottomBar>

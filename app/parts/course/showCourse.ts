@@ -28,14 +28,14 @@ export const lookAround = (item: Course) => push('courseVisitDetail', coursePara
 export async function visitCourse(item: Course) {
   if (!isVisitor(item.role)) return showCourse(item);
   const screen = currentScreen();
-  const isOwn = await whileBusy(() => enterOwnCourse(item.id));
+  const isOwn = await enterOwnCourse(item.id);
   if (!isOwn && screen.isOnTop()) lookAround(item);
 }
 
 /** The same for a course of which only the id is known, and only for its own people. Gives whether the user is one. */
 export async function enterOwnCourse(group_id: string) {
   const screen = currentScreen();
-  const answer = await queryCourse({ group_id });
+  const answer = await whileBusy(() => queryCourse({ group_id }));
   if (!answer?.success || isVisitor(answer.data.role)) return false;
   if (screen.isOnTop()) showCourse(answer.data);
   return true;

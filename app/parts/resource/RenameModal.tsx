@@ -6,7 +6,7 @@ import type { Answer } from '#/net/answer';
 type Named = { name?: string };
 export type RenameModalRef<Node extends Named = ResourceNode> = { show(node: Node): void };
 type RenameModalProps<Node extends Named> = {
-  rules: (name: string) => boolean;
+  rules: (name: string, before?: string) => boolean;
   /** The dialog stays until the name is taken. */
   onRename: (node: Node, name: string) => Promise<Answer> | undefined;
   ref?: Ref<RenameModalRef<Node>>;

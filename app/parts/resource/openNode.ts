@@ -1,10 +1,12 @@
 import { readDate } from '#/domain/dates';
+import { hasPreview } from '#/domain/files';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, whileBusy } from '#/feedback/toast';
 import { goToGroupFileDesc } from '#/flows/openResource';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
@@ -34,13 +36,23 @@ type Opening = {
   onOpen?: () => void;
 };
 
-/** Asks the school for a resource. Nothing comes of one that is gone; the user has been told by then, also when there is no answer. */
+const isRefused = (answer: Answer<unknown>) => answer?.success === false;
+
+/**
+ * Asks the school for a resource. Nothing comes of one that it refuses, and the user has been told by then. No answer is no
+ * refusal: what can't be had after all, the viewer says itself.
+ */
 async function find(node: Openable, isSub: boolean): Promise<Openable | undefined> {
-  const { id: node_id, type } = node;
-  if (isSub) return (await needAnswer(HomeApi.subgroupResourceInfo({ node_id })))?.success ? node : undefined;
-  const answer = await needAnswer(HomeApi.openedResource({ node_id }));
-  if (!answer?.success) return;
+  const { id: node_id, type, name, mimetype, quote_id } = node;
+  if (type === NodeType.teachingDesign) return node;
+  if (type === NodeType.file && quote_id && hasPreview(name ?? '', mimetype))
+    return isRefused(await HomeApi.sourceInfo({ quote_id })) ? undefined : node;
+  if (isSub) return isRefused(await HomeApi.subgroupResourceInfo({ node_id })) ? undefined : node;
+  const asked = HomeApi.openedResource({ node_id });
   // A task may not say what kind of resource it is on.
+  const answer = await (type ? asked : needAnswer(asked));
+  if (!answer) return type ? node : undefined;
+  if (!answer.success) return;
   return typeof answer.data === 'string' ? { ...node, url: answer.data } : { ...node, type: answer.data?.type ?? type };
 }
 

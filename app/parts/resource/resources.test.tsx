@@ -211,14 +211,10 @@ test('the whole course is hidden from students only once the teacher is sure', a
   expect(screen.queryByText('取消所有公开')).toBeNull();
 });
 
-type Page = Awaited<ReturnType<typeof open>>;
-test.each([
-  ['opens', 'resource/queryResource', ({ user }: Page) => user.press(screen.getByRole('button', { name: '知识结构' }))],
-  ['copies', 'resource/queryStatus', ({ choose }: Page) => choose('教学进度.pdf', '文档复制')],
-])('whoever %s a resource learns that the question got lost', async (_, path, act) => {
-  const page = await open(TEACHER, { role: 3 });
-  await school.fail(path, { drop: true });
-  await act(page);
+test('whoever copies a resource learns that the question got lost', async () => {
+  const { choose } = await open(TEACHER, { role: 3 });
+  await school.fail('resource/queryStatus', { drop: true });
+  await choose('教学进度.pdf', '文档复制');
   await toast('网络请求失败，请检查网络！');
 });
 

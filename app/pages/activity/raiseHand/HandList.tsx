@@ -23,10 +23,10 @@ const HandRow = memo(({ hand, onPress, pickStar }: HandRowProps) => (
   />
 ));
 
-type HandListProps = Omit<HandRowProps, 'hand'> & { rows: RaisedHand[]; pager: Pager };
+type HandListProps = Omit<HandRowProps, 'hand'> & { rows: RaisedHand[]; narrowedBy?: string; pager: Pager };
 
 /** Students who have raised their hands. */
-export function HandList({ rows, pager, onPress, pickStar }: HandListProps) {
+export function HandList({ rows, narrowedBy, pager, onPress, pickStar }: HandListProps) {
   const press = useNewest(onPress);
   const rate = useNewest((star: number, hand: RaisedHand) => pickStar?.(star, hand));
   return (
@@ -34,6 +34,7 @@ export function HandList({ rows, pager, onPress, pickStar }: HandListProps) {
       pager={pager}
       color={colors.LimitGRAY}
       data={rows}
+      narrowedBy={narrowedBy}
       keyExtractor={({ student_raise_hand_id }) => student_raise_hand_id}
       renderItem={({ item }) => <HandRow hand={item} onPress={press} pickStar={pickStar && rate} />}
     />

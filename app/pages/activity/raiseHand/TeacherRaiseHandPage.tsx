@@ -163,6 +163,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
             )}
             <HandList
               rows={raised.filter(({ nickname = '' }) => nickname.includes(search ?? ''))}
+              narrowedBy={search}
               pager={hands}
               onPress={(hand) => submit(() => whileBusy(() => pick(hand)))}
             />

@@ -1,0 +1,41 @@
+import { startAs } from '../../../test/app';
+import { catchPushed } from '../../../test/pushed';
+import { school } from '../../../test/school';
+import { openNode } from './openNode';
+
+const TEACHER = 4;
+
+/** Opens a resource of the demo course, and gives the screen that follows, if one does. */
+async function opened(node: { id: string; type: number; name: string }, isSub = false) {
+  await startAs('13800000001');
+  const pushed = catchPushed();
+  const refresh = jest.fn();
+  await openNode({ group_id: 'math', quote_id: `quote-${node.id}`, ...node }, { role: TEACHER, isSub, refresh });
+  expect(refresh).toHaveBeenCalledTimes(pushed().route ? 0 : 1);
+  return pushed().route;
+}
+
+const map = { id: 'math-map', type: 3, name: '知识结构' };
+const plan = { id: 'math-plan', type: 6, name: '教学进度.pdf' };
+test.each([
+  ['a mind map', map, false, 'resource/queryResource', 'mindMapWeb'],
+  ['a mind map of a sub-group', map, true, 'subgroup/resource/queryResource', 'mindMapWeb'],
+  ['a document', plan, false, 'cloud/file_url', 'officeWeb'],
+  ['a document of a sub-group', plan, true, 'cloud/file_url', 'officeWeb'],
+])('%s stays closed only where the school refuses it', async (_, node, isSub, path, route) => {
+  await school.fail(path, { body: { success: false, code: 50015 } });
+  expect(await opened(node, isSub)).toBeUndefined();
+  await school.fail(path, { drop: true });
+  expect(await opened(node, isSub)).toBe(route);
+});
+
+test('a teaching design opens at once', async () => {
+  expect(await opened({ id: 'math-design', type: 11, name: '极限的教学设计' })).toBe('teachDesignWeb');
+  expect(await school.requests('queryResource')).toEqual([]);
+});
+
+test('where a task does not say what it is on, only the school can tell', async () => {
+  await school.fail('resource/queryResource', { drop: true });
+  expect(await opened({ ...map, type: 0 })).toBeUndefined();
+  expect(await opened({ ...map, type: 0 })).toBe('mindMapWeb');
+});
