@@ -7,8 +7,8 @@ import { addPicture, editing, isInHeading, redo, TAKEN, takeUp, toggleHeading, u
 import { pictureOf } from './schema';
 import { readText } from './stored';
 
-/** Within this time the editor has read the word that an input method has put in place of its letters. */
-const WORD_READ = 40;
+/** Within this time the editor has read what a key or an input method has changed. */
+const HAS_READ = 40;
 
 type ToolProps = { label: string; isOn?: boolean; isOff?: boolean; onPress: () => void; children: ReactNode };
 const Tool = ({ label, isOn, isOff, onPress, children }: ToolProps) => (
@@ -71,6 +71,7 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
   const stored = useRef<ReturnType<typeof readText>>(null);
   /** what the page knows: letters that are still being composed are no text yet */
   const reported = useRef<Node>(null);
+  const touchedAt = useRef(0);
   const [editor, setEditor] = useState<{ view: EditorView; state: EditorState }>();
   const report = useEffectEvent((changed: string) => onChange?.(changed));
   const pause = useEffectEvent(() => onPause?.());
@@ -95,7 +96,13 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
     const view: EditorView = new EditorView(place.current, {
       state: EditorState.create({ doc, plugins: onChange ? editing : [] }),
       editable: () => Boolean(onChange),
-      handleDOMEvents: { focus: () => pause(), compositionend: () => void setTimeout(endWord, WORD_READ) },
+      handleDOMEvents: {
+        focus: () => pause(),
+        beforeinput: () => {
+          touchedAt.current = Date.now();
+        },
+        compositionend: () => void setTimeout(endWord, HAS_READ),
+      },
       dispatchTransaction(transaction) {
         const state = view.state.apply(transaction);
         view.updateState(state);
@@ -123,7 +130,8 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
   const view = editor?.view;
   useImperativeHandle(ref, () => ({
     takeUp(newer) {
-      if (view && !view.composing && view.state.doc === reported.current) takeUp(view, show(newer).doc);
+      const isRead = view && !view.composing && Date.now() - touchedAt.current > HAS_READ;
+      if (isRead && view.state.doc === reported.current) takeUp(view, show(newer).doc);
       return (reported.current && stored.current?.write(reported.current)) ?? newer;
     },
   }));

@@ -1,5 +1,5 @@
 import { baseKeymap, splitBlockAs } from 'prosemirror-commands';
-import { history, redo, undo } from 'prosemirror-history';
+import { closeHistory, history, redo, undo } from 'prosemirror-history';
 import { keymap } from 'prosemirror-keymap';
 import type { Node } from 'prosemirror-model';
 import { type EditorState, Plugin, TextSelection } from 'prosemirror-state';
@@ -47,8 +47,21 @@ const writing = new Plugin<boolean>({
   },
 });
 
-export const editing = [
+/** Whoever types without a rest takes back some words at once, not all of them. */
+const SOME_WORDS = 1500;
+/** When the words were begun that are taken back together. */
+const phrases: Plugin<number> = new Plugin({
+  state: {
+    init: () => 0,
+    apply: ({ docChanged, time, getMeta }, begun) => (docChanged && time - begun > SOME_WORDS ? time : begun),
+  },
+  appendTransaction: (_, before, now) =>
+    phrases.getState(before) === phrases.getState(now) ? null : closeHistory(now.tr),
+});
+
+export const editing: Plugin[] = [
   history(),
+  phrases,
   writing,
   lastLine,
   insertedLines,
