@@ -62,7 +62,7 @@ export { useAtRest } from './hooks/useAtRest';
 export { useCountdown } from './hooks/useCountdown';
 export { useForm } from './hooks/useForm';
 export { useLater } from './hooks/useLater';
-export { useLeaving } from './hooks/useLeaving';
+export { useLeaving, useSavedText } from './hooks/useLeaving';
 export { useNewest } from './hooks/useNewest';
 export { type Pager, usePager } from './hooks/usePager';
 export { usePages } from './hooks/usePages';

@@ -130,6 +130,13 @@ export function resultProblem({ is_judge_result_visiable }: Appraisal, phase: Ph
 
 export type AppraisalSettings = Pick<Appraisal, 'start_time' | 'end_time'> & { name: string; score_type: number };
 
+export const settingsOf = ({ name = '', start_time, end_time, score_type = 1 }: Appraisal): AppraisalSettings => ({
+  name,
+  start_time,
+  end_time,
+  score_type,
+});
+
 /** What is wrong with changed settings. */
 export function settingsProblem({ name, end_time }: AppraisalSettings, now = Date.now()) {
   if (!name.trim()) return '评价活动名称不能为空';

@@ -59,6 +59,13 @@ export const confirm = (title: string, content: string, run: () => void, word = 
 export const confirmRemoval = (title: string, content: string, run: () => void, word = '确定', no?: string) =>
   showAlertDialog(title, content, [cancel(undefined, no), destroy(word, run)]);
 
+/** Waits for one of several answers. Nothing comes where the dialog has gone without one. */
+export const choose = <Choice>(title: string, content: string, choices: [button: DialogButton, choice: Choice][]) =>
+  new Promise<Choice | undefined>((resolve) => {
+    const actions = choices.map(([button, choice]) => ({ ...button, onPress: () => resolve(choice) }));
+    showAlertDialog(title, content, actions, false, () => resolve(undefined));
+  });
+
 export type MenuItem = {
   text: string;
   /** whether the choice is there at all */

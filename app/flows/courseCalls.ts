@@ -1,15 +1,17 @@
 import { asListed, courseOfSite } from '#/domain/courses';
 import { nowAs } from '#/domain/dates';
 import type { Role, Subgroup } from '#/domain/records';
+import { translateRichText } from '#/domain/richText';
 import { ADMINISTRATOR, isVisitor, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
 import { byNumber } from '#/domain/subgroups';
 import { tellForbidden, tellGone } from '#/feedback/resources';
-import { toast_success } from '#/feedback/toast';
+import { toast_fail, toast_success } from '#/feedback/toast';
 import { type Answer, madeOnce, withData } from '#/net/answer';
 import { HomeApi, MessageApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import { changeCourse } from './course/openedCourse';
 import { withUnsent } from './watched';
+import { withOthers } from './withOthers';
 
 /**
  * What screens ask for around a course, where a plain call of the endpoint doesn't do. Each of these gives an answer as
@@ -93,7 +95,37 @@ export const addAnnouncement = change(
     ),
   '发布公告成功',
 );
-export const updateAnnouncement = change(HomeApi.putAnnouncement, '更新公告成功');
+
+const PAGE = 50;
+/** An announcement as it reads by now, which only the list tells; nothing where it is no more. */
+async function announcementNow(group_id: string, id: string): Promise<Answer<{ content: string } | undefined>> {
+  // The school may give fewer at a time.
+  for (let page_index = 1, seen = 0; ; page_index++) {
+    const answer = await HomeApi.queryAnnouncementList({ group_id, page_index, page_size: PAGE });
+    if (!answer?.success) return answer;
+    const { data, count } = answer.data;
+    const found = data.find((listed) => listed.id === id);
+    if (found) return { success: true, data: { content: translateRichText(found.content) } };
+    seen += data.length;
+    if (!data.length || seen === count) return { success: true, data: undefined };
+  }
+}
+/** `opened` is the text that the user began to change. */
+export const updateAnnouncement = change(
+  async ({ opened, content, ...place }: { group_id: string; id: string; opened: string; content: string }) => {
+    const joined = await withOthers({
+      opened: { content: opened },
+      mine: { content },
+      look: () => announcementNow(place.group_id, place.id),
+      gone: () => toast_fail('该公告已被删除，无法修改'),
+      about: (_, form) => ['公告内容', form.content],
+    });
+    // Everybody would be told once more.
+    if (joined?.isThere) return { success: true, data: undefined };
+    return joined && HomeApi.putAnnouncement({ ...place, ...joined.form });
+  },
+  '更新公告成功',
+);
 export const delAnnouncement = change(HomeApi.deleteAnnouncement, '删除公告成功');
 
 /* Sub-groups */

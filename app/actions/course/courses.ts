@@ -71,7 +71,9 @@ export const courseActions = {
   getTeamCountNum: action('GROUP_GET_TEAM_COUNT_NUM'),
   setTeamCountNum: action<CourseCounts>('GROUP_SET_TEAM_COUNT_NUM'),
   getTeamFiledSetting: action<{ group_id: string }>('GROUP_GET_TEAM_FILED_SETTING'),
-  updateTeamFiledSetting: action<{ group_id: string; can_watch_module: number[] }>('GROUP_UPDATE_TEAM_FILED_SETTING'),
+  updateTeamFiledSetting: action<{ group_id: string; area: number; isOpen: boolean }>(
+    'GROUP_UPDATE_TEAM_FILED_SETTING',
+  ),
   setTeamFiledSetting: action<EndSetting>('GROUP_SET_TEAM_FILED_SETTING'),
   getTeamIntelligenceSet: action<{ group_id: string; site_id: string; role: Role }>(
     'GROUP_GET_TEAM_INTELLIGENCE_SETTING',

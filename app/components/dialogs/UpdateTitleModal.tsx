@@ -31,7 +31,7 @@ type UpdateTitleModalProps<Data> = {
   ref?: Ref<UpdateTitleModalRef<Data>>;
 };
 
-/** Asks for a new name. What was typed is lost only by "取消". */
+/** Asks for a new name; the old one is no change. What was typed is lost only by "取消". */
 export function UpdateTitleModal<Data = unknown>({
   allowEmpty = false,
   onChange = () => {},
@@ -58,6 +58,8 @@ export function UpdateTitleModal<Data = unknown>({
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
     if (!fits(name)) return;
+    // Somebody else may have found a better one meanwhile.
+    if (name === request.name) return hide();
     submit(async () => {
       const answer = onChange(name, data as Data);
       // The user may have gone on to another name meanwhile.

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef } from 'react';
+import type { Answer } from '#/net/answer';
 import { useNewest } from './useNewest';
 
 /**
@@ -18,4 +19,19 @@ export function useLeaving(leave: () => void) {
     isInside.current = true;
   };
   return { onFocus, onBlur };
+}
+
+/**
+ * The same for a text that goes to the school: `save` gets it only if the user has changed it. What merely stands in the
+ * field may be older than what a colleague has written since.
+ */
+export function useSavedText(text: string, save: (text: string) => Promise<Answer> | undefined) {
+  const saved = useRef(text);
+  return useLeaving(async () => {
+    const before = saved.current;
+    if (text === before) return;
+    saved.current = text;
+    const answer = await save(text);
+    if (!answer?.success && saved.current === text) saved.current = before;
+  });
 }

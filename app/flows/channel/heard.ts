@@ -16,7 +16,10 @@ export const screenEvents = () =>
 
 /** Calls back, once it is calm, after events of these kinds: all, or those of one course. */
 export function onEvents(codes: readonly number[], handler: () => void, group_id?: string) {
-  const tell = calmly(handler);
+  const tell = calmly(() => {
+    // The screen may have closed before it became calm.
+    if (listeners.has(listener)) handler();
+  });
   const listener: Listener = ({ msgCode, msgBody: { group, subgroup } }) => {
     const course = group?.id ?? subgroup?.group_id;
     if (!codes.includes(msgCode) || (group_id && course && course !== group_id)) return;

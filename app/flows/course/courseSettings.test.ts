@@ -61,8 +61,9 @@ test('loads the feed page by page, by day', async () => {
 
 test('opens parts of an ended course to students', async () => {
   await startAs('13800000001');
-  put(HomeActions.updateTeamFiledSetting({ group_id, can_watch_module: [5, 1] }));
-  expect(await until(({ home }) => home.teamFiledSetting.can_watch_module)).toEqual([5, 1]);
+  put(HomeActions.updateTeamFiledSetting({ group_id, area: 5, isOpen: true }));
+  put(HomeActions.updateTeamFiledSetting({ group_id, area: 7, isOpen: false }));
+  await until(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '1,5');
 });
 
 test('gives students an assistant, in the one course', async () => {

@@ -1,7 +1,8 @@
 import { HomeActions } from '#/actions';
-import { assistantsByKind, inOrder, withSwitched } from '#/domain/courseSettings';
+import { assistantsByKind, inOrder, withArea, withSwitched } from '#/domain/courseSettings';
 import { type EndSetting, EventCode } from '#/domain/records';
-import { toast_success } from '#/feedback/toast';
+import { needAnswer, toast_success } from '#/feedback/toast';
+import { withData } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { queryAssistants } from '../assistantCalls';
@@ -61,8 +62,18 @@ const texts = () => [
 ];
 
 /** Once the school has answered the list is there, if only an empty one. */
-const showEndSetting = (can_watch_module: number[], answer?: { end_setting?: EndSetting }) =>
-  put(HomeActions.setTeamFiledSetting({ can_watch_module, ...answer?.end_setting }));
+const areasOf = (answer?: { end_setting?: EndSetting }) => answer?.end_setting?.can_watch_module ?? [];
+const showAreas = (can_watch_module: number[]) => put(HomeActions.setTeamFiledSetting({ can_watch_module }));
+
+/** The list goes to the school as a whole: one area changes in what colleagues have made of it by now. */
+async function changeArea({ group_id, area, isOpen }: { group_id: string; area: number; isOpen: boolean }) {
+  const found = await needAnswer(HomeApi.groupFiledSetting({ group_id }));
+  if (!found?.success) return found;
+  const can_watch_module = withArea(areasOf(found.data), area, isOpen);
+  return withData(HomeApi.groupEndSetting({ group_id, can_watch_module }), (changed) =>
+    changed?.end_setting?.can_watch_module ? areasOf(changed) : can_watch_module,
+  );
+}
 
 /** What students may still see once the course is over. */
 const end = () => [
@@ -70,13 +81,12 @@ const end = () => [
     ofCourse: true,
     held: ({ home }) => home.teamFiledSetting,
     ask: ({ group_id }) => HomeApi.groupFiledSetting({ group_id }),
-    done: (answer) => showEndSetting([], answer),
+    done: (answer) => showAreas(areasOf(answer)),
   }),
   every(HomeActions.updateTeamFiledSetting, {
     ofCourse: true,
-    ask: ({ group_id, can_watch_module }) =>
-      inTurn(`end of ${group_id}`, () => HomeApi.groupEndSetting({ group_id, can_watch_module })),
-    done: (changed, { can_watch_module }) => showEndSetting(can_watch_module, changed),
+    ask: (change) => inTurn(`end of ${change.group_id}`, () => changeArea(change)),
+    done: showAreas,
   }),
 ];
 

@@ -1,15 +1,15 @@
 import { verifyNameIsMobile } from '#/domain/validate';
 import { ensure } from '#/feedback/checks';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancel, choose, proceed } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import { sendEncrypted } from '../fieldKeys';
 import { checkChangeMobile } from '../userCalls';
 
 const isAccepted = (consequence: string) =>
-  new Promise<boolean | undefined>((resolve) => {
-    const actions = [cancel(() => resolve(false)), proceed('继续', () => resolve(true))];
-    showAlertDialog('提示：', consequence, actions, false, () => resolve(undefined));
-  });
+  choose('提示：', consequence, [
+    [cancel(), false],
+    [proceed('继续'), true],
+  ]);
 
 /**
  * Whether the account may get a phone number: the school decides, and where that has consequences also the user. Nothing

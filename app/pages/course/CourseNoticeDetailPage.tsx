@@ -29,7 +29,7 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
     Keyboard.dismiss();
     if (judgeGroupIsEnd(course) || !ensure(content.trim() !== '', '课程公告内容不能为空')) return;
     if (!item) return submit(() => addAnnouncement({ group_id, content, latest }));
-    const change = () => submit(() => updateAnnouncement({ group_id, id: item.id, content }));
+    const change = () => submit(() => updateAnnouncement({ group_id, id: item.id, opened: stored, content }));
     confirm('提示', '公告发布后，学生会再次收到该公告', change, '继续发布');
   };
   const remove = ({ id }: { id: string }) =>

@@ -17,6 +17,10 @@ async function open(phone: string, role: number, course: Partial<Course> = {}) {
   await screen.findByText('课程公告');
   return { screen, user, press };
 }
+const announcements = async () => {
+  const answer = await HomeApi.queryAnnouncementList({ group_id: 'math', page_index: 1, page_size: 10 });
+  return answer?.success ? answer.data.data : [];
+};
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 
 test('a teacher publishes an announcement once, changes it and deletes it', async () => {
@@ -46,6 +50,37 @@ test('a teacher publishes an announcement once, changes it and deletes it', asyn
   await press('确定');
   await screen.findByText('课程公告（2）');
   expect(screen.queryByText('周三停课')).toBeNull();
+});
+
+test('a text that a colleague has corrected does not get lost, nor does a deleted one come back', async () => {
+  const { screen, user, press } = await open(...TEACHER);
+  await HomeApi.addAnnouncement({ group_id: 'math', content: '在东8教' });
+  await press('课程公告');
+  const change = async (from: string, to: string) => {
+    await press(from);
+    const field = await screen.findByPlaceholderText('请输入公告...');
+    await user.clear(field);
+    await user.paste(field, to);
+  };
+  const publish = async () => {
+    await press('发布');
+    await press('继续发布');
+  };
+  await change('在东8教', '周三在东8教');
+  const { id } = (await announcements())[0] ?? { id: '' };
+  await HomeApi.putAnnouncement({ group_id: 'math', id, content: '在西1教' });
+  await publish();
+  await screen.findByText('公告内容\n对方：在西1教\n我的：周三在东8教');
+  await press('用对方的');
+  await until(() => getRouter().name === 'courseNotice');
+  expect((await announcements())[0]).toMatchObject({ content: '在西1教' });
+
+  await change('在西1教', '改期');
+  await HomeApi.deleteAnnouncement({ group_id: 'math', id });
+  await publish();
+  await toast('该公告已被删除，无法修改');
+  expect(screen.getByPlaceholderText('请输入公告...').props.value).toBe('改期');
+  expect(await sent(`announcement/${id}`)).toHaveLength(2);
 });
 
 test('who comes back to a long list finds all of it, and the new ones too', async () => {

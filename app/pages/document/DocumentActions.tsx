@@ -111,9 +111,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
       <RenameModal
         ref={names}
         rules={checkName}
-        onRename={({ id: node_id, name: old }, name) => {
-          if (name !== old) return ask(HomeActions.updateDocument({ node_id, name }));
-        }}
+        onRename={({ id: node_id }, name) => ask(HomeActions.updateDocument({ node_id, name }))}
       />
       {password.dialog}
       {shared && <SharedModal node={shared} closesWithShare={view === 'shares'} onClose={() => setShared(undefined)} />}

@@ -25,9 +25,7 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
   const names = useRef<UpdateTitleModalRef>(null);
 
   const { id, name = '' } = tag;
-  const rename = (next: string) => {
-    if (next !== name) return ask(HomeActions.updateDocumentTag({ id, name: next }));
-  };
+  const rename = (next: string) => ask(HomeActions.updateDocumentTag({ id, name: next }));
   const remove = () => carryOut(HomeActions.deleteDocumentTag({ id }));
   const showActions = () =>
     showMenu([

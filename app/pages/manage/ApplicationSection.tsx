@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Desc, FailedLine, SectionCard, useAnswer } from '#/components';
 import { smartApplications } from '#/domain/courseSettings';
@@ -14,8 +14,11 @@ const OFF = 1;
 /** What the school's assistants do for the course by themselves. */
 export function ApplicationSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '' } = course;
-  const { data, failed, retry } = useAnswer(HomeApi.groupApplication, { group_id });
+  const { data, failed, retry } = useAnswer(HomeApi.groupApplication, { group_id }, { fresh: true });
   const [changed, setChanged] = useState<Record<number, number | undefined>>({});
+  // What comes later knows of it, and of what colleagues have changed since.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the school has told anew
+  useEffect(() => setChanged({}), [data]);
   const statusOf = (type: number) =>
     changed[type] ?? data?.find(({ application_type }) => application_type === type)?.status;
 

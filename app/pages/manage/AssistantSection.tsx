@@ -35,8 +35,9 @@ export function AssistantSection({ course }: { course: Partial<Course> }) {
   const { robot_helper, intelligent_helper } = useSelector(({ home }: RootState) => home.teamAdvanceManager);
   const isThere = Boolean(robot_helper || intelligent_helper);
   const { failed, retry } = useAnswer(
-    (missing) => ask(HomeActions.getTeamAdvanceManager(missing)),
-    isThere ? undefined : { group_id, site_id },
+    (place) => ask(HomeActions.getTeamAdvanceManager(place)),
+    { group_id, site_id },
+    { fresh: true },
   );
   const change = (menus: AiMenu[], on: boolean) =>
     put(
@@ -48,7 +49,7 @@ export function AssistantSection({ course }: { course: Partial<Course> }) {
   return (
     <SectionCard title="学生的高阶功能管理">
       <Desc text="设置学生能否在本课程使用高阶功能" />
-      {failed && <FailedLine onRetry={retry} />}
+      {failed && !isThere && <FailedLine onRetry={retry} />}
       <Group title="Orvia助手" menus={robot_helper} onChange={change} />
       <Group title="智能学习辅助" menus={intelligent_helper} onChange={change} />
     </SectionCard>

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -48,6 +48,7 @@ const formOf = ({ start_time, end_time, ...course }: Partial<Course>) => ({
 });
 
 type Form = ReturnType<typeof formOf>;
+const loadCourse = (course: { group_id: string }) => ask(HomeActions.getCourse(course));
 
 /** A private course has nobody in it but whoever opened it. */
 const checkPublicType = (publicType: number) =>
@@ -74,18 +75,18 @@ type BasicFieldsProps = { course: Partial<Course>; mayChange: boolean; seesAcces
 export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps) {
   const { id: group_id = '', key = '' } = course;
   const disabled = !mayChange;
-  const [form, into, setForm] = useForm(formOf(course));
-  // Somebody else may move the course.
-  const { start_time, end_time } = useSelector(({ home }: RootState) => home.course);
-  useEffect(() => {
-    const { startDate, endDate } = formOf({ start_time, end_time });
-    setForm((held) => ({ ...held, startDate, endDate }));
-  }, [start_time, end_time, setForm]);
+  /** What the school doesn't have yet; everything else shows as colleagues have it by now. */
+  const [own, into, setOwn] = useForm<Partial<Form>>({});
+  const held = useSelector(({ home }: RootState) => home.course);
+  const form = { ...formOf(held.id ? held : course), ...own };
+  useAnswer(loadCourse, { group_id }, { fresh: true });
   const { school, term } = usePlaces(form.schoolId);
-  const name = useRef(form.siteName);
 
   const save = (change: Omit<CourseChange, 'group_id'>) =>
     ask(HomeActions.updateGroup({ group_id, updateInfo: { ...change, group_id } }));
+  /** From here on the field shows what holds, unless the user has changed it once more. */
+  const letGo = (field: keyof Form, value: unknown) =>
+    setOwn(({ [field]: own, ...others }) => (own === value ? others : { ...others, [field]: own }));
   /** Shows a choice and saves it. What the school refuses gives way to what holds. */
   const change = async <Field extends keyof Form>(
     field: Field,
@@ -93,19 +94,31 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
     sent: Parameters<typeof save>[0],
   ) => {
     into(field)(value);
-    const answer = await save(sent);
-    if (answer?.success) return;
-    const holds = formOf(select(({ home }) => home.course))[field];
-    setForm((held) => (held[field] === value ? { ...held, [field]: holds } : held));
+    await save(sent);
+    letGo(field, value);
   };
   const choose =
     <Field extends 'schoolId' | 'termCode' | 'joinType' | 'publicType'>(field: Field) =>
     (value: NonNullable<Form[Field]>) =>
       void change(field, value, { [field]: value });
-  const nameField = useLeaving(() => {
-    if (!ensure(form.siteName.trim() !== '', '课程名称不能为空', toast_info)) return into('siteName')(name.current);
-    name.current = form.siteName;
-    void save({ siteName: form.siteName });
+  /** What the user's name takes the place of. */
+  const oldName = useRef('');
+  const editName = (text: string) => {
+    if (own.siteName === undefined) oldName.current = form.siteName;
+    into('siteName')(limitText(text, 255, '课程名称不能超过255字'));
+  };
+  const nameField = useLeaving(async () => {
+    const { siteName } = own;
+    const before = oldName.current;
+    // Nothing was typed: the name may be older than what a colleague has written since.
+    if (siteName === undefined) return;
+    if (!ensure(siteName.trim() !== '', '课程名称不能为空', toast_info) || siteName === before)
+      return letGo('siteName', siteName);
+    oldName.current = siteName;
+    const answer = await save({ siteName });
+    if (answer?.success) letGo('siteName', siteName);
+    // It stays in its field, to be saved once more.
+    else if (oldName.current === siteName) oldName.current = before;
   });
   const lock = (isLocked: boolean) => void change('isLocked', isLocked, { lock: isLocked ? LOCKED : UNLOCKED });
   const kind = course.course_property === MOOC ? KINDS.mooc : KINDS.ordinary;
@@ -119,7 +132,7 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
             height={64}
             isDisabled={disabled}
             value={form.siteName}
-            onChangeText={(text) => into('siteName')(limitText(text, 255, '课程名称不能超过255字'))}
+            onChangeText={editName}
             {...nameField}
           />
         </SettingItem>

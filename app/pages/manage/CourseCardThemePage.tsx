@@ -3,10 +3,10 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { CustomTextArea, Desc, Header, PageContainer, useLeaving } from '#/components';
+import { CustomTextArea, Desc, Header, PageContainer, useSavedText } from '#/components';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { limitText } from '#/feedback/checks';
-import { put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -18,7 +18,9 @@ export default function CourseCardThemePage() {
   const [course] = useState(useSelector(({ home }: RootState) => home.course));
   const mayChange = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const [custom_info, setText] = useState(course.custom_info ?? '');
-  const field = useLeaving(() => put(HomeActions.updateGroupTheme({ group_id: course.id ?? '', custom_info })));
+  const field = useSavedText(custom_info, (text) =>
+    ask(HomeActions.updateGroupTheme({ group_id: course.id ?? '', custom_info: text })),
+  );
   return (
     <PageContainer>
       <Header title="封面标题" />

@@ -1,35 +1,28 @@
-import { useRef } from 'react';
 import { View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { Desc, FailedLine, SectionCard, useAnswer } from '#/components';
-import { areasAfterEnd, withArea } from '#/domain/courseSettings';
+import { areasAfterEnd } from '#/domain/courseSettings';
 import type { Course } from '#/domain/records';
-import { ask } from '#/session/session';
+import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { CheckRow } from './CheckRow';
 
-/** What students may still open once the course is over. The list goes to the school as a whole. */
+/** What students may still open once the course is over. */
 export function EndSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '' } = course;
   const open = useSelector(({ home }: RootState) => home.teamFiledSetting.can_watch_module);
-  // The home of the course has asked for it before, but may not have got it.
+  // Colleagues may have changed it since the home of the course asked.
   const { failed, retry } = useAnswer(
-    (missing) => ask(HomeActions.getTeamFiledSetting(missing)),
-    open ? undefined : { group_id },
+    (course) => ask(HomeActions.getTeamFiledSetting(course)),
+    { group_id },
+    { fresh: true },
   );
-  /** What was sent last: a quick second change must not undo the first. */
-  const sent = useRef<number[]>(undefined);
-  const change = async (area: number, isOpen: boolean) => {
-    const can_watch_module = withArea(sent.current ?? open ?? [], area, isOpen);
-    sent.current = can_watch_module;
-    await ask(HomeActions.updateTeamFiledSetting({ group_id, can_watch_module }));
-    if (sent.current === can_watch_module) sent.current = undefined;
-  };
+  const change = (area: number, isOpen: boolean) => put(HomeActions.updateTeamFiledSetting({ group_id, area, isOpen }));
   return (
     <SectionCard title="结课设置">
       <Desc text="请勾选课程结束后允许学生查看的内容" />
-      {failed && <FailedLine onRetry={retry} />}
+      {failed && !open && <FailedLine onRetry={retry} />}
       <View>
         {areasAfterEnd(course).map(([area, name]) => (
           <CheckRow
@@ -37,7 +30,7 @@ export function EndSection({ course }: { course: Partial<Course> }) {
             title={name}
             checked={open?.includes(area) ?? false}
             disabled={!open}
-            onPress={(isOpen) => void change(area, isOpen)}
+            onPress={(isOpen) => change(area, isOpen)}
           />
         ))}
       </View>

@@ -2,6 +2,7 @@ import { fireEvent } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import { readDate } from '#/domain/dates';
 import type { Course } from '#/domain/records';
+import { HomeApi } from '#/net/api';
 import { getRouter, pop, push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
@@ -37,6 +38,27 @@ test('a name is saved when its field is left, also by closing the screen, and ne
   await until(() => course().name === '高等数学（上）');
   await quiet();
   expect(await changes()).toEqual([{ group_id: 'math', siteName: '高等数学（上）' }]);
+});
+
+test('whoever only visits a field, or ticks an area, leaves what a colleague has changed', async () => {
+  const { screen, user, name } = await openSettings();
+  await screen.findByRole('checkbox', { name: '成员', disabled: false });
+  await quiet();
+  await school.change('courses', 'math', { name: '微积分' });
+  await HomeApi.groupEndSetting({ group_id: 'math', can_watch_module: [1, 3] });
+  await fireEvent(name, 'focus');
+  await fireEvent(name, 'blur');
+  await user.press(screen.getByRole('checkbox', { name: '分组' }));
+  await until(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '1,3,4');
+  expect(await changes()).toEqual([]);
+
+  push('courseCardTheme');
+  const theme = await screen.findByPlaceholderText(/^请在此处输入/);
+  await fireEvent(theme, 'focus');
+  pop();
+  await until(() => name.props.value === '微积分');
+  await quiet();
+  expect(await posted('group/customInfo')).toEqual([]);
 });
 
 test('quick changes are all kept, however late an answer comes', async () => {

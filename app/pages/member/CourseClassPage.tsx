@@ -87,9 +87,8 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
       data,
     });
   };
-  const rename = (class_name: string, { class_id, class_name: before }: TeachingClass) => {
-    if (class_name !== before) return ask(HomeActions.updateClass({ group_id, class_id, class_name }));
-  };
+  const rename = (class_name: string, { class_id }: TeachingClass) =>
+    ask(HomeActions.updateClass({ group_id, class_id, class_name }));
   const remove = ({ class_id, class_name, member_count = 0 }: TeachingClass) => {
     if (judgeGroupIsEnd(course)) return;
     if (member_count > 0) return toast_info('该班级下有成员存在，不支持删除');

@@ -3,7 +3,7 @@ import { StyleSheet, type TextInput } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import { CustomInput, Desc, SettingItem, useLeaving } from '#/components';
+import { CustomInput, Desc, SettingItem, useSavedText } from '#/components';
 import type { Member } from '#/domain/records';
 import { ensure, limitText } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
@@ -21,15 +21,12 @@ export function MemberName({ member, name, mayRename, onChange }: MemberNameProp
   const course = useSelector(({ home }: RootState) => home.course);
   const [isTooLong, setTooLong] = useState(false);
   const input = useRef<TextInput>(null);
-  const saved = useRef(name);
 
-  const field = useLeaving(async () => {
-    if (!ensure(name.trim() !== '', '姓名不能为空') || name === saved.current) return;
-    const before = saved.current;
-    saved.current = name;
-    const answer = await ask(HomeActions.updateGroupMember({ group_id, member_id, nickname: name }));
-    if (!answer?.success && saved.current === name) saved.current = before;
-  });
+  const field = useSavedText(name, (nickname) =>
+    ensure(nickname.trim() !== '', '姓名不能为空')
+      ? ask(HomeActions.updateGroupMember({ group_id, member_id, nickname }))
+      : undefined,
+  );
   return (
     <SettingItem
       title="姓名"

@@ -5,12 +5,14 @@ import { colors, sizes } from '#/assets/theme';
 import { CustomInput, Header, HeaderText, PageContainer, useSubmit } from '#/components';
 import { ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
+import { pop } from '#/session/navigation';
 import { ask, select } from '#/session/session';
 
 const LONGEST = 16;
 
 export default function UserEditNickNamePage() {
-  const [nickname, setNickname] = useState(() => select(({ auth }) => auth.user.nickname) ?? '');
+  const [opened] = useState(() => select(({ auth }) => auth.user.nickname) ?? '');
+  const [nickname, setNickname] = useState(opened);
   const { busy, submit } = useSubmit();
   const onSubmit = () => {
     const isValid =
@@ -22,7 +24,10 @@ export default function UserEditNickNamePage() {
         nickname.length <= LONGEST,
         t('mine:sub_page.user_edit.sub_page.nike_name_update.handle_nickname_update.toast2'),
       );
-    if (isValid) submit(() => ask(SystemActions.updateNickName({ nickname })));
+    if (!isValid) return;
+    // The user may have chosen another one on another device.
+    if (nickname === opened) return pop();
+    submit(() => ask(SystemActions.updateNickName({ nickname })));
   };
   return (
     <PageContainer>

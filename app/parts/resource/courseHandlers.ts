@@ -117,9 +117,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
         }),
       ),
     ),
-    rename(node: ResourceNode, name: string) {
-      if (name !== node.name) return ask(HomeActions.updateResourceNodeInfo({ node, name }));
-    },
+    rename: (node: ResourceNode, name: string) => ask(HomeActions.updateResourceNodeInfo({ node, name })),
     setTag(node: ResourceNode, tag: string) {
       if (tag !== (node.tag ?? '')) return ask(HomeActions.updateResourceNodeInfo({ node, tag }));
     },

@@ -34,7 +34,7 @@ export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }
     },
 
     rename(node: ResourceNode, name: string) {
-      if (name !== node.name && mayStillChange(course))
+      if (mayStillChange(course))
         return ask(HomeActions.putSubResourceInSubgroup({ ...place, node_id: node.id, name }));
     },
     share: changing(({ id: node_id, is_shared = false }: ResourceNode) => {

@@ -1,21 +1,22 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { Header, PageContainer, SelectRow, SettingItem, useAnswer } from '#/components';
-import type { TaskDetails } from '#/domain/records';
-import { instant, judgeQuesAssignOriginHasCancel, newSettings } from '#/domain/taskSettings';
+import { Header, PageContainer, SelectRow, SettingItem } from '#/components';
+import { instant, newSettings } from '#/domain/taskSettings';
 import { commonPolicy } from '#/domain/taskSettingsRules';
 import { forClasses } from '#/domain/taskSettingsTargets';
-import { moocDetails, moocWire, openPublished, ordinaryWire } from '#/domain/taskSettingsWire';
+import { moocWire, ordinaryWire } from '#/domain/taskSettingsWire';
 import { isPublished, TaskType } from '#/domain/tasks';
 import { confirmRemoval } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
-import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
 import { YesNoPicker } from './pickers';
+import { type Published, unlessPublished, usePublished } from './publishedTask';
 import { EndButton, Note, SendButton, styles, TimeRow } from './rows';
 import { TaskDistributeSetting } from './TaskDistributeSetting';
 import { TaskToCome } from './TaskToCome';
-import { confirmLoss, useTaskActions } from './useTaskActions';
+import { usePublishedTask } from './usePublishedTask';
+import { useTaskActions } from './useTaskActions';
 import { useTaskForm } from './useTaskForm';
 
 type Params = Routes['courseCommonTaskSetting'];
@@ -25,34 +26,38 @@ export default function CommonTaskSettingPage({
   route: { name, params },
 }: NativeStackScreenProps<Routes, 'courseCommonTaskSetting' | 'courseMoocCommonTaskSetting'>) {
   const { item } = params;
-  const { group_id = '', task_id = '' } = item;
   const isMooc = name === 'courseMoocCommonTaskSetting';
-  const { revoke } = useTaskActions(item);
-  const answer = useAnswer(HomeApi.queryTaskDetails, isPublished(item) && !isMooc ? { group_id, task_id } : undefined);
-  const details = isMooc ? moocDetails : answer.data;
-  if (!isPublished(item)) return <Settings {...params} isMooc={isMooc} />;
-  if (details) return <Settings {...params} isMooc={isMooc} details={details} />;
+  const { revoke } = useTaskActions(item, isMooc);
+  const answer = usePublished(item, isMooc);
+  if (!isPublished(item)) return <NewTask {...params} isMooc={isMooc} />;
+  if (answer.data) return <PublishedTask task={answer.data} isMooc={isMooc} />;
   return <TaskToCome answers={[answer]} onRevoke={revoke} />;
 }
 
-type SettingsProps = Params & { isMooc: boolean; details?: TaskDetails };
-
-function Settings({ item, inClass, class_ids, isMooc, details }: SettingsProps) {
-  const { settings, saved, isOver, course, set, showDatePicker, picker } = useTaskForm((course) => {
-    if (details) return openPublished(item, details, course, Date.now());
+function NewTask({ item, inClass, class_ids, isMooc }: Params & { isMooc: boolean }) {
+  const form = useTaskForm((course) => {
     const fromClass = inClass && forClasses(course, class_ids);
     return { settings: { ...newSettings(item.type, Date.now()), ...fromClass } };
   }, commonPolicy);
-  const { busy, publish, revoke, end } = useTaskActions(item, isMooc);
-  const isDiscussion = settings.taskType === TaskType.discussion;
-  const isRunning = Boolean(saved.endDate && instant(Date.now()) < saved.endDate);
-  const times = { settings, showDatePicker };
+  const { busy, publish } = useTaskActions(item, isMooc);
+  const finish = () => {
+    if (!justQuesPublishSetting(form.settings, 'all')) return;
+    publish(() => unlessPublished(item, (isMooc ? moocWire : ordinaryWire).task(item, form.settings)), inClass);
+  };
+  return <Settings title="发布任务" form={form} isMooc={isMooc} busy={busy} onFinish={finish} />;
+}
 
+function PublishedTask({ task, isMooc }: { task: Published; isMooc: boolean }) {
+  const form = usePublishedTask(task, isMooc, commonPolicy);
+  const { settings, saved, isOver } = form;
+  const { busy, publish, revoke, end } = useTaskActions(task.item, isMooc);
+  const isRunning = Boolean(saved.endDate && instant(Date.now()) < saved.endDate);
   const finish = () => {
     if (!isOver && !justQuesPublishSetting(settings, 'all')) return;
-    const send = () => publish((isMooc ? moocWire : ordinaryWire).task(item, settings), inClass);
-    if (details && judgeQuesAssignOriginHasCancel(saved, settings)) confirmLoss(send);
-    else send();
+    publish(async () => {
+      const found = await form.toSend();
+      return found && (isMooc ? moocWire : ordinaryWire).task(found.item, found.settings);
+    });
   };
   const askToEnd = () =>
     confirmRemoval(
@@ -63,10 +68,33 @@ function Settings({ item, inClass, class_ids, isMooc, details }: SettingsProps) 
     );
 
   return (
+    <Settings title="修改发布" form={form} isMooc={isMooc} busy={busy} onFinish={finish} onRevoke={revoke}>
+      {settings.taskType === TaskType.discussion && isRunning && <EndButton label="结束讨论" onPress={askToEnd} />}
+    </Settings>
+  );
+}
+
+type SettingsProps = {
+  title: string;
+  form: ReturnType<typeof useTaskForm>;
+  isMooc: boolean;
+  busy: boolean;
+  onFinish: () => void;
+  /** of a published task */
+  onRevoke?: () => void;
+  /** more buttons of the header */
+  children?: ReactNode;
+};
+
+function Settings({ title, form, isMooc, busy, onFinish, onRevoke, children }: SettingsProps) {
+  const { settings, isOver, course, set, showDatePicker, picker } = form;
+  const isDiscussion = settings.taskType === TaskType.discussion;
+  const times = { settings, showDatePicker };
+  return (
     <PageContainer>
-      <Header title={details ? '修改发布' : '发布任务'}>
-        {isDiscussion && isRunning && <EndButton label="结束讨论" onPress={askToEnd} />}
-        <SendButton busy={busy} onPress={finish} />
+      <Header title={title}>
+        {children}
+        <SendButton busy={busy} onPress={onFinish} />
       </Header>
       <TaskDistributeSetting
         settings={settings}
@@ -74,7 +102,7 @@ function Settings({ item, inClass, class_ids, isMooc, details }: SettingsProps) 
         course={course}
         isFixed={isMooc}
         disabled={isOver}
-        onRevoke={details && revoke}
+        onRevoke={onRevoke}
       >
         <View style={styles.block}>
           <SettingItem title="任务类型" arrow={false} extra={isDiscussion ? '讨论' : '自主观看'} />

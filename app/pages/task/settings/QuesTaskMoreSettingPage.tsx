@@ -6,36 +6,38 @@ import type { TaskSettings } from '#/actions/course/tasks';
 import { baseStyles, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, EditGrid, Header, IconButton, PageContainer, useAnswer, useSubmit } from '#/components';
 import type { Paper } from '#/domain/questions';
-import type { TaskDetails } from '#/domain/records';
+import type { ResourceNode } from '#/domain/records';
 import {
   Distribution,
   instant,
   judgeQuesAssignHasChange,
-  judgeQuesAssignOriginHasCancel,
   judgeQuesBasicHasChange,
   judgeQuesMarkHasChange,
   newSettings,
+  type QuesTaskSettings,
   type SavedSettings,
   type Section,
 } from '#/domain/taskSettings';
 import { moocPolicy, questionPolicy } from '#/domain/taskSettingsRules';
 import { forClasses, getDefaultSubgroupSchemasId } from '#/domain/taskSettingsTargets';
-import { getUpdateQuesTaskAssign, moocDetails, moocWire, openPublished, ordinaryWire } from '#/domain/taskSettingsWire';
+import { getUpdateQuesTaskAssign, moocWire, ordinaryWire } from '#/domain/taskSettingsWire';
 import { isPublished } from '#/domain/tasks';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
-import { toast_fail } from '#/feedback/toast';
+import { toast_fail, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { pop, replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import { askToEndQuestions } from './askToEndQuestions';
+import { type Published, unlessPublished, usePublished } from './publishedTask';
 import { QuesBaseSetting } from './QuesBaseSetting';
 import { QuesMarkSetting } from './QuesMarkSetting';
 import { EndButton, SendButton, styles as shared } from './rows';
 import { TaskDistributeSetting } from './TaskDistributeSetting';
 import { TaskToCome } from './TaskToCome';
-import { confirmLoss, useTaskActions } from './useTaskActions';
+import { usePublishedTask } from './usePublishedTask';
+import { useTaskActions } from './useTaskActions';
 import { type Course, useTaskForm } from './useTaskForm';
 
 const kinds = {
@@ -51,22 +53,17 @@ export default function QuesTaskMoreSettingPage({
   route: { name, params },
 }: NativeStackScreenProps<Routes, keyof typeof kinds>) {
   const { item } = params;
-  const { group_id = '', task_id = '', quote_id: paper_id = '' } = item;
   const kind = kinds[name];
   const { revokeQuestions } = useTaskActions(item);
-  const paper = useAnswer(HomeApi.queryPaper, { paper_id });
-  const hasDetails = isPublished(item) && !kind.isMooc;
-  const answer = useAnswer(HomeApi.queryTaskDetails, hasDetails ? { group_id, task_id } : undefined);
+  const answer = usePublished(item, kind.isMooc);
+  const paper = useAnswer(HomeApi.queryPaper, isPublished(item) ? undefined : { paper_id: item.quote_id ?? '' });
   if (!isPublished(item)) {
     // Whether there is anything to publish is known before this page opens, but for a MOOC course.
     if (kind.isMooc && !paper.data) return <TaskToCome answers={[paper]} />;
     return <NewTask {...params} kind={kind} paper={paper.data} />;
   }
-  const details = kind.isMooc ? moocDetails : answer.data;
-  // There nothing but the paper tells how it was published.
-  const told = kind.isMooc && !paper.data?.publish_record ? undefined : paper.data;
-  if (told && details) return <PublishedTask {...params} kind={kind} paper={told} details={details} />;
-  return <TaskToCome answers={[{ ...paper, data: told }, answer]} onRevoke={revokeQuestions} />;
+  if (answer.data) return <PublishedTask task={answer.data} kind={kind} />;
+  return <TaskToCome answers={[answer]} onRevoke={revokeQuestions} />;
 }
 
 function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { paper?: Paper }) {
@@ -87,7 +84,8 @@ function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { pa
   const section = { settings, set, showDatePicker, isMooc };
   const finish = () => {
     if (isMooc && paper?.questions.length === 0) return toast_fail('该作业/测练中尚未添加题目，不可发布');
-    if (justQuesPublishSetting(settings, 'all')) publish(wire.questions(item, settings), inClass);
+    if (justQuesPublishSetting(settings, 'all'))
+      publish(() => unlessPublished(item, wire.questions(item, settings)), inClass);
   };
   const showLess = () => replace('courseQuesTaskSetting', { item, state: settings, title: `${item.name}-快捷发布` });
   const back = (
@@ -115,47 +113,47 @@ function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { pa
 }
 
 type Change = { payload: TaskSettings; update: SavedSettings };
+type Wire = (item: ResourceNode, settings: QuesTaskSettings) => Change;
 
-function PublishedTask({ item, kind, paper, details }: Params & { paper: Paper; details: TaskDetails }) {
+function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
   const { isMooc, policy, wire } = kind;
-  const form = useTaskForm((course) => {
-    const opened = openPublished(item, details, course, Date.now(), paper);
-    return isMooc ? { ...opened, saved: opened.settings } : opened;
-  }, policy);
+  const form = usePublishedTask(task, isMooc, policy);
   const { settings, saved, isOver, course, set, showDatePicker, picker } = form;
-  const { revokeQuestions, end } = useTaskActions(item);
+  const { revokeQuestions, end } = useTaskActions(task.item);
   const basic = useSubmit();
   const mark = useSubmit();
   const assign = useSubmit();
+  const sections = { basic, mark, assign };
   const section = { settings, set, showDatePicker, isMooc };
   const isBasicChanged = judgeQuesBasicHasChange(saved, settings);
   const isRunning = instant(Date.now()) < settings.endDate;
 
-  const save = async (change: On<{ data: TaskSettings }>, { payload, update }: Change) => {
-    const answer = await ask(change({ data: payload }));
-    if (answer?.success) form.keepSaved(update);
-  };
-  const saveBasic = () => basic.submit(() => save(HomeActions.updatePublishRecordBasic, wire.basic(item, settings)));
-  /** A type that is chosen but not saved goes with no other section. */
-  const typed = { ...settings, taskType: saved.taskType ?? settings.taskType };
-  const saveMark = () => mark.submit(() => save(HomeActions.updateMark, wire.mark(item, typed)));
-  const saveAssign = () =>
-    assign.submit(() => save(HomeActions.updatePublishRecordAssign, getUpdateQuesTaskAssign(item, typed)));
+  /** Sends one section. What is chosen but not saved elsewhere doesn't go with it. */
+  const save = (scope: Section, change: On<{ data: TaskSettings }>, toChange: Wire) =>
+    sections[scope].submit(async () => {
+      const found = await form.toSend(scope);
+      if (!found) return;
+      const { payload, update } = toChange(found.item, found.settings);
+      if (found.isThere) toast_info('已是最新设置');
+      else if (!(await ask(change({ data: payload })))?.success) return;
+      found.keep(update);
+    });
+  const saveBasic = () => save('basic', HomeActions.updatePublishRecordBasic, wire.basic);
+  const saveMark = () => save('mark', HomeActions.updateMark, wire.mark);
+  const saveAssign = () => save('assign', HomeActions.updatePublishRecordAssign, getUpdateQuesTaskAssign);
 
   const askToMark = () =>
     showAlertDialog('提示：', '修改教师批阅的方式，会删除之前的批改记录，是否确定修改批阅方式？', [
       cancel(() => form.restore('mark')),
       proceed('确认', saveMark),
     ]);
-  const edit = (scope: Section, busy: boolean, send: () => void) => ({
-    busy,
+  const edit = (scope: Section, send: () => void) => ({
+    busy: sections[scope].busy,
     onSava: () => {
       if (justQuesPublishSetting(settings, scope)) send();
     },
     onCancel: () => form.restore(scope),
   });
-  const loses = judgeQuesAssignOriginHasCancel(saved, settings);
-  const editAssign = edit('assign', assign.busy, loses ? () => confirmLoss(saveAssign) : saveAssign);
 
   return (
     <PageContainer>
@@ -171,17 +169,17 @@ function PublishedTask({ item, kind, paper, details }: Params & { paper: Paper; 
         isFixed={isMooc}
         disabled={isOver}
         onRevoke={revokeQuestions}
-        edit={judgeQuesAssignHasChange(saved, settings) ? editAssign : undefined}
+        edit={judgeQuesAssignHasChange(saved, settings) ? edit('assign', saveAssign) : undefined}
       >
-        <EditGrid isEdit={isBasicChanged} style={shared.block} {...edit('basic', basic.busy, saveBasic)}>
+        <EditGrid isEdit={isBasicChanged} style={shared.block} {...edit('basic', saveBasic)}>
           <QuesBaseSetting {...section} showLimitTime={!isMooc} />
         </EditGrid>
         <EditGrid
           isEdit={judgeQuesMarkHasChange(saved, settings)}
           style={shared.block}
-          {...edit('mark', mark.busy, settings.markMode === saved.markMode ? saveMark : askToMark)}
+          {...edit('mark', settings.markMode === saved.markMode ? saveMark : askToMark)}
         >
-          <QuesMarkSetting {...section} totalScore={paper.total_score ?? 0} />
+          <QuesMarkSetting {...section} totalScore={task.paper?.total_score ?? 0} />
         </EditGrid>
       </TaskDistributeSetting>
       {picker}

@@ -8,6 +8,7 @@ import { getQuickQuesTaskInfo } from '#/domain/taskSettingsWire';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import { replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
+import { unlessPublished } from './publishedTask';
 import { QuesBaseSetting } from './QuesBaseSetting';
 import { Note, SendButton, styles as shared } from './rows';
 import { useTaskActions } from './useTaskActions';
@@ -24,7 +25,8 @@ export default function QuesTaskSettingPage({
   );
   const { busy, publish } = useTaskActions(item);
   const finish = () => {
-    if (justQuesPublishSetting(settings, 'basic')) publish(getQuickQuesTaskInfo(item, settings));
+    if (justQuesPublishSetting(settings, 'basic'))
+      publish(() => unlessPublished(item, getQuickQuesTaskInfo(item, settings)));
   };
   const showMore = () =>
     replace('courseQuesTaskMoreSetting', { item, state: settings, title: `${item.name}-高级发布` });

@@ -2,6 +2,7 @@ import { userEvent } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import type { ResourceNode } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
+import { HomeApi } from '#/net/api';
 import { getRouter, pop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put, select } from '#/session/session';
@@ -146,7 +147,8 @@ test('a type that is chosen but not saved goes with no other section', async () 
 });
 
 test('while the settings of a task can not be had, it can only be taken back', async () => {
-  await school.fail('group/task/queryTaskDetails', { drop: true });
+  const refusal = { success: false, code: 50001, message: '' };
+  await school.fail('group/task/queryTaskDetails', { body: refusal, times: 2 });
   const { screen, press } = await openSetting('courseCommonTaskSetting', 'math-film');
   await screen.findByText('加载失败');
   expect(screen.queryByRole('button', { name: '确定' })).toBeNull();
@@ -207,13 +209,65 @@ test('a published question set of a MOOC changes once its paper is there, each s
 
 test('a discussion of a MOOC is published anew with other times, or taken back', async () => {
   const { screen, press } = await openMoocSetting('courseMoocCommonTaskSetting', 'mooc-debate');
-  screen.getByRole('button', { name: '结束讨论' });
+  await screen.findByRole('button', { name: '结束讨论' });
   await press('确定');
   await toast('修改成功!');
   await until(() => getRouter().name === 'course');
   push('courseMoocCommonTaskSetting', { item: node('mooc-debate') });
+  await screen.findByText('任务类型');
   await press('全部撤回');
   await screen.findByText(/^取消发布将视为放弃这一次的发布/);
   await press('是');
   await toast('取消发布成功!');
+});
+
+test('what colleagues change while a form is open stays; a task that they take back is not published again', async () => {
+  const { screen, press, choose, tick } = await openSetting('courseCommonTaskSetting', 'math-plan');
+  await choose('任务分配', '个人');
+  await tick('陈小明');
+  await press('确定');
+  await until(() => node('math-plan').task_id);
+  push('courseCommonTaskSetting', { item: node('math-plan') });
+  await screen.findByRole('checkbox', { name: '陈小明', checked: true });
+  await school.change('tasks', node('math-plan').task_id ?? '', { assign_to_ids: ['1004', '1005'] });
+  await choose('允许补交', '是');
+  await press('确定');
+  await toast('修改成功!');
+  const published = await sent('task/publish/watch');
+  expect(published.at(-1)).toMatchObject({ assign_to_ids: '1004,1005', is_allow_after_submitted: true });
+
+  push('courseCommonTaskSetting', { item: node('math-plan') });
+  await choose('允许补交', '否');
+  await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-plan' });
+  await press('确定');
+  await toast('任务已被撤销');
+  await until(() => getRouter().name === 'course');
+  expect(await sent('task/publish/watch')).toHaveLength(published.length);
+});
+
+test('where two change the same setting, the second one is asked', async () => {
+  const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
+  const save = async () => {
+    await press('保存');
+    await press('确认');
+    await screen.findByText('评阅方式\n对方：学生互评\n我的：教师多人批阅');
+  };
+  await choose('评阅方式', '教师多人批阅');
+  await school.change('tasks', 'task-math-homework', { mark_mode: 4 });
+  await save();
+  await press('关闭');
+  await save();
+  await press('用对方的');
+  await toast('已是最新设置');
+  await screen.findByText('互评份数:');
+  expect(screen.queryByRole('button', { name: '保存' })).toBeNull();
+  expect(await sent('task/paper/updateMark')).toEqual([]);
+});
+
+test('who publishes what a colleague has just published leaves their task as it is', async () => {
+  const { press } = await openSetting('courseCommonTaskSetting', 'math-plan');
+  await school.change('resources', 'math-plan', { published: 1 });
+  await press('确定');
+  await toast('其他人已发布该任务，可在“修改发布”中修改');
+  expect(await sent('task/publish/watch')).toEqual([]);
 });

@@ -12,14 +12,18 @@ import {
   type TimeField,
 } from '#/domain/taskSettingsRules';
 import { withScheme } from '#/domain/taskSettingsTargets';
+import { joinSettings } from '#/domain/taskSettingsVersions';
 import type { Opened } from '#/domain/taskSettingsWire';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { loadPeople } from '#/parts/course/MissingPeople';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
+import { select } from '#/session/session';
 import type { RootState } from '#/state';
 
 /** Whom the open course can give a task to. */
+export const courseNow = () =>
+  select(({ home }) => ({ schemas: home.subgroupSchemaList, groups: home.subgroupList, members: home.courseMembers }));
 function useCourse() {
   const schemas = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const groups = useSelector(({ home }: RootState) => home.subgroupList);
@@ -50,23 +54,32 @@ const askWhetherResultsFollow = (follow: () => void, stay: () => void) =>
     cancel(stay, '否'),
   ]);
 
+/** `opened` is what the teacher's changes are measured by. */
+type Held = Opened & { opened: QuesTaskSettings; isOver: boolean };
+
 /** The settings of a task while a teacher changes them, by the rules of its kind. */
 export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
   const course = useCourse();
-  const [opened] = useState(() => open(course));
-  const [held, hold] = useState(() => (opened.saved ? opened.settings : inOrder(policy, opened.settings)));
-  const [kept, keep] = useState(opened.saved);
-  const [isOver, setOver] = useState(opened.isOver ?? false);
+  const [held, hold] = useState<Held>(() => {
+    const { isOver = false, ...opened } = open(course);
+    const settings = opened.saved ? opened.settings : inOrder(policy, opened.settings);
+    return { ...opened, settings, opened: settings, isOver };
+  });
+  const { isOver } = held;
   const datePicker = useRef<CustomDatePickerRef<TimeField>>(null);
 
   // The course's groups may come later than the task that some of them have.
   const placed = <Settings extends SavedSettings>(settings: Settings) => withScheme(settings, course, { isOver });
-  const settings = placed(held);
-  const saved = placed(kept ?? {});
+  const settings = placed(held.settings);
+  const saved = placed(held.saved ?? {});
+  const opened = placed(held.opened);
   const change = (part: SavedSettings = {}) =>
-    hold((before) => (kept ? { ...placed(before), ...part } : inOrder(policy, placed(before), part)));
+    hold((before) => {
+      const settings = placed(before.settings);
+      return { ...before, settings: before.saved ? { ...settings, ...part } : inOrder(policy, settings, part) };
+    });
 
-  const at = () => ({ now: Date.now(), isPublished: kept !== undefined, isOver, saved, grouping: course });
+  const at = () => ({ now: Date.now(), isPublished: held.saved !== undefined, isOver, saved, grouping: course });
   const take = ({ refused, notice, change: part, together }: Outcome) => {
     const words = refused ?? notice;
     if (words) toast_info(words);
@@ -82,6 +95,7 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
   return {
     settings,
     saved,
+    opened,
     isOver,
     course,
     set,
@@ -89,12 +103,21 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
       datePicker.current?.show({ field, title, value: settings[field], mode: 'datetime' }),
     /** serves all times of the page */
     picker: <CustomDatePicker ref={datePicker} onChange={onDateChange} />,
-    /** The server has these now. */
-    keepSaved: (update: SavedSettings) => {
-      keep((before) => ({ ...before, ...update }));
-      if (update.endDate) setOver(update.endDate < instant(Date.now()));
-    },
+    /** The server has these now. What the teacher has changed stays, but for what was `sent`. */
+    follow: ({ saved, isOver = false }: Opened, sent: SavedSettings = {}) =>
+      hold((before) => {
+        const opened = { ...placed(before.opened), ...sent };
+        const now = { ...opened, ...saved };
+        const { form, both } = joinSettings({ opened, mine: placed(before.settings), now });
+        // These differ until they are saved, when the teacher is asked.
+        const open = Object.fromEntries(both.map((field) => [field, opened[field]]));
+        return { settings: form, saved, isOver, opened: { ...now, ...open } };
+      }),
     /** Gives up what has not been saved of a section. */
-    restore: (section: Section) => change(sectionOf(section, saved)),
+    restore: (section: Section) => {
+      const part = sectionOf(section, saved);
+      hold((before) => ({ ...before, opened: { ...placed(before.opened), ...part } }));
+      change(part);
+    },
   };
 }

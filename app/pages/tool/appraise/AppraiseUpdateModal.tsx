@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   CheckCircleItem,
@@ -12,7 +12,7 @@ import {
   useForm,
   useSubmit,
 } from '#/components';
-import type { Appraisal, AppraisalSettings } from '#/domain/appraise';
+import { type Appraisal, type AppraisalSettings, settingsOf } from '#/domain/appraise';
 import { readDate, showDate } from '#/domain/dates';
 import { checkPeriod } from '#/feedback/checks';
 
@@ -25,13 +25,14 @@ type Time = 'start_time' | 'end_time';
 type AppraiseUpdateModalProps = {
   item: Appraisal;
   onCancel: () => void;
-  onChange: (settings: AppraisalSettings) => Promise<unknown>;
+  /** `opened` is what the form began with. */
+  onChange: (settings: AppraisalSettings, opened: AppraisalSettings) => Promise<unknown>;
 };
 
 /** The settings of an activity. They stay in the form until the school has accepted them. */
 export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdateModalProps) {
-  const { name = '', start_time, end_time, score_type = 1 } = item;
-  const [form, into] = useForm<AppraisalSettings>({ name, start_time, end_time, score_type });
+  const [opened] = useState(() => settingsOf(item));
+  const [form, into] = useForm(opened);
   const { busy, submit } = useSubmit();
   const picker = useRef<CustomDatePickerRef<Time>>(null);
 
@@ -50,7 +51,12 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
     />
   );
   return (
-    <ModalCard title="修改评价设置" busy={busy} onCancel={onCancel} onSubmit={() => submit(() => onChange(form))}>
+    <ModalCard
+      title="修改评价设置"
+      busy={busy}
+      onCancel={onCancel}
+      onSubmit={() => submit(() => onChange(form, opened))}
+    >
       <SettingItem title="评价活动名称:" arrow={false}>
         <CustomTextArea
           height={75}

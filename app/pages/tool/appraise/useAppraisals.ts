@@ -1,12 +1,22 @@
 import { useState } from 'react';
 import { usePager, useReturn } from '#/components';
-import { type Appraisal, type AppraisalSettings, settingsProblem } from '#/domain/appraise';
+import { type Appraisal, type AppraisalSettings, settingsOf, settingsProblem } from '#/domain/appraise';
+import { showDate } from '#/domain/dates';
+import type { About } from '#/domain/formVersions';
 import { NO, YES } from '#/domain/yesNo';
+import { checkPeriod } from '#/feedback/checks';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { toast_done, toast_info, toast_loading, toast_success, told } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import { withOthers } from '#/flows/withOthers';
+import { type Answer, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { askTwice } from '#/session/session';
+
+const aboutSetting: About<AppraisalSettings> = (field, { name, start_time, end_time }) => {
+  if (field === 'name') return ['评价活动名称', name];
+  if (field === 'start_time') return ['开始时间', showDate(start_time)];
+  return field === 'end_time' ? ['截止时间', showDate(end_time)] : undefined;
+};
 
 /** The appraisal activities of a course, and what its staff do with them. `publish` and `update` tell whether it went well. */
 export function useAppraisals(group_id: string) {
@@ -85,10 +95,26 @@ export function useAppraisals(group_id: string) {
       const asked = () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), is_judge_result_visiable });
       return change(activity, asked, '修改成功');
     },
-    async update(activity: Appraisal, settings: AppraisalSettings) {
-      const problem = settingsProblem(settings);
+    async update(activity: Appraisal, mine: AppraisalSettings, opened: AppraisalSettings) {
+      const problem = settingsProblem(mine);
       if (problem) return void toast_info(problem);
-      const asked = () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), ...settings });
+      const joined = await withOthers({
+        opened,
+        mine,
+        look: () =>
+          withData(HomeApi.queryEvaActivities({ group_id }), (found) => {
+            setAll(found);
+            const now = found.find(({ id }) => id === activity.id);
+            return now && settingsOf(now);
+          }),
+        gone: () => toast_info('该评价活动已被删除'),
+        about: aboutSetting,
+      });
+      if (!joined) return;
+      const { start_time: startDate, end_time: endDate } = joined.form;
+      // Each of two people may have moved one of them.
+      if (startDate && !checkPeriod('endDate', { startDate, endDate })) return;
+      const asked = () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), ...joined.form });
       return change(activity, asked, '修改设置成功');
     },
   };

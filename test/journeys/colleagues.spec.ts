@@ -1,0 +1,66 @@
+import type { Page } from '@playwright/test';
+import { enterCourse, expect, test } from './fixtures';
+import { named, press } from './steps';
+
+const choose = (page: Page, name: string, entry: string) => press(page, `${name} 更多`, entry);
+const student = (page: Page, name: string) => page.getByRole('checkbox', { name });
+
+/** Puts the end of the task that is being set some days off. */
+async function moveEnd(page: Page, ...keys: string[]) {
+  await press(page, /^截止时间/);
+  const picker = page.getByRole('dialog', { name: '截止时间' });
+  for (const key of keys) await picker.getByRole('slider', { name: '日' }).press(key);
+  await picker.getByRole('button', { name: '确定' }).click();
+}
+
+test('two teachers change one task, and neither hears of the other: both find what they did, or are asked', async ({
+  signedIn,
+  school,
+}) => {
+  test.slow();
+  const [teacher, assistant] = await Promise.all([signedIn('13800000001'), signedIn('13800000002')]);
+  const both = [teacher, assistant];
+  await Promise.all(both.map(enterCourse));
+  await choose(teacher, '教学进度.pdf', '发布任务');
+  await press(teacher, /^任务分配/);
+  await teacher.getByRole('radio', { name: '个人' }).click();
+  await student(teacher, '陈小明').click();
+  await press(teacher, '确定');
+
+  // Neither hears of the other while the form is open.
+  for (const account of ['t001', 'a001']) await school.im(account, 'refuse', 1000);
+  for (const account of ['t001', 'a001']) await school.im(account, 'drop');
+  const open = async () => {
+    for (const page of both) await choose(page, '教学进度.pdf', '修改发布');
+    for (const page of both) await expect(student(page, '陈小明')).toBeChecked();
+  };
+  const end = (page: Page) => named(page, /^截止时间/).innerText();
+  await open();
+  await student(assistant, '林小红').click();
+  await press(assistant, '确定');
+  await expect(assistant.getByText('修改成功!')).toBeVisible();
+  await moveEnd(teacher, 'ArrowDown');
+  await press(teacher, '确定');
+  await expect(teacher.getByText('修改成功!')).toBeVisible();
+
+  await open();
+  for (const page of both) await expect(student(page, '林小红')).toBeChecked();
+  expect(await end(assistant)).toBe(await end(teacher));
+  await moveEnd(assistant, 'ArrowDown');
+  const theirs = await end(assistant);
+  await press(assistant, '确定');
+  await expect(assistant.getByText('修改成功!')).toBeVisible();
+  await moveEnd(teacher, 'ArrowDown', 'ArrowDown');
+  await press(teacher, '确定');
+  await expect(teacher.getByRole('dialog', { name: /^其他人也修改了/ })).toBeVisible();
+  await press(teacher, '用对方的');
+  await expect(teacher.getByText('修改成功!')).toBeVisible();
+  await open();
+  expect(await end(teacher)).toBe(theirs);
+
+  await press(assistant, '全部撤回', '是');
+  await press(teacher, '确定');
+  await expect(teacher.getByText('任务已被撤销')).toBeVisible();
+  await teacher.getByRole('button', { name: '教学进度.pdf 更多' }).click();
+  await expect(teacher.getByRole('button', { name: '发布任务' })).toBeVisible();
+});
