@@ -17,12 +17,17 @@ const distance = (changes: Change[]) =>
 
 /** So many letters in a row don't happen to be the same. */
 const PIECE = 5;
-/** Whether what was new in a version is still there after the changes, or a good piece of it. */
-function stands(added: Change[], changes: Change[]) {
-  const edges = [0, ...changes.flatMap(({ from, to }) => [from, to]), Number.POSITIVE_INFINITY];
+/** Whether what is new in a version is still there after the changes, or a good piece of it. */
+function stands(before: string[], version: string[], changes: Change[]) {
+  const edges = [0, ...changes.flatMap(({ from, to }) => [from, to]), version.length];
   const pieces = edges.flatMap((edge, index) => (index % 2 ? [] : [[edge, edges[index + 1] ?? edge] as const]));
-  const left = added.flatMap(({ start, end }) => pieces.map(([from, to]) => Math.min(end, to) - Math.max(start, from)));
-  const all = added.reduce((sum, { start, end }) => sum + end - start, 0);
+  // Where one line ends and another one begins, nothing tells whose break that is.
+  const words = changesBetween(before, version).map(({ start, end }) => ({
+    start: version[start]?.startsWith('\n') ? start + 1 : start,
+    end,
+  }));
+  const left = words.flatMap(({ start, end }) => pieces.map(([from, to]) => Math.min(end, to) - Math.max(start, from)));
+  const all = words.reduce((sum, { start, end }) => sum + Math.max(0, end - start), 0);
   return all > 0 && Math.max(...left) >= Math.min(PIECE, all / 2 + 0.5);
 }
 
@@ -37,9 +42,15 @@ export function baseOf(versions: Versions, found: Content) {
     const changes = changesBetween(texts[at] ?? [], now);
     const difference = distance(changes);
     if (difference < least) [best, least] = [at, difference];
-    if (!changes.length || (at && stands(changesBetween(texts[at - 1] ?? [], texts[at] ?? []), changes))) break;
+    if (!changes.length || (at && stands(texts[at - 1] ?? [], texts[at] ?? [], changes))) break;
   }
   return best;
+}
+
+/** Whether all that somebody has done is to take out some words that stood together. */
+export function isCut(before: Content, now: Content) {
+  const [change, ...others] = changesBetween(lettersIn(before), lettersIn(now));
+  return change !== undefined && change.start === change.end && !others.length;
 }
 
 /** Takes in what others have made of one version: it stands in all of them then, and what was written here on top of it. */

@@ -1,165 +1,223 @@
 import type { Content } from '#/domain/merging';
+import { QuestionType } from '#/domain/questions';
 import { wait } from '#/platform/wait';
 import { startClock } from '../../test/clock';
-import { beginWriting, newest, write } from './writing';
+import { beginWriting, follow, newest, type Step, write } from './writing';
 
-/** Between nothing and this many milliseconds. */
+let clock: ReturnType<typeof startClock>;
+beforeEach(() => {
+  clock = startClock();
+});
+afterEach(() => clock.stop());
+
 const upTo = (time: number) => Math.random() * time;
-const seconds = (most: number) => wait(upTo(most * 1000));
+const seconds = (most: number) => wait(upTo(1000 * most));
 
-const LINES = {
+const lines = {
   good: () => ({ up: 20 + upTo(60), down: 20 + upTo(60), isLost: false }),
   slow: () => ({ up: 50 + upTo(3000), down: 50 + upTo(500), isLost: false }),
-  lossy: () => ({ up: 50 + upTo(600), down: 50 + upTo(600), isLost: Math.random() < 0.1 }),
+  bad: () => ({ up: 50 + upTo(600), down: 50 + upTo(600), isLost: Math.random() < 0.1 }),
 };
-type Line = keyof typeof LINES;
-
-/** A school that takes and gives whole texts, and knows nobody. */
-const makeSchool = (text: Content) => ({ text });
+type Line = keyof typeof lines;
 
 /** Somebody with an open page: it hands over each change, and asks every second what others have written. */
 function open<Text extends Content>(school: { text: Text }, line: Line) {
+  let isOpen = true;
   async function reach<Data>(work: () => Data) {
-    const { up, down, isLost } = LINES[line]();
+    const { up, down, isLost } = lines[line]();
     await wait(up);
     if (isLost && Math.random() < 0.5) return undefined;
     const data = work();
     await wait(down);
     return isLost ? undefined : { success: true as const, data };
   }
-  const writing = beginWriting(
-    {
-      read: () => reach(() => school.text),
-      write: (text) => reach(() => Object.assign(school, { text })),
-      onBack: () => () => undefined,
-      isLeft: () => false,
-      onChange: () => undefined,
-      onEnd: () => undefined,
-    },
-    [{ text: school.text, isSent: true }],
-  );
+  /** The device keeps it when the app closes. */
+  let kept: Step[] = [{ text: school.text, isSent: true }];
+  const begin = () => {
+    const writing = beginWriting(
+      {
+        read: () => reach(() => school.text),
+        write: (text) => reach(() => Object.assign(school, { text })),
+        onBack: () => () => undefined,
+        isLeft: () => !isOpen,
+        onChange: () => {
+          if (isOpen) kept = writing.steps;
+        },
+        onEnd: () => undefined,
+      },
+      kept,
+    );
+    follow(writing);
+    return writing;
+  };
+  let writing = begin();
   let page = school.text;
   const change = (next: Text) => {
     write(writing, next, page);
     page = newest(writing) as Text;
   };
   const lookOn = () => {
-    change(page);
+    if (isOpen) change(page);
     setTimeout(lookOn, 1000);
   };
   lookOn();
-  return { change, page: () => page };
+  return {
+    change,
+    page: () => page,
+    async leave(time: number) {
+      isOpen = false;
+      await wait(time);
+      isOpen = true;
+      writing = begin();
+      page = newest(writing) as Text;
+    },
+  };
 }
 
-/** A person at a page with one text, whose caret stands behind the words that they know. */
+/** The same for a text in lines. The caret stands behind the words that its writer knows. */
 function sit(school: { text: string }, line: Line) {
-  const { change, page } = open(school, line);
+  const { change, page, leave } = open(school, line);
   let caret = '';
-  const place = () => page().lastIndexOf(caret) + caret.length;
   const replace = (from: number, to: number, words: string) => change(page().slice(0, from) + words + page().slice(to));
+  const place = () => page().lastIndexOf(caret) + caret.length;
+  async function type(words: string) {
+    for (const letter of words) {
+      replace(place(), place(), letter);
+      caret += letter;
+      await wait(150 + upTo(400));
+    }
+  }
+  /** From the first letter on the caret stands behind own words: others may write before them. */
+  async function begin(words: string) {
+    if (!words) return;
+    const first = words.slice(0, 1);
+    replace(place(), place(), first);
+    caret = first;
+    await type(words.slice(1));
+  }
+  async function writeBehind(words: string, own: string) {
+    await seconds(2);
+    caret = words;
+    await begin(own);
+  }
   return {
     page,
-    goBehind(words: string) {
+    leave,
+    writeBehind,
+    /** Types a letter too many, and sees it late. */
+    async correctBehind(words: string, own: string) {
+      await writeBehind(words, `${own.slice(0, 4)}树`);
+      await seconds(3);
+      replace(place() - 1, place(), '');
+      caret = caret.slice(0, -1);
+      await seconds(2);
+      await type(own.slice(4));
+    },
+    async listBehind(words: string, ...entries: string[]) {
       caret = words;
-    },
-    async type(words: string) {
-      for (const letter of words) {
-        replace(place(), place(), letter);
-        caret = (caret + letter).slice(-6);
-        await wait(150 + upTo(400));
+      for (const entry of entries) {
+        await type('\n');
+        await seconds(3);
+        await begin(entry);
       }
     },
-    async takeBack(count: number) {
-      for (let left = count; left > 0; left--) {
-        replace(place() - 1, place(), '');
-        caret = caret.slice(0, -1);
-        await wait(100);
-      }
+    async cut(words: string) {
+      await seconds(4);
+      replace(page().indexOf(words), page().indexOf(words) + words.length, '');
     },
-    cut: (words: string) => replace(page().indexOf(words), page().indexOf(words) + words.length, ''),
   };
 }
 type Person = ReturnType<typeof sit>;
 
+const ROUNDS = 20;
+/** Many rounds on each line, at the same time. What comes of it has to be the same for everybody. */
+async function play<Round>(begin: (line: Line) => Round, texts: (round: Round) => unknown[], ends: unknown[]) {
+  const names = Object.keys(lines) as Line[];
+  const rounds = names.flatMap((line) => Array.from({ length: ROUNDS }, () => begin(line)));
+  await clock.run(60_000);
+  const isRight = (text: unknown) => ends.some((end) => JSON.stringify(end) === JSON.stringify(text));
+  const wrong = rounds.map(texts).filter(([text, ...others]) => {
+    return !isRight(text) || others.some((other) => JSON.stringify(other) !== JSON.stringify(text));
+  });
+  expect(wrong).toEqual([]);
+}
+
 const NOTE = '极限的定义\n今天讲极限。下周考试。\n左右都看';
 const [FIRST, SECOND, THIRD] = ['请大家预习第三章', '作业周五交给助教', '带上计算器和直尺'];
 
-/** What two people do at the same time, and the text that has to come of it; of some there are two. */
-const scenes: Record<
-  string,
-  { note?: string; play: (one: Person, other: Person) => Promise<unknown>[]; ends: string[] }
-> = {
-  'one watches, the other one corrects what they have just written': {
-    play: (one, other) => [write1(one, '定义', FIRST), correct(other, '左右都看', SECOND)],
-    ends: [`极限的定义${FIRST}\n今天讲极限。下周考试。\n左右都看${SECOND}`],
-  },
-  'both write at the end of one line': {
-    play: (one, other) => [write1(one, '考试。', FIRST), write1(other, '考试。', SECOND)],
-    ends: [FIRST + SECOND, SECOND + FIRST].map((both) => `极限的定义\n今天讲极限。下周考试。${both}\n左右都看`),
-  },
-  'one makes a list, the other one writes elsewhere': {
-    play: (one, other) => [list(one, '考试。', [FIRST, SECOND]), correct(other, '定义', THIRD)],
-    ends: [`极限的定义${THIRD}\n今天讲极限。下周考试。\n${FIRST}\n${SECOND}\n左右都看`],
-  },
-  'one breaks the line at whose end the other one writes': {
-    play: (one, other) => [list(one, '讲极限。', ['']), write1(other, '考试。', FIRST)],
-    ends: [`极限的定义\n今天讲极限。\n下周考试。${FIRST}\n左右都看`],
-  },
-  'both begin on an empty text': {
-    note: '',
-    play: (one, other) => [write1(one, '', FIRST), write1(other, '', SECOND)],
-    ends: [`${FIRST}\n${SECOND}`, `${SECOND}\n${FIRST}`],
-  },
-  'one takes out a line in which the other one writes': {
-    play: (one, other) => [seconds(4).then(() => one.cut('\n今天讲极限。下周考试。')), write1(other, '考试。', FIRST)],
-    ends: [`极限的定义\n${FIRST}\n左右都看`],
-  },
-};
+test.each<[string, note: string, people: (one: Person, other: Person) => unknown, ...ends: string[]]>([
+  [
+    'one writes and then watches, the other one corrects their own words',
+    NOTE,
+    (one, other) => [one.writeBehind('定义', FIRST), other.correctBehind('左右都看', SECOND)],
+    `极限的定义${FIRST}\n今天讲极限。下周考试。\n左右都看${SECOND}`,
+  ],
+  [
+    'both write at the end of one line',
+    NOTE,
+    (one, other) => [one.writeBehind('考试。', FIRST), other.writeBehind('考试。', SECOND)],
+    `极限的定义\n今天讲极限。下周考试。${FIRST}${SECOND}\n左右都看`,
+    `极限的定义\n今天讲极限。下周考试。${SECOND}${FIRST}\n左右都看`,
+  ],
+  [
+    'one makes a list, the other one writes above it',
+    NOTE,
+    (one, other) => [one.listBehind('考试。', FIRST, SECOND), other.correctBehind('定义', THIRD)],
+    `极限的定义${THIRD}\n今天讲极限。下周考试。\n${FIRST}\n${SECOND}\n左右都看`,
+  ],
+  [
+    'one breaks the line at whose end the other one writes',
+    NOTE,
+    (one, other) => [one.listBehind('讲极限。', ''), other.writeBehind('考试。', FIRST)],
+    `极限的定义\n今天讲极限。\n下周考试。${FIRST}\n左右都看`,
+  ],
+  [
+    'both begin on an empty text',
+    '',
+    (one, other) => [one.writeBehind('', FIRST), other.writeBehind('', SECOND)],
+    `${FIRST}\n${SECOND}`,
+    `${SECOND}\n${FIRST}`,
+  ],
+  [
+    'one takes out a line in which the other one writes',
+    NOTE,
+    (one, other) => [one.cut('\n今天讲极限。下周考试。'), other.writeBehind('考试。', FIRST)],
+    `极限的定义\n${FIRST}\n左右都看`,
+  ],
+  [
+    'one closes the app with the last word, and comes back later',
+    NOTE,
+    (one, other) => [one.writeBehind('定义', FIRST).then(() => one.leave(10_000)), other.writeBehind('都看', SECOND)],
+    `极限的定义${FIRST}\n今天讲极限。下周考试。\n左右都看${SECOND}`,
+  ],
+])('%s: all words are there in the end, once and whole', async (_, note, people, ...ends) => {
+  const begin = (line: Line) => {
+    const school = { text: note };
+    const [one, other] = [sit(school, line), sit(school, line)];
+    people(one, other);
+    return { school, one, other };
+  };
+  await play(begin, ({ school, one, other }) => [school.text, one.page(), other.page()], ends);
+});
 
-async function write1(person: Person, behind: string, words: string) {
-  await seconds(2);
-  person.goBehind(behind);
-  await person.type(words);
-}
-/** Types some letters too many, and sees it late. */
-async function correct(person: Person, behind: string, words: string) {
-  await write1(person, behind, `${words.slice(0, 4)}树`);
-  await seconds(3);
-  await person.takeBack(1);
-  await seconds(2);
-  await person.type(words.slice(4));
-}
-async function list(person: Person, behind: string, entries: string[]) {
-  person.goBehind(behind);
-  for (const entry of entries) {
-    await person.type('\n');
-    await seconds(3);
-    await person.type(entry);
-  }
-}
-
-const clock = { ...startClock() };
-afterAll(clock.stop);
-
-const ROUNDS = 20;
-const lines = Object.keys(LINES) as Line[];
-
-test.each(Object.entries(scenes))(
-  '%s: all words are there in the end, once and whole',
-  async (_, { note = NOTE, play, ends }) => {
-    const rounds = lines.flatMap((line) =>
-      Array.from({ length: ROUNDS }, () => {
-        const school = makeSchool(note) as { text: string };
-        const [one, other] = [sit(school, line), sit(school, line)];
-        void Promise.all(play(one, other));
-        return { line, school, pages: [one.page, other.page] };
-      }),
-    );
-    await clock.run(60_000);
-    const wrong = rounds.filter(({ school, pages }) => {
-      const texts = [school.text, ...pages.map((page) => page())];
-      return !ends.includes(school.text) || new Set(texts).size > 1;
+test('two write in two questions of one set', async () => {
+  const questions = (...titles: string[]) =>
+    titles.map((title, index) => ({ id: `q${index}`, type: QuestionType.Subjective, title, score: 5 }));
+  const begin = (line: Line) => {
+    const school = { text: questions('极限', '导数') };
+    const people = [FIRST, SECOND].map((words, mine) => {
+      const { change, page } = open(school, line);
+      const fill = async () => {
+        for (const letter of words) {
+          change(page().map((one, index) => (index === mine ? { ...one, title: one.title + letter } : one)));
+          await wait(150 + upTo(400));
+        }
+      };
+      void fill();
+      return page;
     });
-    expect(wrong.map(({ line, school, pages }) => [line, school.text, ...pages.map((page) => page())])).toEqual([]);
-  },
-);
+    return { school, people };
+  };
+  const ends = [questions(`极限${FIRST}`, `导数${SECOND}`)];
+  await play(begin, ({ school, people }) => [school.text, ...people.map((page) => page())], ends);
+});

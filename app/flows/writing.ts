@@ -1,6 +1,6 @@
 import { isSame } from '#/domain/json';
 import { type Content, merge } from '#/domain/merging';
-import { baseOf, takeIn } from '#/domain/versions';
+import { baseOf, isCut, takeIn } from '#/domain/versions';
 import type { Answer, Refused } from '#/net/answer';
 
 /** Before the first save: the beginnings of two people's sentences can't be told apart by one letter. */
@@ -126,7 +126,7 @@ function remember(writing: Writing, text: Content) {
 function find(writing: Writing, found: Content) {
   const { past } = writing;
   const before = newest(writing);
-  const isBack = !isSame(found, past.at(-1)) && past.some((text) => isSame(text, found));
+  const isBack = past.some((text) => isSame(text, found)) && isCut(past.at(-1) as Content, found);
   writing.steps =
     writing.repeats > MOST_REPEATS ? [{ text: found, isSent: true }] : takenIn(writing.steps, found, isBack);
   remember(writing, found);
