@@ -41,7 +41,7 @@ export function baseOf(versions: Versions, found: Content) {
   for (let at = versions.length - 1; at >= 0; at--) {
     const changes = changesBetween(texts[at] ?? [], now);
     const difference = distance(changes);
-    if (difference < least) [best, least] = [at, difference];
+    if (difference <= least) [best, least] = [at, difference];
     if (!changes.length || (at && stands(texts[at - 1] ?? [], texts[at] ?? [], changes))) break;
   }
   return best;

@@ -141,11 +141,17 @@ test('questions keep all that belongs to them; students may not change any', asy
   ];
   expect(await ask('saveQuestions', { ...paper, questions: questions as never })).toEqual(questions);
   expect(await ask('questions', paper)).toEqual(questions);
+  await signOutInPlace();
 
   await startAs('13800000011');
   await ask('saveQuestions', { ...paper, questions: [] });
   await save('学生');
-  await until(() => refusedTexts().length === 2);
+  await until(async () => (await school.requests('survey/updatePaper')).length > 1 && (await sentNotes()).length);
+  await signOutInPlace();
+
+  await startAs('13800000001');
+  expect(await ask('questions', paper)).toEqual(questions);
+  expect(await read()).not.toContain('学生');
 });
 
 test('members write the notes of their sub-group', async () => {

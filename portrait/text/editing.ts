@@ -53,7 +53,7 @@ const SOME_WORDS = 1500;
 const phrases: Plugin<number> = new Plugin({
   state: {
     init: () => 0,
-    apply: ({ docChanged, time, getMeta }, begun) => (docChanged && time - begun > SOME_WORDS ? time : begun),
+    apply: ({ docChanged, time }, begun) => (docChanged && time - begun > SOME_WORDS ? time : begun),
   },
   appendTransaction: (_, before, now) =>
     phrases.getState(before) === phrases.getState(now) ? null : closeHistory(now.tr),
