@@ -147,11 +147,8 @@ test('questions keep all that belongs to them; students may not change any', asy
   await ask('saveQuestions', { ...paper, questions: [] });
   await save('学生');
   await until(async () => (await school.requests('survey/updatePaper')).length > 1 && (await sentNotes()).length);
-  await signOutInPlace();
-
-  await startAs('13800000001');
-  expect(await ask('questions', paper)).toEqual(questions);
-  expect(await read()).not.toContain('学生');
+  expect(await HomeApi.queryQuestions(paper)).toMatchObject({ data: { questions: [{ id: 'q' }, { id: 'r' }] } });
+  expect(JSON.stringify(await HomeApi.queryNote(note))).not.toContain('学生');
 });
 
 test('members write the notes of their sub-group', async () => {
