@@ -16,12 +16,11 @@ import { subgroupResourceFlows } from './course/subgroupResources';
 import { subgroupFlows } from './course/subgroups';
 import { taskFlows } from './course/tasks';
 import { documentFlows } from './documents';
+import { leftTextFlows } from './leftTexts';
 import { messageFlows } from './message/messages';
 import { profileFlows } from './mine/profile';
 import { readingPasswordFlows } from './mine/readingPassword';
 import { systemFlows } from './mine/system';
-import { refusalFlows } from './refusals';
-import { savingFlows } from './saving';
 
 /** Everything that waits for actions, from the start of the app to its end. */
 export const flows = () => [
@@ -42,8 +41,7 @@ export const flows = () => [
   ...subgroupResourceFlows(),
   ...clipboardFlows(),
   ...documentFlows(),
-  ...savingFlows(),
-  ...refusalFlows(),
+  ...leftTextFlows(),
   ...invitationFlows(),
   ...learningFlows(),
   ...systemFlows(),

@@ -19,8 +19,9 @@ export async function copyWords(text: Content) {
 export const lostText = (screen: string) =>
   refusedTexts().find((text) => text.screen === screen && isFinal(text.refusal))?.text;
 
+const told = new Set<string>();
 /** Tells the writer of such a text once, wherever they are, and gives them their words. */
-function tellRefusals(told: Set<string>) {
+onSaving(() => {
   const lost = refusedTexts().filter(({ refusal }) => isFinal(refusal));
   for (const id of told) if (!lost.some(({ place }) => idOf(place) === id)) told.delete(id);
   for (const { place, screen, refusal, text } of lost) {
@@ -32,10 +33,4 @@ function tellRefusals(told: Set<string>) {
     // Nobody can come back to it.
     if (!screen) dropText(place);
   }
-}
-
-export function refusalFlows() {
-  const told = new Set<string>();
-  onSaving(() => tellRefusals(told));
-  return [];
-}
+});

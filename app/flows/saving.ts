@@ -1,4 +1,3 @@
-import { AuthActions } from '#/actions';
 import type { Content } from '#/domain/merging';
 import { anything, list, record } from '#/domain/read';
 import { onLineBack } from '#/net/line';
@@ -7,8 +6,7 @@ import { wait } from '#/platform/wait';
 import { afterWindow, windowId } from '#/platform/windows';
 import { getRouter } from '#/session/navigation';
 import { keptDraft, keptDrafts } from '#/session/records';
-import { select, session } from '#/session/session';
-import { every } from './flow';
+import { session } from '#/session/session';
 import { idOf, type TextPlace, textAt } from './texts';
 import {
   beginWriting,
@@ -98,7 +96,7 @@ function openDesk(): Desk {
 }
 
 /** The desk of the signed-in user. Opening it sends what is still on it. */
-function theDesk() {
+export function theDesk() {
   session.desk ??= openDesk();
   return session.desk as Desk;
 }
@@ -214,11 +212,3 @@ export function leaveTexts(screen: string) {
     else hurry(sheet);
   }
 }
-
-/** What an earlier run of the app has left is sent as soon as its writer is back. */
-export const savingFlows = () => [
-  every(AuthActions.setUser, () => {
-    if (session.isLogin && select(({ auth }) => auth.user.id)) theDesk();
-    return undefined;
-  }),
-];

@@ -29,6 +29,7 @@ function keptRecord<T extends object>(name: string, reader: Reader<T>) {
 const draftName = (name: string) => `DRAFT:${select(({ auth }) => auth.user.id)}:${name}`;
 /** What the user has written and the school does not have yet. Nobody else who uses the device gets to see it. */
 export const keptDraft = <T extends object>(name: string, reader: Reader<T>) => keptRecord(draftName(name), reader);
+export const hasDrafts = async () => (await storage.names(draftName(''))).length > 0;
 /** All drafts of the user whose names begin like this. */
 export async function keptDrafts<T extends object>(start: string, reader: Reader<T>) {
   const names = await storage.names(draftName(start));
