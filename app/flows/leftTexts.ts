@@ -1,20 +1,6 @@
-import { AuthActions } from '#/actions';
-import { hasDrafts } from '#/session/records';
-import { select, session } from '#/session/session';
-import { every } from './flow';
+// Tells of what the school refuses.
+import './refusals';
+import { theDesk } from './saving';
 
-/** What an earlier run of the app has left is sent as soon as its writer is back. Hardly any start needs that. */
-async function sendLeft() {
-  if (!session.isLogin || !select(({ auth }) => auth.user.id) || !(await hasDrafts())) return;
-  const { theDesk } = await import('./saving');
-  // Tells of what the school refuses.
-  await import('./refusals');
-  theDesk();
-}
-
-export const leftTextFlows = () => [
-  every(AuthActions.setUser, () => {
-    void sendLeft();
-    return undefined;
-  }),
-];
+/** Opening the desk sends what is still on it. Hardly any start needs that: browsers load this file only then. */
+export const sendLeftTexts = () => void theDesk();

@@ -76,6 +76,28 @@ test('two write at the end of one line; both sentences stay whole, and nobody re
   expect(sent.filter((body) => body.includes('xue'))).toEqual([]);
 });
 
+test('one corrects a word while the other one looks on; then the note is deleted, and its words are given back', async ({
+  signedIn,
+  school,
+}) => {
+  const [first, second] = await Promise.all([signedIn('13800000001'), signedIn('13800000002')]);
+  for (const page of [first, second]) await openNote(page);
+  await writeBehind(second, '例：', '好');
+  await writeBehind(first, '极限的定义', '第三章的导树');
+  await expect(noteOn(second)).toContainText('导树');
+  await first.keyboard.press('Backspace');
+  await first.keyboard.type('数，请预习', { delay: 100 });
+  for (const page of [first, second]) {
+    await expect(noteOn(page).getByText('极限的定义')).toHaveText('极限的定义第三章的导数，请预习');
+    await expect(noteOn(page).getByText('例：')).toHaveText(/好$/);
+  }
+  await school.change('resources', 'math-note', { del: 2 });
+  await first.keyboard.type('。');
+  await expect(first.getByText('资源不存在。您可以复制写好的内容，保存到别处。')).toBeVisible();
+  await press(first, '复制内容');
+  await expect(first.getByText('已复制')).toBeVisible();
+});
+
 test('a teacher writes a note through an outage and closes the app; the words arrive when the school is back', async ({
   signedIn,
 }) => {
