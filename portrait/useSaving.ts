@@ -8,7 +8,7 @@ type Saving<Text> = {
 };
 
 /** How often an open page asks the app what others have written. */
-const MOMENT = 1000;
+const MOMENT = 2000;
 
 /** Hands each version to the app, which gets it to the school, and shows what others write meanwhile. */
 export function useSaving<Text>(first: Text, { save, takeUp }: Saving<Text>) {

@@ -15,4 +15,4 @@ export function readRecord(text?: string | null): Record<string, unknown> | unde
 }
 
 /** Whether two records, lists or plain values say the same. */
-export const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+export const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify(one) === JSON.stringify(other);

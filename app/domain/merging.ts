@@ -143,8 +143,8 @@ export const mergeTexts: Merge<string> = (before, mine, theirs, others = before)
   const fateIn = (now: Letter[]) => fateOf(letters, now, lettersBetween(letters, now));
   const fates = [fateIn(my.letters), fateIn(their.letters)] as const;
   const rest = readLetters(others).letters;
-  const own = others === before ? [] : lettersBetween(rest, letters);
-  const isOwn = (place: number) => own.some(({ start, end }) => start <= place && place < end);
+  const written = others === before ? [] : lettersBetween(rest, letters);
+  const isOwn = (place: number) => written.some(({ start, end }) => start <= place && place < end);
   const isStill = (place: number) => fates.every(({ heirs }) => heirs[place]);
 
   /** New words in a paragraph that somebody has taken out keep one of their own. */

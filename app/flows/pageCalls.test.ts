@@ -9,7 +9,7 @@ import { signOutInPlace } from '#/session/signOut';
 import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
-import { refusedTexts } from './saving';
+import './refusals';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: async () => true }));
 
@@ -243,8 +243,6 @@ test('people write their own notes, and read those that others share', async () 
 
   const shared = { node_id: 'doc-chapter', group_id: 'null', type: 'shared' } as const;
   expect(await ask('note', shared)).toEqual({ content: expect.stringContaining('第一章') });
-  await ask('saveNote', { ...shared, content: '' });
-  await until(() => refusedTexts().length);
 });
 
 test("a course's texts are read as they were saved last; one that can't be had is not empty", async () => {

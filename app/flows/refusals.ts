@@ -5,10 +5,10 @@ import type { Refused } from '#/net/answer';
 import { getFriendlyMsg } from '#/net/errors';
 import { copyText } from '#/platform/clipboard';
 import { dropText, onSaving, refusedTexts } from './saving';
-import { idOf, REFUSED } from './texts';
+import { idOf, REFUSED, TOO_LONG } from './texts';
 
-/** The app's own refusals are for what the writer can mend, such as a length. */
-const isFinal = (refusal: Refused) => refusal !== REFUSED;
+/** Whether nobody can do anything about it any more. */
+const isFinal = (refusal: Refused, screen?: string) => refusal !== REFUSED && !(refusal === TOO_LONG && screen);
 
 export async function copyWords(text: Content) {
   if (await copyText(wordsIn(text))) toast_success('已复制');
@@ -17,20 +17,21 @@ export async function copyWords(text: Content) {
 
 /** What was written on this screen and can never be stored, because it was deleted, say. */
 export const lostText = (screen: string) =>
-  refusedTexts().find((text) => text.screen === screen && isFinal(text.refusal))?.text;
+  refusedTexts().find((text) => text.screen === screen && isFinal(text.refusal, screen))?.text;
 
 const told = new Set<string>();
 /** Tells the writer of such a text once, wherever they are, and gives them their words. */
 onSaving(() => {
-  const lost = refusedTexts().filter(({ refusal }) => isFinal(refusal));
+  const refused = refusedTexts();
+  const lost = refused.filter(({ refusal, screen }) => isFinal(refusal, screen));
   for (const id of told) if (!lost.some(({ place }) => idOf(place) === id)) told.delete(id);
-  for (const { place, screen, refusal, text } of lost) {
+  for (const { place, refusal, text } of lost) {
     if (told.has(idOf(place)) || !wordsIn(text)) continue;
     told.add(idOf(place));
     const reason = getFriendlyMsg(refusal.code, refusal.message).replace(/。$/, '');
     const answers = [cancel(undefined, '关闭'), proceed('复制内容', () => void copyWords(text))];
     showAlertDialog('内容无法保存', `${reason}。您可以复制写好的内容，保存到别处。`, answers);
-    // Nobody can come back to it.
-    if (!screen) dropText(place);
   }
+  // Nobody can come back to these.
+  for (const { place, screen } of refused) if (!screen) dropText(place);
 });

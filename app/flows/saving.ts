@@ -193,8 +193,8 @@ export const refusedTexts = () =>
     return state === 'refused' && refusal ? [{ place, screen, refusal, text: newest(sheet) }] : [];
   });
 
-/** Whether the school should have had a text by now that was written on this screen. */
-export const hasLate = (screen: string) => writtenOn(screen).some(({ state }) => state !== 'calm');
+/** Whether the school should have had a text by now that was written on this screen, or has refused it. */
+export const troubleOn = (screen: string) => writtenOn(screen).find(({ state }) => state !== 'calm')?.state;
 /** Calls back when that may have changed. */
 export function onSaving(listener: () => void) {
   listeners.add(listener);

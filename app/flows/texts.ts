@@ -9,7 +9,9 @@ import { type Answer, withData } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
 import { ask, select } from '#/session/session';
 
-/** Nobody has to be asked to know it. */
+/** What its writer can still mend. */
+export const TOO_LONG = { success: false, code: 413, message: '课程介绍不能超过500字' } as const;
+/** Nobody has to be asked to know it, and nobody misses it. */
 export const REFUSED = { success: false, code: 400, message: '' } as const;
 
 type Stored<Text> = {
@@ -58,7 +60,7 @@ const description = ({ site_id, group_id = '' }: DescriptionPlace): Stored<strin
   read: () => withData(HomeApi.queryDescription({ site_id }), (course) => course.description),
   write: async (text) =>
     isLongDescription(text)
-      ? REFUSED
+      ? TOO_LONG
       : ask(HomeActions.updateGroup({ group_id, updateInfo: { description: text, group_id }, hideToast: true })),
 });
 

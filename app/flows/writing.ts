@@ -196,7 +196,10 @@ async function followUp(writing: Writing, delay: number) {
   const { school, waiting } = writing;
   if (delay) await rest(writing, delay);
   for (let failures = 0; !school.isLeft(); ) {
-    writing.state = await look(writing);
+    writing.state = await look(writing).catch((error): 'late' => {
+      console.error('text', error);
+      return 'late';
+    });
     if (school.isLeft()) return;
     failures = writing.state === 'late' ? failures + 1 : 0;
     for (const goOn of waiting.splice(0)) goOn();

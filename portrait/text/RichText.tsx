@@ -72,6 +72,8 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
   /** what the page knows: letters that are still being composed are no text yet */
   const reported = useRef<Node>(null);
   const touchedAt = useRef(0);
+  /** what was taken up last */
+  const taken = useRef<{ text: string; doc: Node }>(null);
   const [editor, setEditor] = useState<{ view: EditorView; state: EditorState }>();
   const report = useEffectEvent((changed: string) => onChange?.(changed));
   const pause = useEffectEvent(() => onPause?.());
@@ -131,7 +133,11 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
   useImperativeHandle(ref, () => ({
     takeUp(newer) {
       const isRead = view && !view.composing && Date.now() - touchedAt.current > HAS_READ;
-      if (isRead && view.state.doc === reported.current) takeUp(view, show(newer).doc);
+      const isShown = taken.current?.text === newer && taken.current.doc === view?.state.doc;
+      if (isRead && !isShown && view.state.doc === reported.current) {
+        takeUp(view, show(newer).doc);
+        taken.current = { text: newer, doc: view.state.doc };
+      }
       return (reported.current && stored.current?.write(reported.current)) ?? newer;
     },
   }));
