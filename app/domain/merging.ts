@@ -220,7 +220,11 @@ function mergeRecords<T extends object>(
       const left = own ?? other;
       return left && !isSame(left, entry) ? left : undefined;
     },
-    beside: (own, other) => [...other, ...own.filter((entry) => !other.some((their) => same(entry, their)))],
+    // Two new questions may be one that came twice; two answers that are still empty are two.
+    beside: (own, other) => [
+      ...other,
+      ...own.filter((entry) => !('id' in entry) || !other.some((their) => same(entry, their))),
+    ],
   });
 }
 

@@ -7,23 +7,23 @@ import { copyText } from '#/platform/clipboard';
 import { dropText, onSaving, refusedTexts } from './saving';
 import { idOf, REFUSED, TOO_LONG } from './texts';
 
-/** Whether nobody can do anything about it any more. */
-const isFinal = (refusal: Refused, screen?: string) => refusal !== REFUSED && !(refusal === TOO_LONG && screen);
+/** Whoever is still at it reads on the page what can be mended. */
+const hasToBeTold = (refusal: Refused, screen?: string) => refusal !== REFUSED && !(refusal === TOO_LONG && screen);
 
 export async function copyWords(text: Content) {
   if (await copyText(wordsIn(text))) toast_success('已复制');
   else toast_fail('复制失败');
 }
 
-/** What was written on this screen and can never be stored, because it was deleted, say. */
+/** What was written on this screen and can't be stored, because the note was deleted, say. */
 export const lostText = (screen: string) =>
-  refusedTexts().find((text) => text.screen === screen && isFinal(text.refusal, screen))?.text;
+  refusedTexts().find((text) => text.screen === screen && text.refusal !== REFUSED)?.text;
 
 const told = new Set<string>();
 /** Tells the writer of such a text once, wherever they are, and gives them their words. */
 onSaving(() => {
   const refused = refusedTexts();
-  const lost = refused.filter(({ refusal, screen }) => isFinal(refusal, screen));
+  const lost = refused.filter(({ refusal, screen }) => hasToBeTold(refusal, screen));
   for (const id of told) if (!lost.some(({ place }) => idOf(place) === id)) told.delete(id);
   for (const { place, refusal, text } of lost) {
     if (told.has(idOf(place)) || !wordsIn(text)) continue;

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { flushSync } from 'react-dom';
 import { isSame } from '#/domain/json';
 import type { PaperPlace } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
@@ -7,6 +8,7 @@ import { ask } from '../app';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
 import { Titled } from '../Titled';
+import { isTyping } from '../text/RichText';
 import { useSaving } from '../useSaving';
 import { missingIn, nameOf, newKinds, newQuestion } from './kinds';
 import { QuestionEditor } from './QuestionEditor';
@@ -29,20 +31,17 @@ const keyOf = ({ id }: Question, index: number): Key => id ?? index;
 function Questions({ place, first }: { place: PaperPlace; first: Question[] }) {
   const [questions, setQuestions] = useState(first);
   const [open, setOpen] = useState<Key>();
-  /** Editors keep what they have begun with: others' words need new ones. */
-  const [version, setVersion] = useState(0);
   const store = useSaving(first, {
     save: (changed, before) => ask('saveQuestions', { ...place, questions: changed, before }),
     takeUp(stored, written) {
       const isOpen = (question: Question, index: number) => keyOf(question, index) === open;
       const isWriting = Boolean(document.activeElement?.closest('.editor'));
-      const mine = isWriting && written.find(isOpen);
-      // Nothing changes under the fingers; what comes of it shows later.
-      if (isSame(stored, written) || (mine && !stored.some(isOpen))) return written;
-      const shown = mine ? stored.map((question, index) => (isOpen(question, index) ? mine : question)) : stored;
-      setQuestions(shown);
-      if (!mine) setVersion((before) => before + 1);
-      return shown;
+      // A question in which somebody writes stays, though a colleague has taken it out.
+      const isGone = isWriting && written.some(isOpen) && !stored.some(isOpen);
+      if (isSame(stored, written) || isTyping() || isGone) return written;
+      // The next letter belongs to what shows by then.
+      flushSync(() => setQuestions(stored));
+      return stored;
     },
   });
   const change = (changed: Question[]) => {
@@ -70,7 +69,6 @@ function Questions({ place, first }: { place: PaperPlace; first: Question[] }) {
           />
           {open === keyOf(question, index) && (
             <QuestionEditor
-              key={version}
               question={question}
               onChange={(changed) => change(questions.map((one, at) => (at === index ? changed : one)))}
               onDelete={() => {

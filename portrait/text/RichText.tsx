@@ -1,7 +1,16 @@
 import type { Node } from 'prosemirror-model';
 import { EditorState } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
-import { type ReactNode, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { ask, tell } from '../app';
 import { addPicture, editing, isInHeading, redo, TAKEN, takeUp, toggleHeading, undo } from './editing';
 import { pictureOf } from './schema';
@@ -9,6 +18,10 @@ import { readText } from './stored';
 
 /** Within this time the editor has read what a key or an input method has changed. */
 const HAS_READ = 40;
+let touchedAt = 0;
+let focused: EditorView | undefined;
+/** Somebody is in the middle of a letter or a word: nothing may move now. */
+export const isTyping = () => Boolean(focused?.composing) || Date.now() - touchedAt <= HAS_READ;
 
 type ToolProps = { label: string; isOn?: boolean; isOff?: boolean; onPress: () => void; children: ReactNode };
 const Tool = ({ label, isOn, isOff, onPress, children }: ToolProps) => (
@@ -54,7 +67,7 @@ export type RichTextHandle = {
 };
 
 type RichTextProps = {
-  /** as it was stored; later changes come from the user, or by the handle */
+  /** As it is stored. Another one shows at once: not while `isTyping`. */
   text: string;
   label: string;
   /** Without it the text can only be read. */
@@ -71,9 +84,8 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
   const stored = useRef<ReturnType<typeof readText>>(null);
   /** what the page knows: letters that are still being composed are no text yet */
   const reported = useRef<Node>(null);
-  const touchedAt = useRef(0);
-  /** what was taken up last */
-  const taken = useRef<{ text: string; doc: Node }>(null);
+  /** the text that the editor and the page agree on, and what shows it */
+  const agreed = useRef<{ text: string; doc?: Node }>({ text });
   const [editor, setEditor] = useState<{ view: EditorView; state: EditorState }>();
   const report = useEffectEvent((changed: string) => onChange?.(changed));
   const pause = useEffectEvent(() => onPause?.());
@@ -87,7 +99,10 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
     const reportNew = () => {
       const isNew = view.state.doc !== reported.current;
       reported.current = view.state.doc;
-      if (isNew && stored.current) report(stored.current.write(view.state.doc));
+      if (isNew && stored.current) {
+        agreed.current = { text: stored.current.write(view.state.doc), doc: view.state.doc };
+        report(agreed.current.text);
+      }
       return isNew;
     };
     const endWord = () => {
@@ -99,9 +114,12 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
       state: EditorState.create({ doc, plugins: onChange ? editing : [] }),
       editable: () => Boolean(onChange),
       handleDOMEvents: {
-        focus: () => pause(),
+        focus(view) {
+          focused = view;
+          pause();
+        },
         beforeinput: () => {
-          touchedAt.current = Date.now();
+          touchedAt = Date.now();
         },
         compositionend: () => void setTimeout(endWord, HAS_READ),
       },
@@ -130,14 +148,19 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
     return close;
   }, []);
   const view = editor?.view;
+  const follow = (newer: string) => {
+    if (!view || (newer === agreed.current.text && view.state.doc === agreed.current.doc)) return;
+    takeUp(view, show(newer).doc);
+    agreed.current = { text: newer, doc: view.state.doc };
+  };
+  const followText = useEffectEvent(() => {
+    if (text !== agreed.current.text) follow(text);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another text
+  useLayoutEffect(followText, [text]);
   useImperativeHandle(ref, () => ({
     takeUp(newer) {
-      const isRead = view && !view.composing && Date.now() - touchedAt.current > HAS_READ;
-      const isShown = taken.current?.text === newer && taken.current.doc === view?.state.doc;
-      if (isRead && !isShown && view.state.doc === reported.current) {
-        takeUp(view, show(newer).doc);
-        taken.current = { text: newer, doc: view.state.doc };
-      }
+      if (!isTyping() && view?.state.doc === reported.current) follow(newer);
       return (reported.current && stored.current?.write(reported.current)) ?? newer;
     },
   }));

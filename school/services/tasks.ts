@@ -375,8 +375,10 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
     const { school, fields } = call;
     const { group_id, paper_id, questions } = fields;
     needTeacher(call, group_id);
-    if (!school.resources.some((node) => node.quote_id === paper_id && node.group_id === group_id))
-      refuse(50015, 'no such paper');
+    const isThere = school.resources.some(
+      (node) => node.quote_id === paper_id && node.group_id === group_id && node.del !== DELETED,
+    );
+    if (!isThere) refuse(50015, 'no such paper');
     const changed = { ...paperOf(school, paper_id), questions };
     school.papers = [...school.papers.filter(({ id }) => id !== paper_id), changed];
   }),
