@@ -154,11 +154,14 @@ export function chosenTargets({ taskDistributeType, selectMembers = [], selectGr
   return taskDistributeType === Distribution.persons ? selectMembers : selectGroups;
 }
 
-/** Would somebody lose the task who has it? */
-export function judgeQuesAssignOriginHasCancel(saved: SavedSettings, settings: QuesTaskSettings) {
+/** Who would lose the task that they have. */
+export function droppedTargets(saved: SavedSettings, settings: QuesTaskSettings) {
   const chosen = new Set(chosenTargets(settings));
-  return changed(saved, settings, 'subgroupSchemasId') || chosenTargets(saved).some((id) => !chosen.has(id));
+  return chosenTargets(saved).filter((id) => !chosen.has(id));
 }
+/** Would somebody? */
+export const judgeQuesAssignOriginHasCancel = (saved: SavedSettings, settings: QuesTaskSettings) =>
+  changed(saved, settings, 'subgroupSchemasId') || droppedTargets(saved, settings).length > 0;
 
 export const judgeQuesAssignHasChange = (saved: SavedSettings, settings: QuesTaskSettings) =>
   judgeQuesAssignOriginHasCancel(saved, settings) || chosenTargets(saved).length !== chosenTargets(settings).length;

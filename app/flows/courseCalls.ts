@@ -1,6 +1,6 @@
-import { asListed, courseOfSite } from '#/domain/courses';
+import { asListed, courseOfSite, MOOC } from '#/domain/courses';
 import { nowAs } from '#/domain/dates';
-import type { Role, Subgroup } from '#/domain/records';
+import type { Member, Role, Subgroup } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 import { ADMINISTRATOR, isVisitor, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
 import { byNumber } from '#/domain/subgroups';
@@ -9,6 +9,7 @@ import { toast_fail, toast_success } from '#/feedback/toast';
 import { type Answer, madeOnce, withData } from '#/net/answer';
 import { HomeApi, MessageApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
+import { select } from '#/session/session';
 import { changeCourse } from './course/openedCourse';
 import { withUnsent } from './watched';
 import { withOthers } from './withOthers';
@@ -64,6 +65,38 @@ export async function queryResourceAnywayInfo(node_id: string, reader?: string) 
 export const getAliyunUploadVod = ({ file_name, file_size = 0 }: { file_name: string; file_size?: number }) =>
   HomeApi.video_auth_vod({ title: `${nowAs('YYYY-MM-DD-HH-mm-ss')}_${file_name}`, file_name, file_size });
 
+const PAGE = 50;
+/** The entry of a long list that is meant; nothing where it is no more. */
+async function findInPages<Entry>(
+  ask: (page: number, size: number) => Promise<Answer<{ data: Entry[]; count?: number }>>,
+  isIt: (entry: Entry) => boolean,
+): Promise<Answer<Entry | undefined>> {
+  // The school may give fewer at a time.
+  for (let page = 1, seen = 0; ; page++) {
+    const answer = await ask(page, PAGE);
+    if (!answer?.success) return answer;
+    const { data, count } = answer.data;
+    const found = data.find(isIt);
+    seen += data.length;
+    if (found || !data.length || seen === count) return { success: true, data: found };
+  }
+}
+
+/* People */
+
+/** A member of the open course as they are by now; nothing where they have left. Nobody loads all of a MOOC course. */
+export function memberNow({
+  group_id,
+  user_id,
+  student_number = '',
+}: Pick<Member, 'user_id' | 'student_number'> & { group_id: string }) {
+  const isIt = (member: Member) => member.user_id === user_id;
+  if (select(({ home }) => home.course.course_property) !== MOOC)
+    return withData(HomeApi.queryMembers({ group_id, random: Date.now() }), (members) => members.find(isIt));
+  const among = { group_id, student_number, class_id: '', name: '', keyword: '' };
+  return findInPages((page, page_size) => HomeApi.queryMoocMembers({ ...among, page, page_size }), isIt);
+}
+
 /* Announcements */
 
 export const getUnreadCourseNotice = ({ group_id }: { group_id: string }) =>
@@ -96,20 +129,15 @@ export const addAnnouncement = change(
   '发布公告成功',
 );
 
-const PAGE = 50;
 /** An announcement as it reads by now, which only the list tells; nothing where it is no more. */
-async function announcementNow(group_id: string, id: string): Promise<Answer<{ content: string } | undefined>> {
-  // The school may give fewer at a time.
-  for (let page_index = 1, seen = 0; ; page_index++) {
-    const answer = await HomeApi.queryAnnouncementList({ group_id, page_index, page_size: PAGE });
-    if (!answer?.success) return answer;
-    const { data, count } = answer.data;
-    const found = data.find((listed) => listed.id === id);
-    if (found) return { success: true, data: { content: translateRichText(found.content) } };
-    seen += data.length;
-    if (!data.length || seen === count) return { success: true, data: undefined };
-  }
-}
+const announcementNow = (group_id: string, id: string) =>
+  withData(
+    findInPages(
+      (page_index, page_size) => HomeApi.queryAnnouncementList({ group_id, page_index, page_size }),
+      (listed) => listed.id === id,
+    ),
+    (found) => found && { content: translateRichText(found.content) },
+  );
 /** `opened` is the text that the user began to change. */
 export const updateAnnouncement = change(
   async ({ opened, content, ...place }: { group_id: string; id: string; opened: string; content: string }) => {

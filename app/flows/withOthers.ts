@@ -1,8 +1,11 @@
+import type { Sent } from '#/actions/action';
 import { type About, differences, type Joined, joinVersions, type Versions } from '#/domain/formVersions';
 import { isSame } from '#/domain/json';
 import { choose, proceed } from '#/feedback/dialog';
-import { needAnswer } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import { needAnswer, toast_info } from '#/feedback/toast';
+import { type Answer, withData } from '#/net/answer';
+import { ask, select } from '#/session/session';
+import type { RootState } from '#/state';
 
 type Shared<Form> = Pick<Versions<Form>, 'opened' | 'mine'> & {
   /** Asks the school what it has by now; no data where that is gone. */
@@ -12,12 +15,15 @@ type Shared<Form> = Pick<Versions<Form>, 'opened' | 'mine'> & {
   about: About<Form>;
   /** for forms whose fields belong together */
   join?: (versions: Versions<Form>) => Joined<Form>;
+  /** Says what is wrong with the form as it would be sent. A promise is the user's answer to a question about it. */
+  allows?: (form: Form) => boolean | Promise<boolean>;
 };
 
 /**
  * What a form saves that changes something which others may have changed since it opened: the user's changes, on top of
- * what the school has by now. Where both have changed the same, the user decides. Nothing comes back where there is
- * nothing to save yet: the user knows why, and the form has to stay as it is.
+ * what the school has by now. Where both have changed the same, the user decides. Others go on while a question stands:
+ * after each answer the school is asked again, and the user only of what is new. Nothing comes back where there is nothing
+ * to save yet: the user knows why, and the form has to stay as it is.
  */
 export async function withOthers<Form extends object>({
   opened,
@@ -26,23 +32,68 @@ export async function withOthers<Form extends object>({
   gone,
   about,
   join = joinVersions,
+  allows = () => true,
 }: Shared<Form>) {
-  const answer = await needAnswer(look());
-  if (!answer?.success) return;
-  const now = answer.data;
-  if (!now) return void gone();
-  const joined = join({ opened, mine, now });
-  const told = differences(joined, now, about);
-  const winner = told.length
-    ? await choose('其他人也修改了', told.join('\n\n'), [
+  for (let [before, wanted] = [opened, mine]; ; ) {
+    const answer = await needAnswer(look());
+    if (!answer?.success) return;
+    const now = answer.data;
+    if (!now) return void gone();
+    const joined = join({ opened: before, mine: wanted, now });
+    const form = { ...joined.form };
+    const told = differences(joined, now, about);
+    if (told.length) {
+      const winner = await choose('其他人也修改了', told.join('\n\n'), [
         [{ text: '用对方的' }, 'theirs'],
         [proceed('用我的'), 'mine'],
-      ])
-    : 'mine';
-  if (!winner) return;
-  const form = { ...joined.form };
-  if (winner === 'theirs') for (const field of joined.both) form[field] = now[field];
-  /** Whether the school has all of it already. */
-  const isThere = isSame({ ...now, ...form }, now) && !isSame(opened, mine);
-  return { form, isThere };
+      ]);
+      if (!winner) return;
+      if (winner === 'theirs') for (const field of joined.both) form[field] = now[field];
+    } else {
+      const allowed = allows(form);
+      if (!(await allowed)) return;
+      /** Whether the school has all of it already. */
+      const isThere = isSame({ ...now, ...form }, now) && !isSame(opened, mine);
+      if (allowed === true) return { form, isThere };
+    }
+    [before, wanted] = [now, form];
+  }
 }
+
+/** A name or another short text that several people may change. */
+export type SharedText = {
+  /** what the user calls it */
+  label: string;
+  /** Asks the school what it reads by now; no data where that is gone. */
+  look: () => Promise<Answer<string | undefined>>;
+  gone?: () => void;
+  save: (text: string) => Promise<Answer> | undefined;
+};
+export const tellNoMore = () => toast_info('已被其他人删除');
+
+/**
+ * Saves such a text, unless a colleague has changed it and the user lets that stand. `versions` are those that it was made
+ * from: as the user found it, and what they have sent since, which the school may have although no answer came.
+ */
+export async function saveText(
+  { label, look, gone = tellNoMore, save }: SharedText,
+  text: string,
+  versions: string[],
+): Promise<Answer> {
+  const joined = await withOthers({
+    opened: { text: versions.filter((version) => version !== text).at(-1) ?? text },
+    mine: { text },
+    look: () => withData(look(), (now) => (now === undefined ? undefined : { text: now })),
+    join: ({ opened, mine, now }) => joinVersions({ opened: versions.includes(now.text) ? now : opened, mine, now }),
+    gone,
+    about: (_, form) => [label, form.text],
+  });
+  if (joined?.isThere) return { success: true, data: undefined };
+  return joined && save(joined.form.text);
+}
+
+/** What the store holds of something, once the school has told it anew. */
+export const lookAt =
+  <Held>(load: Sent, read: (state: RootState) => Held | undefined) =>
+  () =>
+    withData(ask(load), () => select(read));

@@ -45,7 +45,7 @@ export const courseActions = {
   setTeamVisitList: action<Page<Course>>('GROUP_SET_TEAM_VISIT_LIST'),
   getTeamCollectList: action<{ pageNum?: number; pageSize?: number }>('GROUP_GET_TEAM_COLLECT_LIST'),
   setTeamCollectList: action<Page<Course>>('GROUP_SET_TEAM_COLLECT_LIST'),
-  getCourse: action<{ group_id: string }>('GROUP_GET_COURSE'),
+  getCourse: action<{ group_id: string }, Course>('GROUP_GET_COURSE'),
   setCourse: action<Course>('GROUP_SET_CURRENT_TEAM_LIST'),
   deleteGroup: action<{ group_id: string }>('GROUP_DELETE_GROUP'),
   quitGroup: action<{ group_id: string }>('GROUP_QUIT_GROUP'),

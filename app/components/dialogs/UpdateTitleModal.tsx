@@ -1,7 +1,8 @@
-import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { cut } from '#/domain/validate';
 import { toast_info } from '#/feedback/toast';
+import { type SharedText, saveText, tellNoMore } from '#/flows/withOthers';
 import type { Answer } from '#/net/answer';
 import { CustomTextArea } from '../forms/CustomTextArea';
 import { useSubmit } from '../hooks/useSubmit';
@@ -18,6 +19,8 @@ type Request<Data> = {
   rules?: (name: string, before?: string) => boolean;
   /** handed back with the new name */
   data?: Data;
+  /** where others may change the name too: what it is by now, and what the user calls it */
+  shared?: { label?: string; look: SharedText['look'] };
 };
 export type UpdateTitleModalRef<Data = unknown> = { show(request: Request<Data>): void; hide(): void };
 
@@ -31,6 +34,8 @@ type UpdateTitleModalProps<Data> = {
   ref?: Ref<UpdateTitleModalRef<Data>>;
 };
 
+const DONE = Promise.resolve({ success: true as const, data: undefined });
+
 /** Asks for a new name; the old one is no change. What was typed is lost only by "取消". */
 export function UpdateTitleModal<Data = unknown>({
   allowEmpty = false,
@@ -42,17 +47,19 @@ export function UpdateTitleModal<Data = unknown>({
   const [request, setRequest] = useState<Request<Data>>();
   const [name, setName] = useState('');
   const { busy, submit } = useSubmit();
+  const versions = useRef<string[]>([]);
   const hide = () => setRequest(undefined);
   useImperativeHandle(ref, () => ({
     show: (next) => {
       setRequest(next);
       setName(next.name ?? '');
+      versions.current = [next.name ?? ''];
     },
     hide,
   }));
 
   if (!request) return null;
-  const { title, placeholder = '', maxLength = 0, rules, data } = request;
+  const { title, placeholder = '', maxLength = 0, rules, data, shared } = request;
   const fits = (text: string) => !rules || rules(text, request.name);
   const edit = (text: string) => setName(maxLength > 0 && !fits(text) ? cut(text, maxLength) : text);
   const confirm = () => {
@@ -60,10 +67,18 @@ export function UpdateTitleModal<Data = unknown>({
     if (!fits(name)) return;
     // Somebody else may have found a better one meanwhile.
     if (name === request.name) return hide();
+    // The user may have gone on to another name meanwhile.
+    const close = () => setRequest((now) => (now === request ? undefined : now));
+    const gone = () => {
+      tellNoMore();
+      close();
+    };
+    const save = (text: string): Promise<Answer> => onChange(text, data as Data) || DONE;
     submit(async () => {
-      const answer = onChange(name, data as Data);
-      // The user may have gone on to another name meanwhile.
-      if (!answer || (await answer)?.success) setRequest((now) => (now === request ? undefined : now));
+      const from = versions.current;
+      versions.current = [...from, name];
+      const saved = shared ? saveText({ label: '名称', ...shared, gone, save }, name, from) : save(name);
+      if ((await saved)?.success) close();
     });
   };
   const cancel = () => {

@@ -226,6 +226,13 @@ describe('deletion', () => {
     expect(names(inside('math-exercises'))).toEqual(['参考答案.pdf']);
   });
 
+  test('is under way until the folder has gone from the list', async () => {
+    await enterCourse();
+    await school.delay('queryCourseResources', 300);
+    await ask(HomeActions.deleteGroupResource({ group_id, node_id: 'math-derivatives', isFolder: true }));
+    expect(names(top())).not.toContain('第二章 导数与微分');
+  });
+
   test('takes away a folder, or a single file in one', async () => {
     await enterCourse();
     remove(await named('板书.png'));

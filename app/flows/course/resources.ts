@@ -43,13 +43,17 @@ function offerTask(item: ResourceNode, isMooc: boolean, alsoPublic: string) {
 const officePreview = ({ url }: FileAddress) =>
   withQuery(settings.officePreview(), { i: settings.officeAccount, ssl: 1, furl: url });
 
-/** The server leaves what others have put into a deleted folder. */
-async function reportDeletion(folder: string, group_id: string) {
-  const answer = await ask(HomeActions.getGroupResources({ group_id }));
+/**
+ * The server leaves what others have put into a deleted folder: only the whole tree tells. The folder shows until then, and
+ * whoever waits for the deletion waits for that too.
+ */
+async function deleteNode({ node_id, group_id, isFolder }: { node_id: string; group_id: string; isFolder?: boolean }) {
+  const answer = await HomeApi.delResource({ node_id, group_id });
+  if (!answer?.success) return answer;
+  const listed = isFolder ? await ask(HomeActions.getGroupResources({ group_id })) : undefined;
   // The school has deleted it all the same.
-  if (!answer?.success) return tree.remove(folder);
-  if (getAllSubResources(tree.nodes(), folder).length) toast_info('有文件无操作权限，未能完全删除');
-  else toast_success('删除成功');
+  if (!listed?.success) tree.remove(node_id);
+  return answer;
 }
 
 const reload = ({ group_id }: { group_id: string }) => put(HomeActions.getGroupResources({ group_id }));
@@ -107,17 +111,13 @@ export const resourceFlows = () => [
   }),
 
   every(HomeActions.deleteGroupResource, {
-    ask: ({ node_id, group_id }) => {
-      if (!getAllSubResources(tree.nodes(), node_id).some(isPublished))
-        return HomeApi.delResource({ node_id, group_id });
+    ask: (wanted) => {
+      if (!getAllSubResources(tree.nodes(), wanted.node_id).some(isPublished)) return deleteNode(wanted);
       toast_fail('文件夹中存在已发布的资源，需要撤销所有已发布的任务才能删除');
     },
-    done: (_, { node_id, group_id, isFolder }) => {
-      if (!isFolder) {
-        tree.remove(node_id);
-        return toast_success('删除成功');
-      }
-      void reportDeletion(node_id, group_id);
+    done: (_, { node_id }) => {
+      if (getAllSubResources(tree.nodes(), node_id).length) toast_info('有文件无操作权限，未能完全删除');
+      else toast_success('删除成功');
     },
     otherwise: reload,
   }),

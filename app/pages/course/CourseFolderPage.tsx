@@ -4,7 +4,7 @@ import { HomeActions } from '#/actions';
 import { BottomBar, Header, PageContainer, useRefresh } from '#/components';
 import { courseScale, getEmptyRemind } from '#/domain/courses';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, judgeRoleIsSpecial } from '#/domain/roles';
-import { inFolder } from '#/domain/tree';
+import { inFolder, nodeOf } from '#/domain/tree';
 import { ClassButton, useClassChoice } from '#/parts/course/ClassButtons';
 import { courseNow, lookForClass } from '#/parts/course/home/useCourseHome';
 import { CreateBar } from '#/parts/resource/CreateBar';
@@ -37,7 +37,7 @@ export default function CourseFolderPage({ route }: FolderScreen) {
 
   return (
     <PageContainer>
-      <Header title={name} />
+      <Header title={nodeOf(tree, id)?.name ?? name} />
       <ResourceList
         isFolder
         rows={inFolder(tree, id)}

@@ -9,10 +9,12 @@ import {
   shareExpiry,
   type ViewName,
 } from '#/domain/documents';
+import { nodeOf } from '#/domain/tree';
 import { nameRules } from '#/feedback/checks';
 import { confirm } from '#/feedback/dialog';
 import { carryOut, toast_fail } from '#/feedback/toast';
 import { goToDocumentDesc } from '#/flows/openDocument';
+import { lookAt } from '#/flows/withOthers';
 import { withReadingKey } from '#/parts/account/readingKey';
 import { copyFrom, showNodeMenu } from '#/parts/resource/nodeSteps';
 import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
@@ -111,6 +113,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
       <RenameModal
         ref={names}
         rules={checkName}
+        look={({ id }) => lookAt(HomeActions.getDocumentList(), ({ home }) => nodeOf(home.documents, id)?.name)()}
         onRename={({ id: node_id }, name) => ask(HomeActions.updateDocument({ node_id, name }))}
       />
       {password.dialog}

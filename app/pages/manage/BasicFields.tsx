@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -14,7 +13,7 @@ import {
   Title,
   useAnswer,
   useForm,
-  useLeaving,
+  useSavedText,
 } from '#/components';
 import { getCourseOriginTypeName, LOCKED, MOOC, PRIVATE, UNLOCKED } from '#/domain/courses';
 import { readDate } from '#/domain/dates';
@@ -23,10 +22,12 @@ import { CREATOR } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { getTermList, queryUserSchoolInfo } from '#/flows/userCalls';
+import { withData } from '#/net/answer';
 import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow } from '#/parts/course/FormRows';
 import { push } from '#/session/navigation';
 import { ask, select } from '#/session/session';
 import type { RootState } from '#/state';
+import { FOLLOWS } from './follows';
 
 const KINDS = {
   ordinary: { name: 'SPOC', desc: '*人数可达到500的在线课堂，支持开启课堂进行互动' },
@@ -36,8 +37,8 @@ const LOCK = `*锁定课程后，不再接受其他人加入课程；
 锁定课程后，不再允许成员自行修改姓名；
 被锁定的课程无法被删除`;
 
+const nameOf = ({ name, site_name }: Partial<Course>) => name || site_name || '';
 const formOf = ({ start_time, end_time, ...course }: Partial<Course>) => ({
-  siteName: course.name || course.site_name || '',
   schoolId: course.school_id ?? '',
   termCode: course.term_code ?? '',
   startDate: start_time ? readDate(start_time) : undefined,
@@ -78,8 +79,9 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
   /** What the school doesn't have yet; everything else shows as colleagues have it by now. */
   const [own, into, setOwn] = useForm<Partial<Form>>({});
   const held = useSelector(({ home }: RootState) => home.course);
-  const form = { ...formOf(held.id ? held : course), ...own };
-  useAnswer(loadCourse, { group_id }, { fresh: true });
+  const now = held.id ? held : course;
+  const form = { ...formOf(now), ...own };
+  useAnswer(loadCourse, { group_id }, FOLLOWS);
   const { school, term } = usePlaces(form.schoolId);
 
   const save = (change: Omit<CourseChange, 'group_id'>) =>
@@ -101,24 +103,13 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
     <Field extends 'schoolId' | 'termCode' | 'joinType' | 'publicType'>(field: Field) =>
     (value: NonNullable<Form[Field]>) =>
       void change(field, value, { [field]: value });
-  /** What the user's name takes the place of. */
-  const oldName = useRef('');
-  const editName = (text: string) => {
-    if (own.siteName === undefined) oldName.current = form.siteName;
-    into('siteName')(limitText(text, 255, '课程名称不能超过255字'));
-  };
-  const nameField = useLeaving(async () => {
-    const { siteName } = own;
-    const before = oldName.current;
-    // Nothing was typed: the name may be older than what a colleague has written since.
-    if (siteName === undefined) return;
-    if (!ensure(siteName.trim() !== '', '课程名称不能为空', toast_info) || siteName === before)
-      return letGo('siteName', siteName);
-    oldName.current = siteName;
-    const answer = await save({ siteName });
-    if (answer?.success) letGo('siteName', siteName);
-    // It stays in its field, to be saved once more.
-    else if (oldName.current === siteName) oldName.current = before;
+  const { onChangeText: editName, ...nameField } = useSavedText({
+    held: nameOf(now),
+    label: '课程名称',
+    takesBack: true,
+    fits: (name) => ensure(name.trim() !== '', '课程名称不能为空', toast_info),
+    look: () => withData(loadCourse({ group_id }), nameOf),
+    save: (siteName) => save({ siteName }),
   });
   const lock = (isLocked: boolean) => void change('isLocked', isLocked, { lock: isLocked ? LOCKED : UNLOCKED });
   const kind = course.course_property === MOOC ? KINDS.mooc : KINDS.ordinary;
@@ -131,8 +122,7 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
             placeholder="请输入课程名称"
             height={64}
             isDisabled={disabled}
-            value={form.siteName}
-            onChangeText={editName}
+            onChangeText={(text) => editName(limitText(text, 255, '课程名称不能超过255字'))}
             {...nameField}
           />
         </SettingItem>

@@ -3,12 +3,14 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { CustomTextArea, Desc, Header, PageContainer, useSavedText } from '#/components';
+import { CustomTextArea, Desc, Header, PageContainer, useAnswer, useSavedText } from '#/components';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { limitText } from '#/feedback/checks';
+import { withData } from '#/net/answer';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
+import { FOLLOWS } from './follows';
 
 const HINT = `*此功能用于录入不需要进入课程就能直接看到的课程重要信息。输入的内容将在课程卡片上直接显示。例如：
 上课时间：周一3、4节课  ｜  上课地点：东8教803`;
@@ -17,10 +19,16 @@ const HINT = `*此功能用于录入不需要进入课程就能直接看到的�
 export default function CourseCardThemePage() {
   const [course] = useState(useSelector(({ home }: RootState) => home.course));
   const mayChange = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
-  const [custom_info, setText] = useState(course.custom_info ?? '');
-  const field = useSavedText(custom_info, (text) =>
-    ask(HomeActions.updateGroupTheme({ group_id: course.id ?? '', custom_info: text })),
-  );
+  const { id: group_id = '' } = course;
+  const held = useSelector(({ home }: RootState) => (home.course.id ? home.course : course).custom_info ?? '');
+  const look = () => ask(HomeActions.getCourse({ group_id }));
+  useAnswer(look, { group_id }, FOLLOWS);
+  const { onChangeText, ...field } = useSavedText({
+    held,
+    label: '封面标题',
+    look: () => withData(look(), ({ custom_info = '' }) => custom_info),
+    save: (custom_info) => ask(HomeActions.updateGroupTheme({ group_id, custom_info })),
+  });
   return (
     <PageContainer>
       <Header title="封面标题" />
@@ -29,8 +37,7 @@ export default function CourseCardThemePage() {
           placeholder="请在此处输入需要展示在课程封面上的内容"
           isDisabled={!mayChange}
           style={mayChange && styles.field}
-          value={custom_info}
-          onChangeText={(text) => setText(limitText(text, 50, '封面标题不能超过50字'))}
+          onChangeText={(text) => onChangeText(limitText(text, 50, '封面标题不能超过50字'))}
           {...field}
         />
         {mayChange && <Desc text={HINT} />}

@@ -7,17 +7,14 @@ import type { Course } from '#/domain/records';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { CheckRow } from './CheckRow';
+import { FOLLOWS } from './follows';
 
 /** What students may still open once the course is over. */
 export function EndSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '' } = course;
   const open = useSelector(({ home }: RootState) => home.teamFiledSetting.can_watch_module);
   // Colleagues may have changed it since the home of the course asked.
-  const { failed, retry } = useAnswer(
-    (course) => ask(HomeActions.getTeamFiledSetting(course)),
-    { group_id },
-    { fresh: true },
-  );
+  const { failed, retry } = useAnswer((course) => ask(HomeActions.getTeamFiledSetting(course)), { group_id }, FOLLOWS);
   const change = (area: number, isOpen: boolean) => put(HomeActions.updateTeamFiledSetting({ group_id, area, isOpen }));
   return (
     <SectionCard title="结课设置">

@@ -61,6 +61,19 @@ test('whoever only visits a field, or ticks an area, leaves what a colleague has
   expect(await posted('group/customInfo')).toEqual([]);
 });
 
+test('a name that a colleague has changed meanwhile is not overwritten unasked', async () => {
+  const { screen, user, name } = await openSettings();
+  await quiet();
+  await fireEvent(name, 'focus');
+  await fireEvent.changeText(name, '高等数学二');
+  await school.change('courses', 'math', { name: '微积分' });
+  await fireEvent(name, 'blur');
+  await screen.findByText('课程名称\n对方：微积分\n我的：高等数学二');
+  await user.press(screen.getByText('用对方的'));
+  await until(() => name.props.value === '微积分');
+  expect(await changes()).toEqual([]);
+});
+
 test('quick changes are all kept, however late an answer comes', async () => {
   const { screen, user, course } = await openSettings();
   await school.delay('group/updateGroup', 300);

@@ -51,6 +51,7 @@ test('the title on the cover is saved once when the screen closes from inside it
   const { screen } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
   push('courseCardTheme');
   const field = await screen.findByPlaceholderText(/课程封面/);
+  await until(() => field.props.value === '高数');
   await fireEvent(field, 'focus');
   await fireEvent.changeText(field, `${'周'.repeat(49)}😀`);
   await toast('封面标题不能超过50字');

@@ -21,6 +21,7 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
 import { carryOut, toast_fail, toast_info, toast_success, told, whileBusy } from '#/feedback/toast';
+import { lookAt } from '#/flows/withOthers';
 import { QMApi } from '#/net/api';
 import { ClassCard } from '#/parts/member/ClassCard';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
@@ -85,6 +86,12 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
       maxLength: CLASS_NAME.max,
       rules,
       data,
+      shared: {
+        look: lookAt(
+          HomeActions.getClassList({ group_id }),
+          ({ home }) => home.courseClassList.find(({ class_id }) => class_id === data.class_id)?.class_name,
+        ),
+      },
     });
   };
   const rename = (class_name: string, { class_id }: TeachingClass) =>

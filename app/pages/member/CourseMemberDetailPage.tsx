@@ -1,5 +1,4 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
@@ -28,6 +27,7 @@ import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { MemberName } from './MemberName';
 import { useMemberChanges } from './useMemberChanges';
+import { useMemberName } from './useMemberName';
 
 /** Somebody in the open course. Staff change here what they are in it. */
 export default function CourseMemberDetailPage({ route }: NativeStackScreenProps<Routes, 'courseMemberDetail'>) {
@@ -38,8 +38,8 @@ export default function CourseMemberDetailPage({ route }: NativeStackScreenProps
     id: useSelector(({ auth }: RootState) => auth.user.id),
     role: useSelector(userRoleSelector),
   };
-  const [name, setName] = useState(item.nickname ?? '');
-  const { role, place, isMuted, ...changes } = useMemberChanges(item, name);
+  const name = useMemberName(item);
+  const { role, place, isMuted, ...changes } = useMemberChanges(item, name.value);
   const rights = memberRights(viewer, { user_id, role });
   const hasEnded = judgeGroupIsEnd(course, false);
   const contact = rights.seesContacts ? known : masked;
@@ -51,7 +51,7 @@ export default function CourseMemberDetailPage({ route }: NativeStackScreenProps
       </Header>
       <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
         <Rows>
-          <MemberName member={item} name={name} mayRename={rights.mayRename} onChange={setName} />
+          <MemberName field={name} mayRename={rights.mayRename} />
           <SettingItem title={role === STUDENT ? '学号' : '工号'} arrow={false} extra={known(student_number)} />
           {rights.hasClass && (
             <SettingItem title="班级" extra={known(inOneLine(place.class_name))} onPress={changes.chooseClass} />

@@ -1,6 +1,6 @@
 import { fireEvent, waitFor } from '@testing-library/react-native';
-import { HomeActions } from '#/actions';
-import type { Course } from '#/domain/records';
+import { HomeActions, ImActions } from '#/actions';
+import { type Course, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -141,6 +141,26 @@ test('a name typed just before the screen closes is saved, once, and shows in th
   await screen.findByText('一二三四五六七八九十一二三四五六');
   await quiet();
   expect(await sent('group/updateMember')).toHaveLength(1);
+});
+
+test('what a colleague does to a member counts for who has their page open', async () => {
+  const { screen, user, press } = await openAs('13800000001', course(3));
+  everybody();
+  await press('陈小明');
+  const field = await screen.findByPlaceholderText('请输入姓名');
+  await quiet();
+  await HomeApi.updateMember({ group_id, member_id: '1004', nickname: '陈明' });
+  await user.type(field, '二');
+  await screen.findByText('姓名\n对方：陈明\n我的：陈小明二');
+  await press('用对方的');
+  await until(() => field.props.value === '陈明');
+  expect(await sent('group/updateMember')).toHaveLength(1);
+
+  await HomeApi.deleteMember({ group_id, member_id: '1004' });
+  const msgBody = { group: { id: group_id }, content: { id: '1004' } };
+  put(ImActions.textMessageReceive({ msgCode: EventCode.memberRemoved, msgBody }));
+  await toast('该成员已不在课程中');
+  await until(() => openScreens() === 'root,courseMember');
 });
 
 test('a member is muted and removed after a question', async () => {

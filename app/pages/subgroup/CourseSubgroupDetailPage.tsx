@@ -21,6 +21,7 @@ import { getSubgroupRealName, LOCKED } from '#/domain/subgroups';
 import { nameRules } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
+import { lookAt } from '#/flows/withOthers';
 import { toBuriedPoint } from '#/net/analytics';
 import { SubgroupResource } from '#/parts/subgroup/SubgroupResource';
 import { storage } from '#/platform/storage';
@@ -74,6 +75,11 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
     void storage.set({ [LAST_TAB]: String(next) });
     toBuriedPoint(TABS[next]?.point(course.id ?? '', id), { group: course, subgroup });
   };
+  const look = lookAt(HomeActions.querySubGroupList({ schema_id: subgroup_schemas_id }), ({ home }) => {
+    const groups = home.subgroupList.find((listed) => listed.id === subgroup_schemas_id)?.data;
+    const now = groups?.find((group) => group.id === id);
+    return now && getSubgroupRealName(now.group_name ?? '');
+  });
   const askName = () => {
     if (judgeGroupIsEnd(course)) return;
     if (schema?.lock === LOCKED) return toast_info('分组方案已锁定，无法修改小组标题!');
@@ -83,6 +89,7 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
       name: getSubgroupRealName(group_name),
       maxLength: 255,
       rules: nameRules({ subject: '分组标题', max: 255 }),
+      shared: { look },
     });
   };
   const rename = async (new_name: string) => {

@@ -1,11 +1,13 @@
 import { useMemo, useRef } from 'react';
 import { useSelector } from 'react-redux';
-import type { Pager } from '#/components';
+import { HomeActions } from '#/actions';
+import { type Pager, useReturn } from '#/components';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { isDownloadable, isVisible, resourceMenu } from '#/domain/resourceMenu';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { getResourceStatus } from '#/domain/treeStatus';
+import { put } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import type { ResourceHandlers } from './courseHandlers';
 import { NodeList } from './NodeList';
@@ -50,9 +52,15 @@ export function ResourceList({ rows, tree, course, handlers, pager, emptyText, i
   const role = useSelector(userRoleSelector);
   const menu = useRef<ResourceMenuRef>(null);
 
+  const isStaff = judgeRoleHasCourseOperationWeight(role);
+  // No event tells of what colleagues rename, add or move. The home of the course sees to what was missed.
+  useReturn((missed) => {
+    if (isStaff && course.id && !missed) put(HomeActions.getGroupResources({ group_id: course.id }));
+  });
+
   const described = useMemo(() => describe(tree, rows, role, isFolder), [tree, rows, role, isFolder]);
   const isLoaded = rows.length > 0 || (!pager.busy && !pager.failed);
-  const hasHeader = !isFolder && isLoaded && judgeRoleHasCourseOperationWeight(role);
+  const hasHeader = !isFolder && isLoaded && isStaff;
 
   return (
     <>

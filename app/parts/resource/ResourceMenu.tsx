@@ -1,10 +1,18 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { HomeActions } from '#/actions';
 import { MOOC } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
-import { isVisible, otherDownload, type ResourceAction, resourceMenu } from '#/domain/resourceMenu';
+import { isVisible, otherDownload, type ResourceAction, resourceMenu, tagOf } from '#/domain/resourceMenu';
 import { STUDENT } from '#/domain/roles';
+import { nodeOf } from '#/domain/tree';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { tellOnlyOnWeb } from '#/feedback/resources';
+import { trees } from '#/flows/tree';
+import { lookAt } from '#/flows/withOthers';
+import { HomeApi } from '#/net/api';
+import { quietly } from '#/net/request';
+import { select } from '#/session/session';
+import type { RootState } from '#/state';
 import { checkName } from './checkName';
 import type { ResourceHandlers } from './courseHandlers';
 import { showLearningTime } from './learningTime';
@@ -21,6 +29,25 @@ type ResourceMenuProps = {
   handlers: ResourceHandlers;
   ref?: Ref<ResourceMenuRef>;
 };
+
+const reload = ({ group_id = '' }: ResourceNode) => HomeActions.getGroupResources({ group_id });
+const held = ({ home }: RootState, { id }: ResourceNode) => nodeOf(home.courseResources, id);
+const heldNow = (node: ResourceNode) => select((state) => held(state, node)) ?? node;
+/** No event tells of new names: by the time that the user has chosen what to do, this one is there. */
+async function follow(node: ResourceNode) {
+  const { id } = node;
+  const before = heldNow(node);
+  const answer = await quietly(() => HomeApi.classResourceInfo({ node_id: id }));
+  // What has been changed here meanwhile is newer.
+  if (answer?.success && heldNow(node) === before)
+    trees.group.change({ id, name: answer.data.name, tag: answer.data.tag });
+}
+/** What a resource has by now of what others may change. */
+const look = (read: (node: ResourceNode) => string | undefined) => (node: ResourceNode) =>
+  lookAt(reload(node), (state) => {
+    const now = held(state, node);
+    return now && (read(now) ?? '');
+  })();
 
 /** What can be done with a resource of a list, and what is asked before it is. */
 export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenuProps) {
@@ -39,12 +66,12 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
       if (isTold) void showLearningTime(node, role);
       else handlers.showStudy(node);
     },
-    setTag: (node) => tags.current?.show(node),
+    setTag: (node) => tags.current?.show(heldNow(node)),
     setTask: handlers.setTask,
     editQuestions: handlers.editQuestions,
     setPublic: (node) => handlers.setPublic(node, !isVisible(tree, node)),
     setDownload: (node) => handlers.setDownload(node, otherDownload(node)),
-    rename: (node) => names.current?.show(node),
+    rename: (node) => names.current?.show(heldNow(node)),
     copy: handlers.copy,
     move: handlers.move,
     showCode: setCoded,
@@ -53,13 +80,17 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
     remove,
   };
   useImperativeHandle(ref, () => ({
-    show: (node) => showNodeMenu(node, resourceMenu(tree, node, role), steps),
+    show(node) {
+      const entries = resourceMenu(tree, node, role);
+      if (entries.some(({ does }) => does === 'rename')) void follow(node);
+      showNodeMenu(node, entries, steps);
+    },
   }));
 
   return (
     <>
-      <RenameModal ref={names} rules={checkName} onRename={handlers.rename} />
-      <SetTeachActiveTagModal ref={tags} onChange={(tag, node) => handlers.setTag(node, tag)} />
+      <RenameModal ref={names} rules={checkName} look={look(({ name }) => name)} onRename={handlers.rename} />
+      <SetTeachActiveTagModal ref={tags} look={look(tagOf)} onChange={(tag, node) => handlers.setTag(node, tag)} />
       {coded && <ResourceQrcodeModal node={coded} onClose={() => setCoded(undefined)} />}
     </>
   );

@@ -118,9 +118,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
       ),
     ),
     rename: (node: ResourceNode, name: string) => ask(HomeActions.updateResourceNodeInfo({ node, name })),
-    setTag(node: ResourceNode, tag: string) {
-      if (tag !== (node.tag ?? '')) return ask(HomeActions.updateResourceNodeInfo({ node, tag }));
-    },
+    setTag: (node: ResourceNode, tag: string) => ask(HomeActions.updateResourceNodeInfo({ node, tag })),
     setPublic: changing((node: ResourceNode, toPublic: boolean) => {
       const isFolder = node.type === NodeType.folder;
       const tree = select(({ home }) => home.courseResources);

@@ -1,10 +1,13 @@
 import { useMemo, useRef } from 'react';
 import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
 import { BottomBar, type Pager } from '#/components';
 import type { ResourceNode, Subgroup } from '#/domain/records';
 import { subgroupMenu } from '#/domain/resourceMenu';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
-import { inFolder } from '#/domain/tree';
+import { inFolder, nodeOf } from '#/domain/tree';
+import { lookAt } from '#/flows/withOthers';
+import { put, select } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { CreateBar } from '../resource/CreateBar';
@@ -12,6 +15,7 @@ import { checkNameInSubgroup } from '../resource/checkName';
 import { NodeList } from '../resource/NodeList';
 import { askToDelete, mayDelete, showNodeMenu } from '../resource/nodeSteps';
 import { RenameModal, type RenameModalRef } from '../resource/RenameModal';
+import { placeIn } from './place';
 import { subgroupHandlers } from './subgroupHandlers';
 
 type SubgroupResourceListProps = {
@@ -21,6 +25,8 @@ type SubgroupResourceListProps = {
   isFolder?: boolean;
   pager: Partial<Pager>;
 };
+
+const held = ({ home }: RootState, { id }: ResourceNode) => nodeOf(home.subgroupResources, id);
 
 /** The resources at one level of a sub-group's tree, with all that the user may do with them. */
 export function SubgroupResourceList({ subgroup, folder, isFolder = false, pager }: SubgroupResourceListProps) {
@@ -32,14 +38,19 @@ export function SubgroupResourceList({ subgroup, folder, isFolder = false, pager
 
   const refresh = () => pager.refresh?.();
   const handlers = subgroupHandlers({ course, subgroup, folder, isFolder, refresh });
-  const showMenu = (node: ResourceNode) =>
+  const reload = HomeActions.getResourceInSubgroup(placeIn(subgroup));
+  const look = (node: ResourceNode) => lookAt(reload, (state) => held(state, node)?.name)();
+  const showMenu = (node: ResourceNode) => {
+    // No event tells of new names: by the time that the user has chosen what to do, they are there.
+    put(reload);
     showNodeMenu(node, subgroupMenu(node, role, mayDelete(node, course)), {
-      rename: () => names.current?.show(node),
+      rename: () => names.current?.show(select((state) => held(state, node)) ?? node),
       share: handlers.share,
       copy: handlers.copy,
       move: handlers.move,
       remove: () => askToDelete(node, handlers.remove),
     });
+  };
 
   return (
     <>
@@ -49,7 +60,7 @@ export function SubgroupResourceList({ subgroup, folder, isFolder = false, pager
           <CreateBar course={course} handlers={handlers} />
         </BottomBar>
       )}
-      <RenameModal ref={names} rules={checkNameInSubgroup} onRename={handlers.rename} />
+      <RenameModal ref={names} rules={checkNameInSubgroup} look={look} onRename={handlers.rename} />
     </>
   );
 }

@@ -117,7 +117,7 @@ test('a published question set changes by section; what the school refuses stays
   await screen.findByText('部分已经发布过任务的对象被取消，将在确认修改后撤销对其发布的本任务。');
   expect(await sent('updatePublishRecordAssign')).toEqual([]);
   await press('确认');
-  await toast('修改成功!');
+  await until(async () => (await sent('updatePublishRecordAssign')).length);
   expect(await sent('updatePublishRecordAssign')).toEqual([
     expect.objectContaining({ assign_to_type: 2, finish_type: 2, assign_to_ids: ['assigned-2'] }),
   ]);
@@ -243,6 +243,56 @@ test('what colleagues change while a form is open stays; a task that they take b
   await toast('任务已被撤销');
   await until(() => getRouter().name === 'course');
   expect(await sent('task/publish/watch')).toHaveLength(published.length);
+});
+
+describe('while a question about a form stands', () => {
+  /** Asks whether 林小红 may lose the task that two have. */
+  async function askToDrop() {
+    const opened = await openSetting('courseCommonTaskSetting', 'math-plan');
+    await opened.choose('任务分配', '个人');
+    for (const name of ['陈小明', '林小红']) await opened.tick(name);
+    await opened.press('确定');
+    await until(() => node('math-plan').task_id);
+    push('courseCommonTaskSetting', { item: node('math-plan') });
+    await opened.screen.findByRole('checkbox', { name: '林小红', checked: true });
+    await opened.tick('林小红');
+    await opened.press('确定');
+    await opened.screen.findByText(/^部分已经发布过任务的对象被取消/);
+    return { ...opened, task: node('math-plan').task_id ?? '' };
+  }
+
+  test('colleagues go on, and nothing of theirs is undone', async () => {
+    const { press, task } = await askToDrop();
+    await school.change('tasks', task, { is_allow_after_submitted: true });
+    await press('确认');
+    await toast('修改成功!');
+    expect((await sent('task/publish/watch')).at(-1)).toMatchObject({
+      assign_to_ids: '1004',
+      is_allow_after_submitted: true,
+    });
+  });
+
+  test('a task that is revoked stays so', async () => {
+    const { press } = await askToDrop();
+    await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-plan' });
+    await press('确认');
+    await until(() => getRouter().name === 'course');
+    expect(await sent('task/publish/watch')).toHaveLength(1);
+  });
+
+  test('a question set that is revoked says so, and its form closes', async () => {
+    const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
+    await choose('评阅方式', '教师多人批阅');
+    await school.change('tasks', 'task-math-homework', { mark_mode: 4 });
+    await press('保存');
+    await press('确认');
+    await screen.findByText('评阅方式\n对方：学生互评\n我的：教师多人批阅');
+    await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-homework' });
+    await press('用我的');
+    await toast('任务已被撤销');
+    await until(() => getRouter().name === 'course');
+    expect(await sent('task/paper/updateMark')).toEqual([]);
+  });
 });
 
 test('where two change the same setting, the second one is asked', async () => {

@@ -3,6 +3,7 @@ import { HomeActions } from '#/actions';
 import { useNewest } from '#/components';
 import type { ResourceNode } from '#/domain/records';
 import {
+  droppedTargets,
   instant,
   judgeQuesAssignOriginHasCancel,
   type QuesTaskSettings,
@@ -55,6 +56,8 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
     const { opened, settings } = form;
     const mine = section ? { ...opened, ...sectionOf(section, settings) } : settings;
     let [item, now] = [task.item, openedFrom(task)];
+    /** whom the teacher has agreed to take the task from */
+    let given: string[] | undefined;
     const joined = await withOthers({
       opened,
       mine,
@@ -73,14 +76,22 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
         put(HomeActions.getGroupResources({ group_id: item.group_id }));
         screen.close();
       },
+      allows(joint) {
+        if (!now.isOver && !justQuesPublishSetting(joint, section ?? 'all')) return false;
+        const problem = clash(joint, mine, now.settings);
+        if (problem) toast_info(problem);
+        if (problem) return false;
+        if (section && section !== 'assign') return true;
+        const saved = now.saved ?? {};
+        const dropped = droppedTargets(saved, joint);
+        const isAgreed = given && dropped.every((id) => given?.includes(id));
+        if (isAgreed || !judgeQuesAssignOriginHasCancel(saved, joint)) return true;
+        given = dropped;
+        return confirmLoss();
+      },
     });
     if (!joined) return;
     const { form: joint, isThere } = joined;
-    if (!now.isOver && !justQuesPublishSetting(joint, section ?? 'all')) return;
-    const problem = clash(joint, mine, now.settings);
-    if (problem) return void toast_info(problem);
-    const loses = (!section || section === 'assign') && judgeQuesAssignOriginHasCancel(now.saved ?? {}, joint);
-    if (loses && !(await confirmLoss())) return;
     const keep = (update: SavedSettings) => {
       const { endDate = now.settings.endDate } = update;
       const held = { ...now, saved: { ...now.saved, ...update }, isOver: endDate < instant(Date.now()) };

@@ -39,8 +39,8 @@ export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 
 }
 
 /** Before somebody loses a task that they have. */
-export const confirmLoss = () =>
-  choose('提示：', '部分已经发布过任务的对象被取消，将在确认修改后撤销对其发布的本任务。', [
+export const confirmLoss = async () =>
+  (await choose('提示：', '部分已经发布过任务的对象被取消，将在确认修改后撤销对其发布的本任务。', [
     [proceed('确认'), true],
     [cancel(), false],
-  ]);
+  ])) === true;
