@@ -59,6 +59,7 @@ export { Switch } from './forms/Switch';
 export { together } from './hooks/together';
 export { useAnswer } from './hooks/useAnswer';
 export { useAtRest } from './hooks/useAtRest';
+export { useBack } from './hooks/useBack';
 export { useCountdown } from './hooks/useCountdown';
 export { useForm } from './hooks/useForm';
 export { useLater } from './hooks/useLater';

@@ -59,6 +59,10 @@ export const confirm = (title: string, content: string, run: () => void, word = 
 export const confirmRemoval = (title: string, content: string, run: () => void, word = '确定', no?: string) =>
   showAlertDialog(title, content, [cancel(undefined, no), destroy(word, run)]);
 
+/** Asks before a text is dropped. */
+export const askToLeave = (leave: () => void, question = '填写的内容还没有提交，离开后会丢失。是否离开？') =>
+  showAlertDialog('提示', question, [cancel(undefined, '继续填写'), destroy('离开', leave)]);
+
 /** Waits for one of several answers. Nothing comes where the dialog has gone without one. */
 export const choose = <Choice>(title: string, content: string, choices: [button: DialogButton, choice: Choice][]) =>
   new Promise<Choice | undefined>((resolve) => {

@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import type { Answer, Sent } from '#/actions/action';
+import type { Answer, Refused, Sent } from '#/actions/action';
 import type { ToastRecord } from '#/domain/dialog';
 import { ask, put, select } from '#/session/session';
 
@@ -61,12 +61,18 @@ export async function whileBusy<T>(work: () => Promise<T>, text = '') {
 /** The same for an action that nobody waits for otherwise. */
 export const carryOut = (action: Sent<unknown>) => void whileBusy(() => ask(action));
 
+/** An error page may look like a refusal, but gives no reason. */
+const isBroken = (answer: unknown) => {
+  const { success, code, message } = Object(answer) as Partial<Refused>;
+  return success === false && !code && !message;
+};
+
 /** For an answer that the user waits for. Not every lost request tells them so by itself, nor does a broken answer. */
 export async function needAnswer<A>(asked: Promise<A | undefined>) {
   const before = toast();
   const answer = await asked;
   const told = toast() !== before && toast().icon === 'close';
-  if (!answer && !told) tellUnreachable();
+  if ((!answer || isBroken(answer)) && !told) tellUnreachable();
   return answer;
 }
 

@@ -11,8 +11,9 @@ export const NO_CHECK_IN = '检测到二维码不是签到码';
 /** What a student reads who could not check in. */
 export function whyRefused(way: CheckInWay, { code, message }: Refused) {
   if (code === EXPIRED) return way === 'scan' ? '二维码已过期，请重新签到' : '签到码已过期，请重新签到';
-  // The text for the code alone would say less.
-  return getFriendlyMsg(undefined, message);
+  // The text for the code would say less, but what the school says may be meant for developers.
+  const said = getFriendlyMsg(undefined, message);
+  return /[一-龥]/.test(said) ? said : getFriendlyMsg(code, message);
 }
 
 /** The answer was lost the first time, or the student has forgotten it: nothing is left to do. */

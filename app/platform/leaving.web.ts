@@ -15,22 +15,26 @@ export function holdWindow() {
   return () => window.removeEventListener('beforeunload', ask);
 }
 
-let held: { address: string; onBack: () => void; isAway?: boolean } | undefined;
+let held: { address: string; onBack: () => void } | undefined;
+/** where the browser is on its way back to; nothing may hold it there any more when it arrives */
+let returning: string | undefined;
 
 /**
  * A browser tells only afterwards that it has gone back, perhaps by several steps. So it is sent forward until it is where
  * it was, and the navigator hears nothing of it: it would lose count.
  */
 function stay(event: PopStateEvent) {
-  if (!held) return;
-  const isHere = location.pathname === held.address;
+  const address = returning ?? held?.address;
+  if (!address) return;
+  const isHere = location.pathname === address;
   // The navigator has closed what was above the screen.
-  if (isHere && !held.isAway) return;
+  if (isHere && !returning) return;
   event.stopImmediatePropagation();
-  held.isAway = !isHere;
+  const isFirst = !returning;
+  returning = isHere ? undefined : address;
   if (isHere) return;
   history.forward();
-  held.onBack();
+  if (isFirst) held?.onBack();
 }
 export const listenForBack = () => window.addEventListener('popstate', stay);
 

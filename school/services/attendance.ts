@@ -95,7 +95,9 @@ export const attendanceStatService = service(paths.statApi, 'ov', {
   }),
   'GET register/event': on(ofCourse, (call) => {
     needOnlooker(call, call.fields.group_id);
-    return signInsOf(call.school, call.fields.group_id).map(({ register_id }) => ({ register_id }));
+    // One that several classes were asked for is still one.
+    const ids = new Set(signInsOf(call.school, call.fields.group_id).map(({ register_id }) => register_id));
+    return [...ids].map((register_id) => ({ register_id }));
   }),
   'GET group/rank': on(ofCourse, (call) => {
     needOnlooker(call, call.fields.group_id);

@@ -75,14 +75,18 @@ export const checkInService = service(paths.baseApi_inner, 'ov', {
   'POST register/open': on({ ...inClass, register_id: optional(text), sign_in_type: oneOf(1, 2) }, (call) => {
     const { register_id, ...fields } = call.fields;
     taughtClass(call, fields);
-    tell(call, fields.group_id, EVENT.checkInOpened, { course_id: fields.course_id });
+    const tellAll = () => tell(call, fields.group_id, EVENT.checkInOpened, { course_id: fields.course_id });
     if (register_id) {
       const again = taughtRegister(call, { ...fields, register_id });
+      tellAll();
       return recordOf(Object.assign(again, { status: RUNNING, sign_in_type: fields.sign_in_type }));
     }
+    if (call.school.registers.some(({ course_id, status }) => course_id === fields.course_id && status === RUNNING))
+      refuse(3003119, 'register is running');
     const settings = { is_allow_code: 1, refresh_second: FOR_GOOD, ...newCode() };
     const opened = { id: randomUUID(), ...fields, ...settings, status: RUNNING, created_at: instant(), marks: [] };
     call.school.registers.push(opened);
+    tellAll();
     return recordOf(opened);
   }),
   'POST register/close': on(ofRegister, (call) => {

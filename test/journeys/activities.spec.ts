@@ -87,11 +87,15 @@ test('students rush, are picked and rated; whoever was away finds the class as i
     await expect(page.getByText('一班', { exact: true })).toBeVisible();
     await expect(page.getByText(/当前评星/)).toHaveCount(0);
   }
-  // The teacher leaves it so, and goes on.
+  // The back key leads out step by step, and takes the card from everybody.
+  await teacher.goBack();
+  for (const page of students) await expect(page.getByRole('dialog', { name: '选人' })).toHaveCount(0);
+  await expect(teacher.getByText('*当前评星0星')).toHaveCount(0);
+  await teacher.goBack();
+  await expect(named(teacher, '开始指定选人')).toBeVisible();
   for (const title of ['指定选人', '选人']) {
     await expect(heading(teacher, title)).toBeVisible();
     await teacher.goBack();
   }
-  await press(teacher, /下一活动$/);
-  for (const page of students) await expect(page.getByRole('dialog', { name: '选人' })).toHaveCount(0);
+  await expect(named(teacher, /下一活动$/)).toBeVisible();
 });

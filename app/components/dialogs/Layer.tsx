@@ -24,6 +24,8 @@ type LayerProps = {
   open: boolean;
   /** A touch outside, the back key and Escape ask for this; without it only the content can close the layer. */
   onClose?: () => void;
+  /** Where the back key and Escape do something else than a touch outside. */
+  onBack?: () => void;
   /** Where the content stands; `free` leaves it to the content. */
   place?: 'center' | 'bottom' | 'top' | 'left' | 'right' | 'free';
   level?: Level;
@@ -59,6 +61,7 @@ const subscribe = (listener: () => void) => {
 };
 
 const inOrder = (layers: Shown[]) => LEVELS.flatMap((name) => layers.filter(({ level }) => level === name));
+const goBackIn = ({ onClose, onBack = onClose }: Shown) => onBack?.();
 const topModal = (layers: Shown[]) => layers.filter(({ level, gone }) => !gone && level !== 'toast').at(-1);
 
 /** Whether a dialog or sheet lies above the screen. */
@@ -67,7 +70,7 @@ export const isCovered = () => Boolean(topModal(inOrder(shown)));
 /** Asks the dialog or sheet on top to close, as the back key does; false when there is none. */
 export function closeTopLayer() {
   const layer = topModal(inOrder(shown));
-  layer?.onClose?.();
+  if (layer) goBackIn(layer);
   return Boolean(layer);
 }
 
@@ -114,7 +117,7 @@ export function LayerHost({ children }: { children: ReactNode }) {
     if (!top) return;
     return onBackKey(() => {
       // A toast goes by itself; while it shows, the key does nothing.
-      if (top.level !== 'toast') top.onClose?.();
+      if (top.level !== 'toast') goBackIn(top);
       return true;
     });
   }, [top]);

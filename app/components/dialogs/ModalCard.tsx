@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
+import { askToLeave } from '#/feedback/dialog';
 import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCard';
 
 type ModalCardProps = {
@@ -7,6 +8,8 @@ type ModalCardProps = {
   onCancel: () => void;
   onSubmit: () => void;
   submitText?: string;
+  /** something was entered that nobody has sent: the back key asks before that is lost */
+  isUnsaved?: boolean;
   /** what was submitted is under way */
   busy?: boolean;
   children: ReactNode;
@@ -14,10 +17,23 @@ type ModalCardProps = {
 
 /**
  * A small form above the screen. It shows as long as it is mounted: a form that keeps what is entered in a component
- * around this card starts anew each time. Only its buttons close it, so that a slip of the finger loses nothing.
+ * around this card starts anew each time. Its buttons and the back key close it, but no slip of the finger beside it.
  */
-export const ModalCard = ({ title, onCancel, onSubmit, submitText = '确定', busy, children }: ModalCardProps) => (
-  <DialogCard title={title} onClose={Keyboard.dismiss} cross={false}>
+export const ModalCard = ({
+  title,
+  onCancel,
+  onSubmit,
+  submitText = '确定',
+  isUnsaved = false,
+  busy,
+  children,
+}: ModalCardProps) => (
+  <DialogCard
+    title={title}
+    onClose={Keyboard.dismiss}
+    onBack={() => (isUnsaved && !busy ? askToLeave(onCancel) : onCancel())}
+    cross={false}
+  >
     <DialogBody style={styles.rows}>{children}</DialogBody>
     <DialogButtons>
       <DialogButton quiet text="取消" onPress={onCancel} />

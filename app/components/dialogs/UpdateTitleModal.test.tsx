@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
-import { startFlows, toast } from '../../../test/app';
-import { LayerHost } from './Layer';
+import { startFlows, toast, until } from '../../../test/app';
+import { closeTopLayer, LayerHost } from './Layer';
 import { UpdateTitleModal, type UpdateTitleModalRef } from './UpdateTitleModal';
 
 async function open(request: Partial<Parameters<UpdateTitleModalRef['show']>[0]>) {
@@ -27,6 +27,19 @@ test('a blank name is asked for again, also when there was none before', async (
   await confirm();
   expect(onChange.mock.calls).toEqual([[' 线性代数', { id: '7' }]]);
   expect(screen.queryByText('重命名')).toBeNull();
+});
+
+test('the back key closes it, and asks before a text is lost that was typed', async () => {
+  await startFlows();
+  const dialog = () => screen.queryByText('重命名');
+  await open({ name: '旧' });
+  await type('新');
+  await act(() => void closeTopLayer());
+  await until(({ home }) => home.alertDialog.content.startsWith('填写的内容还没有提交'));
+  expect(dialog()).not.toBeNull();
+  await type('旧');
+  await act(() => void closeTopLayer());
+  expect(dialog()).toBeNull();
 });
 
 test.each([

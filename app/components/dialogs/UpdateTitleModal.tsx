@@ -1,6 +1,7 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { cut } from '#/domain/validate';
+import { askToLeave } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { type SharedText, saveText, tellNoMore } from '#/flows/withOthers';
 import type { Answer } from '#/net/answer';
@@ -36,7 +37,7 @@ type UpdateTitleModalProps<Data> = {
 
 const DONE = Promise.resolve({ success: true as const, data: undefined });
 
-/** Asks for a new name; the old one is no change. What was typed is lost only by "取消". */
+/** Asks for a new name; the old one is no change. No touch outside takes what was typed, and the back key asks first. */
 export function UpdateTitleModal<Data = unknown>({
   allowEmpty = false,
   onChange = () => {},
@@ -85,8 +86,10 @@ export function UpdateTitleModal<Data = unknown>({
     hide();
     onHide();
   };
+  const isUnsaved = !busy && name !== (request.name ?? '');
+  const back = () => (isUnsaved ? askToLeave(cancel) : cancel());
   return (
-    <DialogCard title={title} onClose={Keyboard.dismiss} cross={false} headingStyle={styles.heading}>
+    <DialogCard title={title} onClose={Keyboard.dismiss} onBack={back} cross={false} headingStyle={styles.heading}>
       <DialogBody style={styles.body}>
         {field ? (
           field(name, edit)

@@ -1,9 +1,9 @@
-import { useIsFocused, useNavigation, usePreventRemove, useRoute } from '@react-navigation/native';
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
-import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
-import { holdScreen, holdWindow } from '#/platform/leaving';
-import { goBack, isByApp } from '#/session/navigation';
+import { askToLeave } from '#/feedback/dialog';
+import { holdWindow } from '#/platform/leaving';
 import { isCovered } from '../dialogs/Layer';
+import { useStay } from './useBack';
 import { useNewest } from './useNewest';
 
 /** Many people press twice, and the second press would put the question away: so soon, it is asked again. */
@@ -22,18 +22,13 @@ export function leaveText(leave: () => void) {
  * browser itself asks before it closes or reloads the window. What the app closes by itself closes unasked: a form that
  * was sent, or a course that is gone.
  */
-export function useUnsaved(isUnsaved: boolean, question = '填写的内容还没有提交，离开后会丢失。是否离开？') {
-  const navigation = useNavigation();
-  const { name } = useRoute();
+export function useUnsaved(isUnsaved: boolean, question?: string) {
   const isShowing = useIsFocused();
   const asked = useRef<{ at: number; takeBack: () => void }>(undefined);
   const ask = useNewest((leave: () => void) => {
-    const answers = [cancel(undefined, '继续填写'), destroy('离开', leave)];
-    asked.current = { at: Date.now(), takeBack: showAlertDialog('提示', question, answers) };
+    asked.current = { at: Date.now(), takeBack: askToLeave(leave, question) };
   });
-  usePreventRemove(isUnsaved, ({ data: { action } }) => {
-    const leave = () => navigation.dispatch(action);
-    if (isByApp()) return leave();
+  useStay(isUnsaved, (leave) => {
     // Going back closes a dialog or sheet first.
     if (isCovered() && Date.now() - (asked.current?.at ?? 0) > TWICE) return;
     ask(leave);
@@ -44,7 +39,6 @@ export function useUnsaved(isUnsaved: boolean, question = '填写的内容还没
     return () => void asking.delete(ask);
   }, [isUnsaved, isShowing, ask]);
   useEffect(() => (isUnsaved ? holdWindow() : undefined), [isUnsaved]);
-  useEffect(() => (isUnsaved && isShowing ? holdScreen(`/${name}`, goBack) : undefined), [isUnsaved, isShowing, name]);
   // No question stays behind, above another screen.
   useEffect(() => (isShowing ? () => asked.current?.takeBack() : undefined), [isShowing]);
 }

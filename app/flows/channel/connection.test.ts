@@ -72,15 +72,21 @@ test.each([
   ['a lost line', () => school.im(PHONE, 'drop')],
   ['another client that took the place', () => school.im(PHONE, 'kicked')],
   ['an expired signature', () => school.im(PHONE, 'expired')],
-])('comes back after %s, and says that events were missed', async (what, happens) => {
+])('comes back after %s, and says that events were missed, such as the end of a pick', async (what, happens) => {
   hurryTries(3000);
   const missed = jest.fn();
   const forget = onLineBack(missed);
+  const picked = () => select(({ im }) => im.pickPerson);
+  put(ImActions.setIMPickPerson({ id: '1004' }));
   if (what === 'refused log-ins') await happens();
   put(ImActions.startListener());
   expect(await hears('before')).toBe(true);
-  if (what !== 'refused log-ins') await happens();
+  if (what !== 'refused log-ins') {
+    expect(picked()).toEqual({ id: '1004' });
+    await happens();
+  }
   expect(await hears('after')).toBe(true);
+  expect(picked()).toEqual({});
   await until(() => missed.mock.calls.length);
   expect(missed).toHaveBeenCalledTimes(1);
   forget();

@@ -11,6 +11,7 @@ import { storage } from '#/platform/storage';
 import { aWhile } from '#/platform/wait';
 import { put } from '#/session/session';
 import { BURST } from '../calmly';
+import { putPickAway } from '../course/goOn';
 
 const usable = (info: ImSignature | undefined) => (info?.userID && info.userSig ? info : undefined);
 
@@ -73,7 +74,10 @@ class Line {
       const isBack = this.failures > 0 || this.enteredAt > 0;
       this.failures = Math.min(this.failures, 1);
       this.enteredAt = Date.now();
-      if (isBack) eventsAreBack();
+      if (!isBack) return;
+      // Nobody can ask whether somebody is still picked, and the end of that may have been missed.
+      putPickAway();
+      eventsAreBack();
     } catch {
       // Put off or expired meanwhile: that has its own way back.
       if (this.state !== 'trying') return;

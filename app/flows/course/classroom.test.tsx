@@ -66,6 +66,7 @@ test('whoever ends a class, its check-in is in the records', async () => {
     return answer?.success ? answer.data.length : 0;
   };
   const before = await known();
+  await school.change('liveClasses', 'class-1', { class_ids: ['math-1', 'math-2'] });
   await HomeApi.closeCourse(place);
   expect(await known()).toBe(before + 1);
 });

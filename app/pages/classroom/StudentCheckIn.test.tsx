@@ -54,6 +54,16 @@ test('who was refused and tries again learns that the check-in has closed, and i
   await toast('签到码签到成功');
 });
 
+test('a student who types while the teacher goes over to another way is led there', async () => {
+  const { press, type } = await openCheckIn();
+  await press(/签到码签到$/);
+  await school.change('registers', 'register-1', { sign_in_type: 2 });
+  await type('246810');
+  await toast('当前签到只允许一键签到');
+  await press(/一键签到$/);
+  await toast('一键签到成功');
+});
+
 test('a way opens for a student who waits, once the teacher allows it', async () => {
   const { screen } = await openCheckIn();
   const lookOfWay = async () => (await screen.findByText('一键签到')).props.style;

@@ -73,9 +73,14 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
       toast_success(done);
       return onClose();
     }
-    // The card says it, and stays.
     toast_cancel();
-    refuse(way, answer);
+    // The teacher may have gone over to another way meanwhile: the choice shows which.
+    const now = await quietly(look);
+    const running = now?.success ? now.data[0] : undefined;
+    const reason = running && !isCheckedIn(answer) && whyBarred(way, running);
+    if (!reason) return refuse(way, answer);
+    setEntering(undefined);
+    toast_fail(reason, 3);
   };
   const scanned = async (text: string) => {
     const found = readScanned(text);

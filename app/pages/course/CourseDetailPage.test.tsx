@@ -34,7 +34,7 @@ test('a course that is in none of the lists shows what becomes of it, too', asyn
 });
 
 test.each([
-  ['of another teacher can only be watched, but who opens one at the same moment runs it too', '1002', true],
+  ['of another teacher can only be watched, also by who opens one at the same moment', '1002', true],
   ['that one began at the computer goes on', '1001', false],
 ])('a class %s', async (_, creator, isPreview) => {
   const { press, screen } = await openCourse('13800000001', 'math');
@@ -48,8 +48,8 @@ test.each([
 
   void openClass({ item: { id: 'math', name: '高等数学' }, class_ids: ['math-1'] });
   await until(() => getRouter().name === 'courseTeacherClass');
-  expect(getRouter().params).not.toHaveProperty('isPreview');
-  if (isPreview) await toast('李助教已经开启了课堂，您已进入该课堂');
+  expect(getRouter().params).toMatchObject(isPreview ? { isPreview } : { class_ids: ['math-1'] });
+  if (isPreview) await toast('李助教已经开启了课堂，您可以观看');
   await until(({ im }) => im.playCourseware.node_id === 'math-quiz');
 });
 

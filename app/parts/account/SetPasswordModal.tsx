@@ -18,7 +18,7 @@ type Request = {
 };
 export type SetPasswordModalRef = { show(request: Request): void };
 
-/** Asks for the password that guards documents. What was typed is lost only by "取消". */
+/** Asks for the password that guards documents. What was typed is lost only by "取消", or after a question. */
 export function SetPasswordModal({ ref }: { ref?: Ref<SetPasswordModalRef> }) {
   const [request, setRequest] = useState<Request>();
   useImperativeHandle(ref, () => ({ show: setRequest }));
@@ -39,7 +39,7 @@ function Form({ title, placeholder, digest, showValid, onChange, onClose }: Requ
   };
 
   return (
-    <ModalCard title={title} onCancel={onClose} onSubmit={submit}>
+    <ModalCard title={title} isUnsaved={password + again !== ''} onCancel={onClose} onSubmit={submit}>
       <View style={styles.fields}>
         <Password
           placeholder={`请输入${placeholder}`}

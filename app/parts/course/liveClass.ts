@@ -49,11 +49,11 @@ export async function openClass({ item, class_ids }: Opening, show = push) {
     title: `${name}-课堂`,
     point: class_enter_to_course_point(),
   };
-  // Where a colleague was faster, the school answers with their class: the user joins them there.
+  // Where a colleague was faster, the school answers with their class: it can only be watched.
   const creator = answer.data?.creator;
-  const isOthers = creator !== undefined && !isMe(creator);
-  show('courseTeacherClass', isOthers ? common : { ...common, class_ids });
-  if (isOthers) toast_info(`${nameOf(creator)}已经开启了课堂，您已进入该课堂`, 3);
+  const isPreview = creator !== undefined && !isMe(creator);
+  show('courseTeacherClass', isPreview ? { ...common, isPreview } : { ...common, class_ids });
+  if (isPreview) toast_info(`${nameOf(creator)}已经开启了课堂，您可以观看`, 3);
 }
 
 let opening = false;

@@ -20,10 +20,14 @@ import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, toast_info, whileBusy } from '#/feedback/toast';
 import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { quietly } from '#/net/request';
 import { useClassNames } from '#/parts/classroom/ClassNames';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { CheckInRow } from './CheckInRow';
+
+/** A colleague may begin or end one, too; and a list that the school refuses comes by itself later. */
+const POLL = 10_000;
 
 /** The check-ins of a live class: the teacher begins one, goes on with it, or lets students make up for an old one. */
 export default function CourseCheckInPage({ route }: NativeStackScreenProps<Routes, 'courseSign'>) {
@@ -31,7 +35,7 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
   const names = useClassNames(class_ids);
   const [day, setDay] = useState(nowAs('YYYY/MM/DD'));
-  const { data, ...pager } = useAnswer(HomeApi.courseRegisterList, place, { fresh: true });
+  const { data, ...pager } = useAnswer(HomeApi.courseRegisterList, place, { fresh: true, every: POLL });
   const checkIns = data ?? [];
   const { busy, submit } = useSubmit();
   const running = checkIns.find(isRunning);
@@ -41,17 +45,16 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
     const sign_in_type = known?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
     const opening = HomeApi.registerOpen({ ...place, register_id: known?.id, sign_in_type });
     // Only one runs at a time.
-    const answer = await madeOnce(opening, () => HomeApi.courseRegisterList(place), isRunning);
+    const answer = await needAnswer(madeOnce(opening, () => HomeApi.courseRegisterList(place), isRunning));
     if (!answer?.success) return;
     if (!answer.data) return pager.refresh();
     const title = !known || isRunning(known) ? '签到' : '补签';
     push('courseSignRepair', { item: { ...answer.data, ...place }, isNew: !known, title });
   };
   const start = async () => {
-    // Without the list nobody knows of the one that may be running.
-    const listed = data ? { success: true as const, data } : await needAnswer(HomeApi.courseRegisterList(place));
-    if (!listed?.success) return;
-    const known = listed.data.find(isRunning);
+    const listed = data ? undefined : await quietly(() => HomeApi.courseRegisterList(place));
+    const known = (listed?.success ? listed.data : checkIns).find(isRunning);
+    // Where the list can't be had, the school itself refuses a second one.
     if (!known) return open();
     const goOn = proceed('确定', () => submit(() => whileBusy(() => open(known))));
     showAlertDialog('提示：', '当前存在正在开启的签到，是否继续该签到', [goOn, cancel()]);

@@ -1,6 +1,6 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type LiveClass } from '#/domain/records';
-import { push } from '#/session/navigation';
+import { pop, push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { heading, openAppInCourse, openScreens, pullDown, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
@@ -50,6 +50,22 @@ test('a teacher who is quicker than the list does not begin a second check-in', 
   await press(/开启/);
   await screen.findByText('当前存在正在开启的签到，是否继续该签到');
   expect(await school.requests('register/open')).toEqual([]);
+});
+
+test('a check-in begins also where the list of them fails, and only where none runs', async () => {
+  await school.fail('course/register/list', { body: { success: false, code: 101, message: '' }, times: 4 });
+  const { screen, press } = await openCheckIns();
+  await press(/开启/);
+  await toast('课堂签到正在进行中,不允许发起新签到。');
+  await school.change('registers', 'register-1', { status: 2 });
+  await school.fail('register/open', { status: 500 });
+  await press(/开启/);
+  await toast('网络请求失败，请检查网络！');
+  await press(/开启/);
+  await heading('签到');
+  pop();
+  // Nobody has to ask for it.
+  await screen.findByText('第1次签到', {}, { timeout: 15_000 });
 });
 
 test('an old answer about the settings does not take back what the teacher has changed since', async () => {

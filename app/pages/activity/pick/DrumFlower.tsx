@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, Avatar, ClassButton, Desc, getCourseAvatarUrl, useSubmit } from '#/components';
+import { AppIcon, Avatar, ClassButton, Desc, getCourseAvatarUrl, useBack, useSubmit } from '#/components';
 import { beat, type Candidate, type Drum, holderAt, slotsAt, stopDrum } from '#/domain/classroomPick';
 import { toast_info } from '#/feedback/toast';
 import { ClassNames } from '#/parts/classroom/ClassNames';
@@ -24,6 +24,7 @@ export function DrumFlower({ pick, pool, class_ids, leave }: RunProps) {
     pick.startAnew();
     leave();
   };
+  useBack(busy ? () => {} : end, !pick.picked);
   useTicks(BEAT, isStopping ? 'stopping' : isRunning ? 'running' : undefined, () => {
     if (left !== 0) return setDrum(beat(drum));
     const holder = holderAt(waiting, step);

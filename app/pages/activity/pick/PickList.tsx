@@ -9,6 +9,7 @@ import {
   PagedList,
   PersonCard,
   SearchBar,
+  useBack,
   useRefresh,
   useSubmit,
 } from '#/components';
@@ -34,6 +35,7 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
     startAnew();
     leave();
   };
+  useBack(busy ? () => {} : end, !picked);
   return (
     <View style={styles.page}>
       <View style={styles.page} aria-hidden={picked !== undefined}>

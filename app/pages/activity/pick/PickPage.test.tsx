@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Course, LiveClass } from '#/domain/records';
-import { getRouter, push } from '#/session/navigation';
+import { getRouter, goBack, push } from '#/session/navigation';
 import { ask } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
@@ -92,9 +92,11 @@ test('a list keeps the stars that were given from it', async () => {
   await screen.findByText('0星');
   await user.press(await screen.findByRole('radio', { name: '3星' }));
   await screen.findByText('3星');
-  await press('返回');
+  // The phone's back key leads one step back, too.
+  goBack();
   await until(() => !screen.queryByText('表现评星'));
-  await press('返回');
+  await until(async () => (await sent('closePickStudent')).length);
+  goBack();
   await press('开始指定选人');
   await screen.findByText('3星');
   expect(screen.getByText('未评星')).toBeTruthy();

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { ClassButton, getCourseAvatarUrl, useAnswer } from '#/components';
+import { ClassButton, getCourseAvatarUrl, useAnswer, useBack } from '#/components';
 import { APPOINTED, AT_RANDOM, type Candidate, loadedMembersLine, membersLine } from '#/domain/classroomPick';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
@@ -37,6 +37,7 @@ export function PickedCard({ pick, face, onBack }: PickedCardProps) {
   const shown = picked ?? (face as Candidate);
   const look = useLook(pick, shown);
   const star = stars[shown.id];
+  useBack(onBack, picked !== undefined);
   if (!picked)
     return (
       <Stage>

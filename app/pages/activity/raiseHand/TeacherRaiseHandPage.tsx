@@ -17,6 +17,7 @@ import {
   SearchBar,
   TABS_TYPE,
   useAnswer,
+  useBack,
   useSubmit,
 } from '#/components';
 import { EventCode, type RaisedHand } from '#/domain/records';
@@ -122,6 +123,8 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   };
 
   const rated = picked.find(({ student_raise_hand_id }) => student_raise_hand_id === ratedId);
+  const closeCard = () => setRatedId(undefined);
+  useBack(closeCard, rated !== undefined);
   const content = () => {
     if (!round) return failed ? <FailedView color={colors.WHITE} onRetry={retry} /> : <LoadingView />;
     if (!raise_hand_id)
@@ -142,7 +145,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
               pickStar={(star) => rate(star, rated)}
             />
           </ScrollView>
-          <ClassButton text="返回" ghost style={styles.back} onPress={() => setRatedId(undefined)} />
+          <ClassButton text="返回" ghost style={styles.back} onPress={closeCard} />
           <View style={styles.note}>
             <RatingNote star={rated.star} />
           </View>

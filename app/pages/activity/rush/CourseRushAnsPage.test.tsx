@@ -1,6 +1,6 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type LiveClass } from '#/domain/records';
-import { push } from '#/session/navigation';
+import { goBack, push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
@@ -57,7 +57,7 @@ test('a rush goes on where it was left, ends when its places are gone, and is ra
     activity_id: 'rush-1',
     type: 3,
   });
-  await press('返回');
+  goBack();
   await screen.findByText('林小红');
   await press('返回');
   await screen.findByText('开始抢答');

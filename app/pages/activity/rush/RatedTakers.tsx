@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
-import { ClassButton, getCourseAvatarUrl, PagedList, useAnswer } from '#/components';
+import { ClassButton, getCourseAvatarUrl, PagedList, useAnswer, useBack } from '#/components';
 import { newerTakers, ratedIn, starOf } from '#/domain/classroomRush';
 import type { RushTaker } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -55,6 +55,8 @@ export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTaker
   };
 
   const person = isRating && takers.find(({ user_id }) => user_id === chosen);
+  const closeCard = () => setRating(false);
+  useBack(closeCard, Boolean(person));
   if (person)
     return (
       <>
@@ -68,7 +70,7 @@ export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTaker
           />
           <RatingNote star={person.star} />
         </ScrollView>
-        <ClassButton text="返回" ghost onPress={() => setRating(false)} />
+        <ClassButton text="返回" ghost onPress={closeCard} />
       </>
     );
   return (

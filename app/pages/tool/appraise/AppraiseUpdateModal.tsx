@@ -14,6 +14,7 @@ import {
 } from '#/components';
 import { type Appraisal, type AppraisalSettings, settingsOf } from '#/domain/appraise';
 import { readDate, showDate } from '#/domain/dates';
+import { isSame } from '#/domain/json';
 import { checkPeriod } from '#/feedback/checks';
 
 const SCORE_TYPES = [
@@ -53,6 +54,7 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
   return (
     <ModalCard
       title="修改评价设置"
+      isUnsaved={!isSame(form, opened)}
       busy={busy}
       onCancel={onCancel}
       onSubmit={() => submit(() => onChange(form, opened))}

@@ -1,0 +1,29 @@
+import { useIsFocused, useNavigation, usePreventRemove, useRoute } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { holdScreen } from '#/platform/leaving';
+import { goBack, isByApp } from '#/session/navigation';
+import { isCovered } from '../dialogs/Layer';
+
+/**
+ * Keeps the user on the screen when they go back, by its header, the phone's back key or the browser's: `onBack` is called
+ * instead, with what leaves it all the same. What the app closes by itself closes.
+ */
+export function useStay(isStaying: boolean, onBack: (leave: () => void) => void) {
+  const navigation = useNavigation();
+  const { name } = useRoute();
+  const isShowing = useIsFocused();
+  usePreventRemove(isStaying, ({ data: { action } }) => {
+    const leave = () => navigation.dispatch(action);
+    if (isByApp()) leave();
+    else onBack(leave);
+  });
+  useEffect(() => (isStaying && isShowing ? holdScreen(`/${name}`, goBack) : undefined), [isStaying, isShowing, name]);
+}
+
+/** For what lies inside a screen, such as a card over its list: going back closes that first. */
+export function useBack(onBack: () => void, isOpen = true) {
+  useStay(isOpen, () => {
+    // A dialog or sheet goes before it.
+    if (!isCovered()) onBack();
+  });
+}
