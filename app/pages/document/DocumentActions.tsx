@@ -12,7 +12,7 @@ import {
 import { nameRules } from '#/feedback/checks';
 import { confirm } from '#/feedback/dialog';
 import { carryOut, toast_fail } from '#/feedback/toast';
-import { goToDocumentDesc } from '#/flows/openDocument';
+import { openListed } from '#/flows/openDocument';
 import { withReadingKey } from '#/parts/account/readingKey';
 import { copyFrom, showNodeMenu } from '#/parts/resource/nodeSteps';
 import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
@@ -49,7 +49,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
   const show = (node: AnyDocument) => {
     if (isFolder(node)) onFolder?.(node);
     else if (isClosed(node)) toast_fail('分享已过期，无法进行预览');
-    else goToDocumentDesc(node);
+    else void openListed(node);
   };
   const unlocked = (node: OpenableDocument, go: () => void) =>
     // Nobody came through its folders to what a link shares.
