@@ -1,4 +1,4 @@
-import { randomBytes } from 'node:crypto';
+import { randomBytes, randomUUID } from 'node:crypto';
 import type { WSContext } from 'hono/ws';
 import { spread } from './events';
 import { type Account, seedAccounts } from './records/accounts';
@@ -23,7 +23,13 @@ import { seedAttachments, seedSystemRecords } from './records/system';
 import { seedTaskRecords } from './records/tasks';
 import { refuse } from './service';
 
-type Sign = { account: string; refresh: boolean; state: 'valid' | 'expired' | 'revoked' };
+type Sign = {
+  account: string;
+  /** the sign-in to which it belongs: people may be signed in on several devices */
+  device: string;
+  refresh: boolean;
+  state: 'valid' | 'expired' | 'revoked';
+};
 
 /** Everything the school knows: plain records, made anew at every start with times relative to now. */
 function seedSchool() {
@@ -96,11 +102,11 @@ export function openSchool(): School {
   return school;
 }
 
-/** A fresh pair of tokens for a person. */
-export function signIn(school: School, { authorId }: Account) {
+/** A fresh pair of tokens for a person, on a new device or on one where they are signed in. */
+export function signIn(school: School, { authorId }: Account, device: string = randomUUID()) {
   const token = (refresh: boolean) => {
     const text = randomBytes(24).toString('hex');
-    school.tokens.set(text, { account: authorId, refresh, state: 'valid' });
+    school.tokens.set(text, { account: authorId, device, refresh, state: 'valid' });
     return text;
   };
   return { access_token: token(false), refresh_token: token(true) };

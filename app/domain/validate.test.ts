@@ -60,7 +60,15 @@ test.each([
   [' 100004 ', '100004'],
   ['\u3000１００００４', '100004'],
   ['ｓ００２＠school', 's002@school'],
+  ['138 0000 0011', '13800000011'],
 ])('the code "%s" is sent as %s', (typed, sent) => expect(validate.asCode(typed)).toBe(sent));
+
+test.each([
+  ['100 001', '100001'],
+  ['课程编号：100001', '100001'],
+  ['高等数学\n课程编号: 100001\n', '100001'],
+  ['编号 100001', '100001'],
+])('the course number in "%s" is %s', (typed, sent) => expect(validate.asCourseNumber(typed)).toBe(sent));
 
 test.each([
   ['作业/测练一', '作业/测练', undefined],

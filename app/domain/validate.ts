@@ -56,8 +56,10 @@ export function newPassWord(value = ''): Problem {
     : '密码长度8-18，由3种及以上字符类型（大写字母/小写字母/数字/特殊字符）组成';
 }
 
-/** A code or number as servers know it: without the blanks that came along with it, and in narrow letters and digits. */
-export const asCode = (typed: string) => typed.normalize('NFKC').trim();
+/** A code or number as servers know it: without blanks, also those that make it easy to read, in narrow letters and digits. */
+export const asCode = (typed: string) => typed.normalize('NFKC').replace(/\s/g, '');
+/** The same for the number of a course, which may have been copied with the words before it. */
+export const asCourseNumber = (typed: string) => asCode(typed).replace(/^.*(:|编号)/, '');
 
 /** True for a name that no file may have. */
 export const verifyNameIsSpecial = (value: string) => /[\\|/:*?"<>]/.test(value);

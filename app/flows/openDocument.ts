@@ -2,12 +2,13 @@ import { type AnyDocument, isFolder, isOwnDocument, isTrashed, locksAround } fro
 import { hasPreview } from '#/domain/files';
 import type { SharedDocument } from '#/domain/records';
 import { NodeType, nodeOf, rootOf } from '#/domain/tree';
-import { tellNoViewer } from '#/feedback/resources';
+import { tellGone, tellNoViewer } from '#/feedback/resources';
 import { needAnswer, toast_info, whileBusy } from '#/feedback/toast';
+import { isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
-import { push } from '#/session/navigation';
+import { currentScreen, push } from '#/session/navigation';
 import type { OpenableDocument } from '#/session/routes';
 import { select } from '#/session/session';
 import { mobilePage } from './schoolPages';
@@ -69,6 +70,18 @@ const asShared = (item: OpenableDocument) => ({
 /** Opens a document of the user's own, or one that somebody shares, in the screen for its kind. Folders open nothing here. */
 export const goToDocumentDesc = (item: OpenableDocument) =>
   openers[item.type ?? 0]?.(isOwnDocument(userId(), disk(), item) ? item : asShared(item));
+
+/** The same from a list that may be older than the end of its share: files themselves don't know that they were shared. */
+export async function openListed(item: OpenableDocument) {
+  const { id, root_node_id = id } = item;
+  if (isOwnDocument(userId(), disk(), item)) return goToDocumentDesc(item);
+  const screen = currentScreen();
+  const answer = await whileBusy(() => HomeApi.sharedNodeInfo({ node_id: root_node_id, user_id: userId() ?? '' }));
+  if (isClearlyRefused(answer)) return;
+  const inside = answer?.success && id !== root_node_id ? answer.data : undefined;
+  if (inside && !inside.some((node) => node.id === id && !isTrashed(node))) return tellGone();
+  if (screen.isOnTop()) goToDocumentDesc(item);
+}
 
 /**
  * What the user has to give the reading password for before these documents open. It opens nobody else's. Nothing comes

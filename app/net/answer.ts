@@ -27,6 +27,12 @@ export async function madeOnce<Made>(
   return made && { success: true, data: made };
 }
 
+/**
+ * Whether the school has clearly said no, with a code by which the user reads why. A lost answer doesn't, nor does an error
+ * of a server that lacks the path: they keep nobody from what may be there.
+ */
+export const isClearlyRefused = (answer: Answer): answer is Refused => answer?.success === false && answer.code !== 0;
+
 type Body = Record<string, unknown>;
 const refused = (code: unknown, message: unknown): Refused => ({
   success: false,
@@ -41,8 +47,10 @@ const coded =
 
 /** The school's services wrap their answers in two ways; which one depends on the path. */
 export const forms = {
-  /** `success`, `code`, `message`, `data` */
-  ov: (body: Body) => (body.success === true ? { success: true, data: body.data } : refused(body.code, body.message)),
+  /** `success`, `code`, `message`, `data`. The code of an error without `success` is not the service's own. */
+  ov({ success, code, message, data }: Body): Answer<unknown> {
+    return success === true ? { success, data } : refused(success === false ? code : undefined, message);
+  },
   /** the same, where some servers write the data right beside `success`, and none or an empty record is nothing */
   ovBare({ success, code, message, data, ...beside }: Body): Answer<unknown> {
     const found = data ?? beside;

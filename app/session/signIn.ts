@@ -65,6 +65,9 @@ export function renewUser() {
   void keptUser.write({ id }).then(() => put(AuthActions.getUserInfo()));
 }
 
+/** Whoever has a new phone number signs in with it: the form that was used last may take only school accounts. */
+export const openPhoneForm = () => keptLogin.remove();
+
 export async function clearStorage() {
   await storage.remove(
     'access_token',

@@ -98,15 +98,20 @@ export const tokenService = service(paths.baseApi, 'ov', {
     const good = fields.grant_type === 'refresh_token' && header('authorization') === CLIENT;
     if (!good || !account || !sign?.refresh || sign.state !== 'valid') return refuse(40410, 'invalid grant');
     // The old refresh token stays good, for an app that was closed before this answer came.
-    return new Bare(signIn(school, account));
+    return new Bare(signIn(school, account, sign.device));
   }),
-  'POST oauth2/logout': on({}, ({ school, me }) => endSignIns(school, me)),
+  'POST oauth2/logout': on({}, ({ school, me, header }) => {
+    const token = header('authorization')?.replace('Bearer ', '') ?? '';
+    endSignIns(school, me, school.tokens.get(token)?.device);
+  }),
   'GET oauth2/info': on({}, ({ me }) => ({
     info: { avatar: me.avatar, mobile: me.phone ?? '', email: me.email ?? '', username: me.loginName ?? '' },
   })),
 });
 
-/** From now on nothing that was handed out to this person counts. */
-export function endSignIns(school: School, { authorId }: Account) {
-  for (const sign of school.tokens.values()) if (sign.account === authorId) sign.state = 'revoked';
+/** From now on nothing counts that was handed out to this person, or to one device of theirs. */
+export function endSignIns(school: School, { authorId }: Account, device?: string) {
+  for (const sign of school.tokens.values()) {
+    if (sign.account === authorId && (!device || sign.device === device)) sign.state = 'revoked';
+  }
 }

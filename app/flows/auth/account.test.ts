@@ -65,13 +65,18 @@ test('nobody waits for a code whose request was lost', async () => {
   await toast('网络请求失败，请检查网络！');
 });
 
-test('a new account can sign in', async () => {
+/** The form for accounts of a school was used last. */
+const keepSchoolForm = () => keptLogin.write({ type: 'idCard', username: 't002', password: '', checked: true });
+
+test('a new account can sign in, in the form that takes its phone', async () => {
   await startFlows();
+  await keepSchoolForm();
   await sendPhoneCode('register', '13900000000');
   const phoneCheckCode = await newest('13900000000');
   const fields = await encryptFields({ phone: '13900000000', email: 'new@school', password: 'Abcd1234' });
   if (fields) put(AuthActions.signUp({ ...fields, phoneCheckCode }));
   await toast('注册成功');
+  expect(await keptLogin.read()).toBeNull();
   await startAs('13900000000', 'Abcd1234');
 });
 
@@ -116,13 +121,15 @@ test('a new password ends the sign-in of the user who is signed in', async () =>
   expect(select(({ auth }) => auth.user)).toEqual({});
 });
 
-test('who binds a phone signs in anew', async () => {
+test('who binds a phone signs in anew, in the form that takes it', async () => {
   await startAs('13800000011');
+  await keepSchoolForm();
   await sendPhoneCode('changeMobile', '13900000000');
   const fields = await encryptFields({ phone: '13900000000' });
   if (fields) put(AuthActions.vordaBindPhone({ ...fields, code: await newest('13900000000') }));
   await toast('绑定手机号成功，请使用新手机号重新登入');
   expect(session.isLogin).toBe(false);
   await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
+  expect(await keptLogin.read()).toBeNull();
   await startAs('13900000000');
 });

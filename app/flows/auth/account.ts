@@ -5,7 +5,7 @@ import type { Answer, Refused } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { startWith } from '#/session/navigation';
 import { put, session } from '#/session/session';
-import { forgetPassword } from '#/session/signIn';
+import { forgetPassword, openPhoneForm } from '#/session/signIn';
 import { loginOut, signOutInPlace } from '#/session/signOut';
 import { every, latest, leading, tell } from '../flow';
 
@@ -42,7 +42,7 @@ function tellTaken(refusal: Refused, phone: string) {
   toast_cancel();
   showAlertDialog('提示', `${message}。刚才的注册可能已经成功，请直接登录。`, [
     cancel(),
-    proceed('去登录', () => startWith('signIn')),
+    proceed('去登录', () => void openPhoneForm().then(() => startWith('signIn'))),
   ]);
 }
 
@@ -84,7 +84,10 @@ export const accountFlows = () => [
   // A double press must not end in a refusal: what follows changes the account once.
   leading(AuthActions.signUp, {
     ask: (account) => waitFor(QMApi.freeRegister({ ...account, agreement: true })),
-    done: () => returnToSignIn('注册成功'),
+    done: async () => {
+      await openPhoneForm();
+      await returnToSignIn('注册成功');
+    },
     refused: (refusal, { phone }) => tellTaken(refusal, phone),
   }),
   leading(AuthActions.modifyPassword, {
@@ -100,8 +103,9 @@ export const accountFlows = () => [
 
   leading(AuthActions.vordaBindPhone, {
     ask: ({ phone, code }) => waitFor(QMApi.currentUserBindPhone({ phone, code })),
-    done: () => {
+    done: async () => {
       const text = '绑定手机号成功，请使用新手机号重新登入';
+      await openPhoneForm();
       loginOut(text);
       toast_success(text);
     },

@@ -1,4 +1,5 @@
 import { AuthActions, SystemActions } from '#/actions';
+import { QMApi } from '#/net/api';
 import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
 import { ask, put, select, session } from '#/session/session';
@@ -104,6 +105,17 @@ test('signing out does not wait for a school that is slow', async () => {
   await userLoginOut();
   expect(Date.now() - start).toBeLessThan(900);
   expect(session.isLogin).toBe(false);
+});
+
+test('who signs out on one device stays signed in on the others', async () => {
+  const here = await storage.get('access_token');
+  await startAs(PHONE);
+  const there = await storage.get('access_token');
+  await refreshAuthToken();
+  await userLoginOut();
+  const answerTo = (token: string | null) => QMApi.getUserInfo(undefined, { Authorization: `Bearer ${token}` });
+  expect(await answerTo(there)).toMatchObject({ success: false });
+  expect(await answerTo(here)).toMatchObject({ success: true });
 });
 
 describe('the return to the app', () => {

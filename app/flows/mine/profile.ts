@@ -3,7 +3,7 @@ import type { User } from '#/domain/records';
 import { needAnswer, toast_info, toast_success } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { forgetName, forgetPassword } from '#/session/signIn';
+import { forgetName, forgetPassword, openPhoneForm } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { every, leading, loads, tell } from '../flow';
 
@@ -62,7 +62,7 @@ export const profileFlows = () => [
   leading(SystemActions.updateMobile, {
     ask: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
     done: async () => {
-      await forgetName('mobile');
+      await openPhoneForm();
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');
     },
     refused: tell,

@@ -1,3 +1,4 @@
+import { QMApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
 import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
@@ -47,6 +48,9 @@ test('shows what was typed last, whichever answer comes first', async () => {
 
 test('a search without an answer has not found nothing, and a lost form is no silence', async () => {
   const { screen, user, find } = await openSearch('13800000041');
+  await school.fail('group/queryGroup', { status: 404, body: { status: 404, error: 'Not Found' } });
+  await find('100001');
+  await screen.findByText(/^加载失败/);
   await school.fail('group/queryGroup', { drop: true });
   await find('100004');
   await screen.findByText(/^加载失败/);
@@ -121,4 +125,15 @@ test('a school that takes only its own people explains it', async () => {
   await user.press(screen.getByText('确定'));
   await user.press(await screen.findByText('申请加入学校'));
   await until(() => getRouter().name === 'userApplySchool');
+});
+
+test('whoever has applied to the school reads that the answer is awaited', async () => {
+  const { screen, user, apply } = await openSearch('13800000041');
+  const { userId = '' } = await until(({ auth }) => auth.user.userId && auth.user);
+  const application = { document: '转学', picUrl: '', roleCode: 'JS005', loginName: '', domainCode: '' };
+  await QMApi.applyUserSchool({ ...application, schoolId: '1', userId });
+  await apply('100001', '高等数学');
+  await user.press(screen.getByText('确定'));
+  await screen.findByText(/^你加入示范大学的申请正在等待审核/);
+  expect(screen.queryByText('申请加入学校')).toBeNull();
 });

@@ -15,10 +15,10 @@ import {
 } from '#/components';
 import { joinProblem, MEMBER } from '#/domain/joining';
 import type { Course } from '#/domain/records';
-import { asCode } from '#/domain/validate';
+import { asCourseNumber } from '#/domain/validate';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import { type Answer, isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { enterOwnCourse, openScanner } from '#/parts/course/showCourse';
 import { useJoinCourse } from '#/parts/course/useJoinCourse';
@@ -28,7 +28,8 @@ import { JoinListItem } from './JoinListItem';
 /** There is one course with a number, or none. */
 async function findCourses(fields: { key: string }): Promise<Answer<Course[]>> {
   const answer = await HomeApi.queryGroupByKey(fields);
-  return answer && { success: true, data: answer.success && answer.data ? [answer.data] : [] };
+  if (!answer?.success && !isClearlyRefused(answer)) return;
+  return { success: true, data: answer.success && answer.data ? [answer.data] : [] };
 }
 
 /** Finds a course by its number, and applies to join it. */
@@ -53,7 +54,7 @@ export default function CourseJoinPage() {
         <IconButton icon="scan" label="扫一扫" hitSlop={14} onPress={openScanner} />
       </Header>
       <View style={styles.search}>
-        <SearchBar placeholder="请输入课程编号" onChange={(typed) => setKey(asCode(typed))} />
+        <SearchBar placeholder="请输入课程编号" onChange={(typed) => setKey(asCourseNumber(typed))} />
         <Desc text="*仅搜索校内公开与全网公开的课程" />
       </View>
       {found?.length === 0 ? (

@@ -7,11 +7,11 @@ import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
-async function openCourses(phone: string) {
+async function openCourses(phone: string, shown = '高等数学') {
   await startAs(phone);
   const { screen, user } = await openApp();
   await user.press(await screen.findByText('我的课程'));
-  await screen.findByText('高等数学');
+  await screen.findByText(shown);
   const choose = async (name: string | RegExp) => user.press(await screen.findByRole('tab', { name }));
   return { screen, user, choose };
 }
@@ -121,6 +121,20 @@ test('who comes back to the end of a list sees what has changed there', async ()
   await until(async () => (await school.requests('group/myCollect')).length === 2);
   await fireEvent(screen.getByText('Python程序设计'), 'endReached');
   await until(({ home }) => home.courseCollectList.length === 2);
+});
+
+test.each([
+  ['its own members', '2', '该课程仅对课内成员公开，无法访问'],
+  ['people of the school', '3', '该课程仅对校内成员公开, 无法访问'],
+])('a collected course that is only for %s by now says so, and can be let go of', async (_, public_type, reason) => {
+  const { screen, user, choose } = await openCourses('13800000041', '加入课程');
+  await setCourseCollect('site-art', true);
+  await school.change('courses', 'art', { public_type });
+  await choose('收藏的课');
+  await user.press(await screen.findByText('西方艺术史'));
+  await screen.findByText(reason);
+  await user.press(screen.getByText('取消收藏'));
+  await until(() => !screen.queryByText('西方艺术史'));
 });
 
 test.each([

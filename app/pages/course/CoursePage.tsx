@@ -101,9 +101,11 @@ export default function CoursePage() {
           { text: '加入课程', run: joinCourse },
         ]);
   const collected = section.key === Section.collect;
-  const showMenuOf = (course: Course) => showCollectedMenu(course, () => void visitCourse(course), pager.refresh);
+  const showMenuOf = (course: Course, reason?: string) =>
+    showCollectedMenu(course, { open: () => void visitCourse(course), onLeft: pager.refresh, reason });
   const enterCourse = (course: Course) => {
     if (collected && isPrivate(course)) showMenuOf(course);
+    else if (collected) void visitCourse(course, (reason) => showMenuOf(course, reason));
     else if (checkPublic(course)) void visitCourse(course);
   };
 
@@ -146,7 +148,7 @@ export default function CoursePage() {
           key={view}
           rows={courses}
           enterCourse={enterCourse}
-          onLongPress={collected ? showMenuOf : undefined}
+          onLongPress={collected ? (course) => showMenuOf(course) : undefined}
           pager={pager}
         />
       )}

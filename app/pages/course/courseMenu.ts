@@ -32,8 +32,9 @@ function quitCourse(course: Course) {
   confirmRemoval('提示', question, leave, '确认');
 }
 
-/** For those who can't do it in the course: it is closed by now, or has become their own. */
-export function showCollectedMenu(course: Course, open: () => void, onLeft: () => void) {
+type CollectedMenu = { open: () => void; onLeft: () => void; reason?: string };
+/** For those who can't do it in the course: it is closed by now, for a `reason`, or has become their own. */
+export function showCollectedMenu(course: Course, { open, onLeft, reason = '' }: CollectedMenu) {
   const letGo = async () => {
     const answer = await setCourseCollect(course.site_id ?? '', false);
     if (answer?.success) onLeft();
@@ -42,7 +43,7 @@ export function showCollectedMenu(course: Course, open: () => void, onLeft: () =
     { text: '查看课程', when: !isPrivate(course), run: open },
     { text: '取消收藏', run: () => void whileBusy(letGo) },
   ];
-  showMenu(items, isPrivate(course) ? CLOSED : '');
+  showMenu(items, isPrivate(course) ? CLOSED : reason);
 }
 
 export const showCourseMenu = (course: Course) =>

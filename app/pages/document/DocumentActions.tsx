@@ -13,7 +13,7 @@ import { nodeOf } from '#/domain/tree';
 import { nameRules } from '#/feedback/checks';
 import { confirm } from '#/feedback/dialog';
 import { carryOut, toast_fail } from '#/feedback/toast';
-import { goToDocumentDesc } from '#/flows/openDocument';
+import { openListed } from '#/flows/openDocument';
 import { lookAt } from '#/flows/withOthers';
 import { withReadingKey } from '#/parts/account/readingKey';
 import { copyFrom, showNodeMenu } from '#/parts/resource/nodeSteps';
@@ -51,7 +51,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
   const show = (node: AnyDocument) => {
     if (isFolder(node)) onFolder?.(node);
     else if (isClosed(node)) toast_fail('分享已过期，无法进行预览');
-    else goToDocumentDesc(node);
+    else void openListed(node);
   };
   const unlocked = (node: OpenableDocument, go: () => void) =>
     // Nobody came through its folders to what a link shares.

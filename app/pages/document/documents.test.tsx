@@ -298,6 +298,21 @@ test('a shared folder is walked through, and its documents are put by and droppe
   expect(getRouter().params).toMatchObject({ item: { from_shared: true, root_node_id: 'doc-reading' } });
 });
 
+test('files of a folder that is no longer shared stay closed, also where it is still open', async () => {
+  const { press } = await open();
+  await openScanned('https://school.example/web/mynote/sharing/doc-reading');
+  await at('shareDocumentFolder');
+  await screen.findByText('数学史.pdf');
+  await school.change('documents', 'doc-reading', { is_shared: false });
+  await press('数学史.pdf');
+  await toast('分享已失效。');
+  expect(getRouter().name).toBe('shareDocumentFolder');
+  await school.change('documents', 'doc-reading', { is_shared: true });
+  await school.fail('ta_node/shared', { drop: true });
+  await press('数学史.pdf');
+  await at('officeWeb');
+});
+
 test('a disk that could not be loaded is no empty one', async () => {
   await school.fail('ta_node/nodes', { drop: true });
   await startAs(TEACHER);

@@ -139,7 +139,7 @@ function JoinBar({ course }: { course: Course }) {
     const screen = currentScreen();
     const answer = await ask(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
     const isIn = isInAlready(answer) && screen.isOnTop();
-    if (!answer?.success && !isIn) return void explainRefusal(answer);
+    if (!answer?.success && !isIn) return void explainRefusal(answer, course);
     modal.current?.hide();
     screen.close();
     if (isIn) void enterOwnCourse(id);

@@ -4,7 +4,12 @@ import type { Course } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
 import { whileBusy } from '#/feedback/toast';
 import { queryCourse } from '#/flows/courseCalls';
+import { isClearlyRefused } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import { getFriendlyMsg } from '#/net/errors';
+import { quietly } from '#/net/request';
 import { currentScreen, push } from '#/session/navigation';
+import { Entry } from './home/useOpenCourse';
 
 /** What every screen of a course is given. */
 export const courseParams = (item: Course) => ({
@@ -23,13 +28,17 @@ export const lookAround = (item: Course) => push('courseVisitDetail', coursePara
 
 /**
  * Opens a course from wherever: its own people get in as what they are, everybody else looks around. A list may be older
- * than the user's place in the course.
+ * than the user's place in the course. With `onClosed`, it is told why the school lets no visitor in, and nothing opens.
  */
-export async function visitCourse(item: Course) {
+export async function visitCourse(item: Course, onClosed?: (reason: string) => void) {
   if (!isVisitor(item.role)) return showCourse(item);
   const screen = currentScreen();
-  const isOwn = await enterOwnCourse(item.id);
-  if (!isOwn && screen.isOnTop()) lookAround(item);
+  if (await enterOwnCourse(item.id)) return;
+  const entry = { group_id: item.site_id ?? '', role_type: Entry.visitor };
+  const answer = onClosed && (await whileBusy(() => quietly(() => HomeApi.queryGroupAccessAuth(entry))));
+  if (!screen.isOnTop()) return;
+  if (onClosed && isClearlyRefused(answer)) onClosed(getFriendlyMsg(answer.code, answer.message));
+  else lookAround(item);
 }
 
 /** The same for a course of which only the id is known, and only for its own people. Gives whether the user is one. */

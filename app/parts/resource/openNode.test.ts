@@ -17,6 +17,15 @@ async function opened(node: { id: string; type: number; name: string }, isSub = 
 
 const map = { id: 'math-map', type: 3, name: '知识结构' };
 const plan = { id: 'math-plan', type: 6, name: '教学进度.pdf' };
+/** None of these says that the school refuses anything. */
+const noRefusals = [
+  { drop: true },
+  { status: 404, body: { status: 404, error: 'Not Found' } },
+  { status: 404, body: { code: 404, message: 'Not Found' } },
+  { status: 500, body: {} },
+  { status: 200, body: {} },
+  { body: { success: false } },
+];
 test.each([
   ['a mind map', map, false, 'resource/queryResource', 'mindMapWeb'],
   ['a mind map of a sub-group', map, true, 'subgroup/resource/queryResource', 'mindMapWeb'],
@@ -25,8 +34,10 @@ test.each([
 ])('%s stays closed only where the school refuses it', async (_, node, isSub, path, route) => {
   await school.fail(path, { body: { success: false, code: 50015 } });
   expect(await opened(node, isSub)).toBeUndefined();
-  await school.fail(path, { drop: true });
-  expect(await opened(node, isSub)).toBe(route);
+  for (const trouble of noRefusals) {
+    await school.fail(path, trouble);
+    expect(await opened(node, isSub)).toBe(route);
+  }
 });
 
 test('a teaching design opens at once', async () => {

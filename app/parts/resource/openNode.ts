@@ -6,7 +6,7 @@ import { NodeType } from '#/domain/tree';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, whileBusy } from '#/feedback/toast';
 import { goToGroupFileDesc } from '#/flows/openResource';
-import type { Answer } from '#/net/answer';
+import { isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
@@ -36,8 +36,6 @@ type Opening = {
   onOpen?: () => void;
 };
 
-const isRefused = (answer: Answer<unknown>) => answer?.success === false;
-
 /**
  * Asks the school for a resource. Nothing comes of one that it refuses, and the user has been told by then. No answer is no
  * refusal: what can't be had after all, the viewer says itself.
@@ -46,13 +44,13 @@ async function find(node: Openable, isSub: boolean): Promise<Openable | undefine
   const { id: node_id, type, name, mimetype, quote_id } = node;
   if (type === NodeType.teachingDesign) return node;
   if (type === NodeType.file && quote_id && hasPreview(name ?? '', mimetype))
-    return isRefused(await HomeApi.sourceInfo({ quote_id })) ? undefined : node;
-  if (isSub) return isRefused(await HomeApi.subgroupResourceInfo({ node_id })) ? undefined : node;
+    return isClearlyRefused(await HomeApi.sourceInfo({ quote_id })) ? undefined : node;
+  if (isSub) return isClearlyRefused(await HomeApi.subgroupResourceInfo({ node_id })) ? undefined : node;
   const asked = HomeApi.openedResource({ node_id });
   // A task may not say what kind of resource it is on.
   const answer = await (type ? asked : needAnswer(asked));
-  if (!answer) return type ? node : undefined;
-  if (!answer.success) return;
+  if (isClearlyRefused(answer)) return;
+  if (!answer?.success) return type ? node : undefined;
   return typeof answer.data === 'string' ? { ...node, url: answer.data } : { ...node, type: answer.data?.type ?? type };
 }
 
