@@ -8,6 +8,7 @@ import { buildPages } from './portrait';
 const SOURCES = [
   'app',
   'portrait',
+  'public/index.html',
   'scripts/build.ts',
   'scripts/portrait.js',
   'index.ts',
@@ -88,6 +89,26 @@ function splitStart(folder: string) {
   writeFileSync(page, html.replace(tag, tags.join('')));
 }
 
+const integrity = (script: string) => `sha256-${createHash('sha256').update(readFileSync(script)).digest('base64')}`;
+
+/**
+ * A line that is cut may leave part of a file, which browsers would run, and keep. The page says how each one has to be:
+ * those of the start in their tags, those that come later in a table for `wholeScripts.web.ts`.
+ */
+function sealScripts(folder: string) {
+  const page = `${folder}/index.html`;
+  const later: Record<string, string> = {};
+  let html = readFileSync(page, 'utf8');
+  for (const file of readdirSync(folder + SCRIPTS, { recursive: true, encoding: 'utf8' })) {
+    if (!file.endsWith('.js')) continue;
+    const digest = integrity(folder + SCRIPTS + file);
+    const source = `src="${SCRIPTS}${file}"`;
+    if (html.includes(source)) html = html.replace(source, `${source} integrity="${digest}"`);
+    else later[SCRIPTS + file] = digest;
+  }
+  writeFileSync(page, html.replace('</body>', `<script>laterScripts=${JSON.stringify(later)}</script></body>`));
+}
+
 /** Compressed once here, instead of anew for everybody who starts the app. */
 function packScripts(folder: string) {
   for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
@@ -119,6 +140,7 @@ export async function build(platform: 'web' | 'android', folder: string, project
     if (project === '.') {
       unburdenStart(folder);
       splitStart(folder);
+      sealScripts(folder);
     }
     packScripts(folder + SCRIPTS);
   }

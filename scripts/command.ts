@@ -1,6 +1,7 @@
 // What the commands of package.json share: a port of their own, and an end that leaves nothing running.
 import { type SpawnOptions, spawn } from 'node:child_process';
 import { type AddressInfo, createServer } from 'node:net';
+import { setPriority } from 'node:os';
 
 /** The port if nobody uses it; any free one for 0. */
 export const freePort = (wanted = 0) =>
@@ -33,9 +34,16 @@ export function run(args: string[], options: SpawnOptions) {
   process.once('exit', end);
   return child.once('close', () => process.off('exit', end));
 }
+type Work = SpawnOptions & {
+  /** leaves the processors to others as long as they need them */
+  givesWay?: boolean;
+};
+
 /** The same to its end: how it went, and what it said. */
-export async function outcome(args: string[], options: SpawnOptions = {}) {
+export async function outcome(args: string[], { givesWay = false, ...options }: Work = {}) {
   const child = run(args, { ...options, stdio: ['ignore', 'pipe', 'pipe'] });
+  // A third of the usual share: with less, tests would wait in vain.
+  if (givesWay && child.pid) setPriority(child.pid, 5);
   let output = '';
   for (const stream of [child.stdout, child.stderr]) stream?.on('data', (text) => (output += text));
   const status = await new Promise((resolve) => child.on('close', resolve));

@@ -28,8 +28,8 @@ const whole = (name: string, ...args: string[]) =>
   });
 
 /** Runs tests that leave a report of what they counted. A run that counted nothing has failed. */
-async function counted(report: string, args: string[], read: (report: never) => Count, env = {}) {
-  const { status, output } = await outcome(args, { env: { ...process.env, FORCE_COLOR: '0', ...env } });
+async function counted(report: string, args: string[], read: (report: never) => Count, { env = {}, givesWay = false }) {
+  const { status, output } = await outcome(args, { env: { ...process.env, FORCE_COLOR: '0', ...env }, givesWay });
   const count = existsSync(report) ? read(JSON.parse(readFileSync(report, 'utf8')) as never) : { passed: 0, failed: 0 };
   const broken = !count.failed && (status !== 0 || !count.passed);
   return { ...count, ...(broken && { failed: 1 }), output };
@@ -38,13 +38,17 @@ async function counted(report: string, args: string[], read: (report: never) => 
 const unit = () =>
   step('unit and screen tests', () => {
     const report = join(RESULTS, 'unit.json');
+    // What earlier tests held is given back sooner.
+    const memory = '--max-old-space-size=700';
     return counted(
       report,
-      ['node_modules/jest/bin/jest.js', '--json', `--outputFile=${report}`, '--maxWorkers=4'],
+      [memory, 'node_modules/jest/bin/jest.js', '--json', `--outputFile=${report}`, '--maxWorkers=75%'],
       ({ numPassedTests, numFailedTests, numRuntimeErrorTestSuites }: Record<string, number>) => ({
         passed: numPassedTests ?? 0,
         failed: (numFailedTests ?? 0) + (numRuntimeErrorTestSuites ?? 0),
       }),
+      // The journeys come first, which can't wait as long. These take what is left, and all of it after them.
+      { givesWay: true },
     );
   });
 
@@ -58,7 +62,7 @@ const journeys = () =>
         passed: stats.expected + stats.flaky,
         failed: stats.unexpected,
       }),
-      { PLAYWRIGHT_JSON_OUTPUT_NAME: report, CHROMIUM: findBrowser() },
+      { env: { PLAYWRIGHT_JSON_OUTPUT_NAME: report, CHROMIUM: findBrowser() } },
     );
   });
 

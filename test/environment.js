@@ -1,4 +1,4 @@
-const NodeEnvironment = require('jest-environment-node').TestEnvironment;
+const NodeEnvironment = require('./plain');
 // Here, outside the tests' own world, the school runs on an ordinary Node.
 const { startSchool } = require('../school/server');
 const exit = () => process.exit();
@@ -12,11 +12,17 @@ module.exports = class PhoneEnvironment extends NodeEnvironment {
     // The school's open port would keep a worker alive after somebody ended its run. Between two files nobody may
     // listen: that would keep it alive, too.
     process.on('disconnect', exit);
+    // What the app still waits for when the tests are over comes to nothing, and keeps nobody alive either.
+    for (const name of ['setTimeout', 'setInterval']) {
+      const start = this.global[name];
+      this.global[name] = (run, ...rest) => start((...args) => this.isOver || run(...args), ...rest).unref();
+    }
     this.school = await startSchool({ control: true });
     this.global.process.env.EXPO_PUBLIC_SCHOOL = `http://localhost:${this.school.port}`;
   }
 
   async teardown() {
+    this.isOver = true;
     await this.school?.close();
     process.off('disconnect', exit);
     await super.teardown();

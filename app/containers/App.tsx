@@ -6,6 +6,7 @@ import { hideSplash } from '#/platform/app';
 import { ignoreStrayClicks } from '#/platform/doubleClick';
 import { listenForBack } from '#/platform/leaving';
 import { keepTextSizes } from '#/platform/textSizes';
+import { loadWholeScripts } from '#/platform/wholeScripts';
 import { openSession } from '#/session/session';
 import { AppActionsModal } from './AppActionsModal';
 import { AppPrivacyContainer } from './AppPrivacyContainer';
@@ -18,6 +19,7 @@ if (!__DEV__) {
   console.info = silent;
   console.debug = silent;
 }
+loadWholeScripts();
 keepTextSizes();
 ignoreStrayClicks();
 listenForBack();

@@ -71,9 +71,9 @@ test('whoever comes to sign up chooses a school first', async () => {
 });
 
 test.each([
-  ['teaching', 'root,course'],
-  ['review', 'root'],
-])('the address of the courses opens them above the tabs in the %s space alone', async (type, screens) => {
+  ['teaching', 'root,course', 1],
+  ['review', 'root', 0],
+])('the address of the courses opens them above the tabs in the %s space alone', async (type, screens, questions) => {
   // The courses are asked for: a token that the school doesn't know would end the sign-in.
   await startAs('13800000001');
   await storage.set({ need_select_space: '1', select_space: JSON.stringify({ type, title: type }) });
@@ -82,6 +82,8 @@ test.each([
   await until(() => openScreens() === screens);
   await quiet();
   expect(openScreens()).toBe(screens);
+  // Sent before the page stood, which then took the answer.
+  expect(await school.requests('teacher/groups')).toHaveLength(questions);
   expect(await screen.findByRole('tab', { name: '首页', includeHiddenElements: true })).toBeTruthy();
 });
 

@@ -16,7 +16,7 @@ import { enterSchool, saveCurrentSchool } from '#/session/school';
 import { put } from '#/session/session';
 import { resumeLogin } from '#/session/signIn';
 import { keptSpace, TEACHING_SPACE } from '#/session/space';
-import { openAddressed, openedAfterSchool, opensCourses } from './navigation/addresses';
+import { askAheadFor, openAddressed, openedAfterSchool, opensCourses } from './navigation/addresses';
 import { loadFamilies, loadFirstFamily } from './navigation/family';
 import { keptScreens, reopen } from './navigation/reopen';
 
@@ -59,7 +59,9 @@ export default function StartupPage({ navigation, route }: NativeStackScreenProp
       if (target === 'schoolSelect') navigation.replace(target, { next: openedAfterSchool(opened) });
       else if (target === 'signIn') navigation.replace(target, { notice: await takeNotice().catch(() => undefined) });
       else {
+        const answers = askAheadFor(opened);
         const screens = keptScreens(opened);
+        await answers;
         await (pages || (screens.length && loadFamilies()));
         navigation.replace(target, { covered: opensCourses(opened) });
         if (screens.length) return reopen(screens);

@@ -1,7 +1,7 @@
-import { getRandomValues } from 'expo-crypto';
 import forge from 'node-forge/lib/forge';
 import 'node-forge/lib/aes';
 import 'node-forge/lib/des';
+import { getRandomValues } from './random';
 import { settings } from './settings';
 
 const { createBuffer, decode64, decodeUtf8, encode64, encodeUtf8, hexToBytes } = forge.util;

@@ -1,6 +1,6 @@
-import { getRandomValues } from 'expo-crypto';
 import forge from 'node-forge/lib/forge';
 import 'node-forge/lib/rsa';
+import { getRandomValues } from './random';
 
 const { decode64, encode64, encodeUtf8 } = forge.util;
 

@@ -27,6 +27,7 @@ let store: Store<RootState> | undefined;
 /** The shell hands in the store before anything is shown. */
 export function openSession(opened: Store<RootState>) {
   store = opened;
+  ahead.clear();
   Object.assign(session, {
     isLogin: false,
     school_api: {},
@@ -40,9 +41,27 @@ export function openSession(opened: Store<RootState>) {
 
 export const put = (action: Action) => void store?.dispatch(action);
 
+/** Answers to questions that were sent ahead, until somebody asks them. */
+const ahead = new Map<string, Promise<Answer<never>>>();
+
 /** Sends an action and waits for what its flow comes to. An answer always comes, if only that there is none. */
-export const ask = <Data>(action: Sent<unknown, Data>) =>
-  new Promise<Answer<Data>>((settle) => put({ ...action, settle } as Action));
+export function ask<Data>(action: Sent<unknown, Data>) {
+  const question = ahead.size ? JSON.stringify(action) : '';
+  const answer = ahead.get(question);
+  ahead.delete(question);
+  return answer ?? new Promise<Answer<Data>>((settle) => put({ ...action, settle } as Action));
+}
+
+/** Later, much may have changed. */
+const SOON = 5000;
+/** Asks what a screen will ask that is still on its way: that one gets this answer, if it opens soon. */
+export function askAhead(action: Sent<unknown, unknown>) {
+  const question = JSON.stringify(action);
+  const answer = ask(action);
+  ahead.set(question, answer as Promise<Answer<never>>);
+  setTimeout(() => ahead.delete(question), SOON);
+  return answer;
+}
 
 /** For what no screen shows to be missing: asks once more where no answer came. */
 export const askTwice = async <Data>(send: () => Promise<Answer<Data>>) => (await send()) ?? send();

@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startSchool } from '../../school/server';
@@ -29,9 +29,49 @@ test('the first start after a new build shows the new app', async ({ context }) 
   rmSync(folder, { recursive: true });
 });
 
+test('a script that was cut comes whole when the user tries again, though the browser has kept what there was', async ({
+  browser,
+}) => {
+  const folder = mkdtempSync(join(tmpdir(), 'orvia-build-'));
+  cpSync(process.env.ORVIA_BUILD || 'dist/web', folder, { recursive: true });
+  const scripts = readdirSync(join(folder, '_expo'), { recursive: true, encoding: 'utf8' })
+    .map((name) => join(folder, '_expo', name))
+    .filter((name) => name.endsWith('.js'));
+  const cut = (part: string) => {
+    const file = scripts.find((name) => name.includes(part)) ?? '';
+    const whole = readFileSync(file);
+    rmSync(`${file}.gz`, { force: true });
+    // At the end of a line it would run without an error.
+    writeFileSync(file, whole.subarray(0, whole.indexOf('\n__d(', whole.length / 2)));
+    return () => writeFileSync(file, whole);
+  };
+  const { port, close } = await startSchool({ app: folder });
+  const page = await browser.newPage({ baseURL: `http://localhost:${port}` });
+
+  const mendStart = cut('/index-2of');
+  await page.goto('/');
+  const again = page.getByRole('button', { name: '重新加载' });
+  await again.click();
+  await expect(again).toBeVisible();
+  mendStart();
+  await again.click();
+  await chooseSchool(page);
+
+  const mendPages = cut('/pages-');
+  await signIn(page, '13800000001');
+  await page.getByRole('button', { name: '我的文档' }).click();
+  await expect(page.getByText('页面出现异常')).toBeVisible();
+  mendPages();
+  await page.getByRole('button', { name: '刷新' }).click();
+  await expect(page.getByText('备课资料')).toBeVisible();
+  await page.close();
+  await close();
+  rmSync(folder, { recursive: true });
+});
+
 test('the app starts anew when a new build has taken away the file of a screen', async ({ page, school }) => {
   const index = await (await fetch(school.address)).text();
-  const isNamed = (address: string) => index.includes(new URL(address).pathname);
+  const isNamed = (address: string) => index.includes(`src="${new URL(address).pathname}"`);
   await page.route('**/_expo/**', (route) =>
     isNamed(route.request().url()) ? route.continue() : route.fulfill({ status: 404 }),
   );

@@ -26,6 +26,35 @@ test('the keyboard is enough to choose a school, and Escape leaves things as the
   await expect(school).toBeFocused();
 });
 
+test('Tab leads through what shows, and stays in a dialog', async ({ signedIn }) => {
+  const page = await signedIn('13800000001');
+  for (const name of ['消息', '我的']) await page.getByRole('tab', { name }).click();
+  /** The names of all that Tab reaches, until it comes round. */
+  const reached = async () => {
+    const names: string[] = [];
+    while (names.length < 2 || names.at(-1) !== names[0]) {
+      await page.keyboard.press('Tab');
+      names.push(
+        await page.evaluate(() => {
+          const focused = document.querySelector(':focus');
+          return focused?.ariaLabel || focused?.textContent || '';
+        }),
+      );
+    }
+    return names.join();
+  };
+  const shown = await reached();
+  expect(shown).toContain('退出Orvia');
+  expect(shown).not.toMatch(/扫一扫|待办事项/);
+
+  await page.getByRole('tab', { name: '首页' }).click();
+  await press(page, '我的课程', '添加课程');
+  await expect(page.getByRole('dialog')).toBeVisible();
+  const choices = await reached();
+  expect(choices).toContain('加入课程');
+  expect(choices).not.toMatch(/返回|首页/);
+});
+
 test("the browser's back button puts away what lies above a screen before it leaves that", async ({ newcomer }) => {
   const page = await newcomer();
   await page.getByRole('button', { name: '账号密码登录' }).click();

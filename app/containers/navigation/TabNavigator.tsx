@@ -1,7 +1,8 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { useIsFocused } from '@react-navigation/native';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { type ReactNode, startTransition, useEffect, useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { underWhite } from '#/assets/contrast';
 import type { IconName } from '#/assets/icons';
@@ -10,6 +11,7 @@ import { AppIcon, CustomFastImage, LoadingView, useReturn } from '#/components';
 import { unreadBadge } from '#/domain/messages';
 import { t } from '#/i18n/t';
 import { isTablet } from '#/platform/device';
+import { outOfReach } from '#/platform/focus';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 
@@ -54,6 +56,13 @@ const tab = (name: TabName, picture: (props: TabProps) => ReactNode, space = isT
   };
 };
 
+/** The pages of the other tabs lie below the one that shows, with all their controls. */
+const TabPage = ({ children }: { children: ReactNode }) => (
+  <View style={styles.page} {...outOfReach(!useIsFocused())}>
+    {children}
+  </View>
+);
+
 /** Where an address opens a screen above the tabs, that one is drawn and filled first. */
 export default function TabNavigator({ route }: NativeStackScreenProps<Routes, 'root'>) {
   const [isDue, setDue] = useState(!route.params?.covered);
@@ -71,6 +80,7 @@ function Tabs() {
   return (
     <Tab.Navigator
       initialRouteName="Home"
+      screenLayout={({ children }) => <TabPage>{children}</TabPage>}
       screenOptions={{
         headerShown: false,
         tabBarActiveTintColor: colors.BLUE,
@@ -95,6 +105,7 @@ function Tabs() {
 }
 
 const styles = StyleSheet.create({
+  page: { flex: 1 },
   // The picture that stands alone takes the middle; above a text there is no room left to share.
   icon: { marginVertical: 'auto' },
   // Whole, if the icon has to give way.

@@ -1,10 +1,13 @@
 import type { LinkingOptions, NavigationState } from '@react-navigation/native';
 import { Platform } from 'react-native';
+import { HomeActions } from '#/actions';
+import { TimeState } from '#/domain/courses';
 import { isEmpty } from '#/domain/json';
+import { wait } from '#/platform/wait';
 import { pushNext } from '#/session/navigation';
 import { keptUser } from '#/session/records';
 import type { Routes } from '#/session/routes';
-import { select, session } from '#/session/session';
+import { askAhead, select, session } from '#/session/session';
 import { TEACHING_SPACE } from '#/session/space';
 
 /**
@@ -44,6 +47,20 @@ const addressed: { [name: string]: () => void } = {
 export const nameIn = (path = '') => path.split(/[/?#]/)[1] ?? '';
 /** The only one that an address opens from a family's file. */
 export const opensCourses = (path?: string) => nameIn(path) === 'course';
+
+/** To draw a page twice takes longer than to wait this long. */
+const WORTH_WAITING = 100;
+/** Asks what the page of courses will ask first, which then opens filled, if the school is quick. */
+export function askAheadFor(path?: string) {
+  if (!opensCourses(path) || !inTeachingSpace()) return;
+  const running = { time_flag: TimeState.running + 1 };
+  const isRealStudent = select(({ auth }) => auth.user.isRealStudent);
+  const answers = [
+    askAhead(isRealStudent ? HomeActions.getTeamStudentList(running) : HomeActions.getTeamTeacherList(running)),
+    askAhead(HomeActions.getTeamCountNum()),
+  ];
+  return Promise.race([Promise.all(answers), wait(WORTH_WAITING)]);
+}
 
 /** What an address opens once a school is chosen: nothing in the app leads there. */
 export const openedAfterSchool = (path?: string) => (nameIn(path) === 'signUp' ? 'signUp' : undefined);

@@ -80,7 +80,12 @@ export function VideoPlayer({ ref, data, ...on }: VideoPlayerProps) {
     <View style={styles.box}>
       <VideoView player={player} nativeControls={false} playsInline contentFit="contain" style={styles.film} />
       <Pressable testID="film" accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={touch} />
-      <View style={[styles.bar, !isInSight && styles.hidden]} pointerEvents={isInSight ? 'auto' : 'none'}>
+      <View
+        style={[styles.bar, !isInSight && styles.hidden]}
+        pointerEvents={isInSight ? 'auto' : 'none'}
+        // Whoever comes with the keyboard sees them again.
+        onFocus={touch}
+      >
         <IconButton
           icon={isRunning ? 'pause' : 'play'}
           label={isRunning ? '暂停' : '播放'}
