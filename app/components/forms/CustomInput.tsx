@@ -40,6 +40,12 @@ export type CustomInputProps = Omit<TextInputProps, 'style'> &
 /** iPhones zoom in on fields with smaller letters, and stay so. */
 const LEAST_FONT = Platform.OS === 'web' ? 16 : 0;
 
+/** Browsers begin before the first letter of a text that is there already. */
+function goToEnd({ target }: { target: unknown }) {
+  const field = target as Partial<HTMLTextAreaElement>;
+  field.setSelectionRange?.(field.value?.length ?? 0, field.value?.length ?? 0);
+}
+
 export function CustomInput({
   variant = 'outline',
   size = 'md',
@@ -99,6 +105,7 @@ export function CustomInput({
         autoCapitalize="none"
         onFocus={(event) => {
           setFocused(true);
+          if (rest.autoFocus && rest.multiline) goToEnd(event);
           onFocus?.(event);
         }}
         onBlur={(event) => {

@@ -52,7 +52,7 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
     chosen: [] as string[],
   });
   const { title, type, number, crossClass, range, chosen } = form;
-  useUnsaved(title !== '');
+  useUnsaved(title !== '' || number !== '');
   const { busy, submit } = useSubmit();
   // With a single class there is nothing to choose.
   const classes =

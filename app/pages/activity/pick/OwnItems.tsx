@@ -1,7 +1,7 @@
 import { useLayoutEffect, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { ClassButton, DarkCard, EmptyListView, Row, useSubmit, useUnsaved } from '#/components';
+import { ClassButton, DarkCard, EmptyListView, Row, useBack, useSubmit, useUnsaved } from '#/components';
 import { randomNumberForData } from '#/domain/classroomPeople';
 import type { LiveClass } from '#/domain/records';
 import { needAnswer, toast_info } from '#/feedback/toast';
@@ -22,7 +22,7 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
   const [called, setCalled] = useState<string>();
   const { busy, submit } = useSubmit();
   const isRunning = order !== undefined;
-  useUnsaved(items.some(isWritten));
+  useUnsaved(!isRunning && items.some(isWritten));
   useLayoutEffect(() => setRunning(isRunning), [isRunning, setRunning]);
 
   const start = () => {
@@ -42,6 +42,7 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
     setItems((order ?? []).map(({ key, value }) => ({ key, value })));
     setOrder(undefined);
   };
+  useBack(end, isRunning);
 
   return (
     <>

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { HomeActions } from '#/actions';
-import { useNewest } from '#/components';
+import { useNewest, useUnsaved } from '#/components';
+import { isSame } from '#/domain/json';
 import type { ResourceNode } from '#/domain/records';
 import {
   droppedTargets,
@@ -44,6 +45,8 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
     return isMooc && paper ? { ...opened, saved: opened.settings } : opened;
   };
   const form = useTaskForm(() => openedFrom(task), policy);
+  const fields = Object.keys(form.opened) as (keyof QuesTaskSettings)[];
+  useUnsaved(fields.some((field) => !isSame(form.opened[field], form.settings[field])));
   const follow = useNewest(() => form.follow(openedFrom(task)));
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the school has told anew
   useEffect(follow, [task]);
