@@ -20,6 +20,7 @@ async function putBack(teacher: Page, name: '开始时间' | '截止时间') {
   const picker = teacher.getByRole('dialog', { name });
   await picker.getByRole('slider', { name: '年' }).press('ArrowUp');
   await picker.getByRole('button', { name: '确定' }).click();
+  await expect(picker).toBeHidden();
   await expect(row).not.toHaveText(before, { useInnerText: true });
 }
 
