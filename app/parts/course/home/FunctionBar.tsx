@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomImage, CustomPressable, Title, useAppSize, whileShown } from '#/components';
 import type { CourseFunction } from '#/domain/functions';
-import { outOfReach } from '#/platform/focus';
 
 const IN_A_ROW = 4;
 
@@ -31,7 +30,7 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
       >
         {pages.map((page, index) => (
           // A last page that is not full keeps its places.
-          <View key={page[0]?.type} style={[styles.page, { width }]} {...outOfReach(index !== shown)}>
+          <View key={page[0]?.type} style={[styles.page, { width }]} aria-hidden={index !== shown}>
             {page.map((item) => (
               <CustomPressable
                 key={item.type}
