@@ -17,6 +17,32 @@ test.each<[string, mine: Partial<Form>, now: Partial<Form>, form: Partial<Form>,
   expect(joined).toEqual({ form: { ...opened, ...form }, both });
 });
 
+test.each<
+  [string, tried: Partial<Form>[], mine: Partial<Form>, now: Partial<Form>, form: Partial<Form>, both?: 'end'[]]
+>([
+  ['arrived, and is corrected', [{ end: '二' }], { end: '三' }, { end: '二' }, { end: '三' }],
+  ['arrived, and is taken back', [{ end: '二' }], {}, { end: '二' }, {}],
+  ['gave way to something else', [{ end: '二' }], {}, { end: '三' }, {}, ['end']],
+  [
+    'arrived, and a colleague adds somebody',
+    [{ who: ['1'] }],
+    { who: ['1', '2'] },
+    { who: ['1', '3'] },
+    { who: ['1', '3', '2'] },
+  ],
+  [
+    'arrived before it was corrected twice',
+    [{ who: ['1', '2', '3'] }, { who: ['1'] }],
+    {},
+    { who: ['1', '2', '3'] },
+    {},
+  ],
+  ['was about another field', [{ end: '二' }], { end: '二' }, { name: '考试' }, { name: '考试', end: '二' }],
+])('tried before: what %s', (_, tried, mine, now, form, both = []) => {
+  const joined = joinVersions({ opened, mine: { ...opened, ...mine }, now: { ...opened, ...now }, tried });
+  expect(joined).toEqual({ form: { ...opened, ...form }, both });
+});
+
 test('who has to decide reads both values, and of long ones the place where they part', () => {
   const about: About<Form> = (field, form) => (field === 'name' ? undefined : [field, String(form[field])]);
   const same = '请'.repeat(80);

@@ -9,7 +9,11 @@ export type Versions<Form> = {
   mine: Form;
   /** what the school has by now */
   now: Form;
+  /** what they have tried to save before: the school may have it, although no answer came */
+  tried?: Tried<Form>;
 };
+/** Of each attempt the fields that the user had changed. */
+export type Tried<Form> = Partial<Form>[];
 export type Joined<Form> = {
   form: Form;
   /** Changed by both, and not to the same: `form` has the user's. */
@@ -25,11 +29,41 @@ export function joinLists<Entry>({ opened, mine, now }: Versions<Entry[]>) {
   ];
 }
 
+type Same<Form> = (one: unknown, other: unknown, field: keyof Form) => boolean;
+
+/** What the user has changed in a form. */
+export const changesIn = <Form extends object>(opened: Form, mine: Form) =>
+  Object.fromEntries(
+    Object.entries(mine).filter(([field, value]) => !isSame(value, opened[field as keyof Form])),
+  ) as Partial<Form>;
+
+/**
+ * What the user's changes are measured by once they have tried to save some. What the school has of theirs is no change of
+ * others'; and whoever goes back to what stood there at first has chosen that, too.
+ */
+export function baseOf<Form extends object>(
+  { opened, mine, now, tried = [] }: Versions<Form>,
+  same: Same<Form> = isSame,
+): Form {
+  const base = { ...opened };
+  for (const field of new Set(tried.flatMap((attempt) => Object.keys(attempt) as (keyof Form)[]))) {
+    const values = [opened, ...tried.filter((attempt) => field in attempt)].map((attempt) => attempt[field]);
+    const [wanted, found] = [mine[field], now[field]];
+    if (values.some((value) => same(value, found, field))) base[field] = found;
+    else if (Array.isArray(wanted)) {
+      const lists = values as unknown[][];
+      const kept = wanted.filter((entry) => lists.every((list) => list.includes(entry)));
+      const dropped = lists.flat().filter((entry) => !wanted.includes(entry));
+      base[field] = [...kept, ...new Set(dropped)] as Form[typeof field];
+    } else base[field] = values.findLast((value) => !same(value, wanted, field)) ?? wanted;
+  }
+  return base;
+}
+
 /** What others have changed since the form opened, with the user's changes on top. */
-export function joinVersions<Form extends object>(
-  { opened, mine, now }: Versions<Form>,
-  same: (one: unknown, other: unknown, field: keyof Form) => boolean = isSame,
-): Joined<Form> {
+export function joinVersions<Form extends object>(versions: Versions<Form>, same: Same<Form> = isSame): Joined<Form> {
+  const { mine, now } = versions;
+  const opened = baseOf(versions, same);
   const form = { ...now };
   const both: (keyof Form)[] = [];
   for (const field of Object.keys(mine) as (keyof Form)[]) {

@@ -1,5 +1,5 @@
 import { showDate } from './dates';
-import { type Joined, joinVersions, type Versions } from './formVersions';
+import { baseOf, type Joined, joinVersions, type Versions } from './formVersions';
 import { isSame } from './json';
 import { isMarkedByStudents, MarkMode, marksTooEarly, type QuesTaskSettings, Review } from './taskSettings';
 import { period } from './validate';
@@ -20,7 +20,9 @@ export function isInUse(field: keyof QuesTaskSettings, settings: QuesTaskSetting
 }
 
 /** The settings of a task that several teachers change. Each scheme has groups of its own, so that both go together. */
-export function joinSettings({ opened, mine: all, now }: Versions<QuesTaskSettings>): Joined<QuesTaskSettings> {
+export function joinSettings(versions: Versions<QuesTaskSettings>): Joined<QuesTaskSettings> {
+  const { mine: all, now } = versions;
+  const opened = baseOf(versions, sameSetting);
   const unused = (Object.keys(all) as (keyof QuesTaskSettings)[]).filter((field) => !isInUse(field, all));
   const mine = { ...all, ...Object.fromEntries(unused.map((field) => [field, opened[field]])) };
   const { form, both } = joinVersions({ opened, mine, now }, sameSetting);

@@ -1,5 +1,6 @@
 import { asListed, courseOfSite, MOOC } from '#/domain/courses';
 import { nowAs } from '#/domain/dates';
+import type { Tried } from '#/domain/formVersions';
 import type { Member, Role, Subgroup } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 import { ADMINISTRATOR, isVisitor, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
@@ -138,22 +139,22 @@ const announcementNow = (group_id: string, id: string) =>
     ),
     (found) => found && { content: translateRichText(found.content) },
   );
+type Announced = { content: string };
+type AnnouncementChange = Announced & { group_id: string; id: string; opened: string; tried: Tried<Announced> };
 /** `opened` is the text that the user began to change. */
-export const updateAnnouncement = change(
-  async ({ opened, content, ...place }: { group_id: string; id: string; opened: string; content: string }) => {
-    const joined = await withOthers({
-      opened: { content: opened },
-      mine: { content },
-      look: () => announcementNow(place.group_id, place.id),
-      gone: () => toast_fail('该公告已被删除，无法修改'),
-      about: (_, form) => ['公告内容', form.content],
-    });
-    // Everybody would be told once more.
-    if (joined?.isThere) return { success: true, data: undefined };
-    return joined && HomeApi.putAnnouncement({ ...place, ...joined.form });
-  },
-  '更新公告成功',
-);
+export const updateAnnouncement = change(async ({ opened, content, tried, ...place }: AnnouncementChange) => {
+  const joined = await withOthers({
+    opened: { content: opened },
+    mine: { content },
+    tried,
+    look: () => announcementNow(place.group_id, place.id),
+    gone: () => toast_fail('该公告已被删除，无法修改'),
+    about: (_, form) => ['公告内容', form.content],
+  });
+  // Everybody would be told once more.
+  if (joined?.isThere) return { success: true, data: undefined };
+  return joined && HomeApi.putAnnouncement({ ...place, ...joined.form });
+}, '更新公告成功');
 export const delAnnouncement = change(HomeApi.deleteAnnouncement, '删除公告成功');
 
 /* Sub-groups */

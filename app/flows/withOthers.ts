@@ -1,13 +1,25 @@
 import type { Sent } from '#/actions/action';
-import { type About, differences, type Joined, joinVersions, type Versions } from '#/domain/formVersions';
+import {
+  type About,
+  changesIn,
+  differences,
+  type Joined,
+  joinVersions,
+  type Tried,
+  type Versions,
+} from '#/domain/formVersions';
 import { isSame } from '#/domain/json';
 import { choose, proceed } from '#/feedback/dialog';
 import { needAnswer, toast_info } from '#/feedback/toast';
 import { type Answer, withData } from '#/net/answer';
+import { quietly } from '#/net/request';
+import { wait } from '#/platform/wait';
 import { ask, select } from '#/session/session';
 import type { RootState } from '#/state';
 
 type Shared<Form> = Pick<Versions<Form>, 'opened' | 'mine'> & {
+  /** Belongs to the form as long as it is open. Each attempt to save is added here. */
+  tried: Tried<Form>;
   /** Asks the school what it has by now; no data where that is gone. */
   look: () => Promise<Answer<Form | undefined>>;
   /** Says that it is gone. */
@@ -28,18 +40,20 @@ type Shared<Form> = Pick<Versions<Form>, 'opened' | 'mine'> & {
 export async function withOthers<Form extends object>({
   opened,
   mine,
+  tried,
   look,
   gone,
   about,
   join = joinVersions,
   allows = () => true,
 }: Shared<Form>) {
-  for (let [before, wanted] = [opened, mine]; ; ) {
+  for (let [before, wanted, known] = [opened, mine, tried]; ; ) {
     const answer = await needAnswer(look());
     if (!answer?.success) return;
     const now = answer.data;
     if (!now) return void gone();
-    const joined = join({ opened: before, mine: wanted, now });
+    if (known === tried && !isSame(opened, mine)) tried.push(changesIn(opened, mine));
+    const joined = join({ opened: before, mine: wanted, now, tried: known });
     const form = { ...joined.form };
     const told = differences(joined, now, about);
     if (told.length) {
@@ -53,10 +67,10 @@ export async function withOthers<Form extends object>({
       const allowed = allows(form);
       if (!(await allowed)) return;
       /** Whether the school has all of it already. */
-      const isThere = isSame({ ...now, ...form }, now) && !isSame(opened, mine);
+      const isThere = isSame({ ...now, ...form }, now) && tried.length > 0;
       if (allowed === true) return { form, isThere };
     }
-    [before, wanted] = [now, form];
+    [before, wanted, known] = [now, form, []];
   }
 }
 
@@ -71,6 +85,9 @@ export type SharedText = {
 };
 export const tellNoMore = () => toast_info('已被其他人删除');
 
+/** Nobody waits longer than this to hear what a text is by now. */
+const LOOK = 5000;
+
 /**
  * Saves such a text, unless a colleague has changed it and the user lets that stand. `versions` are those that it was made
  * from: as the user found it, and what they have sent since, which the school may have although no answer came.
@@ -80,11 +97,18 @@ export async function saveText(
   text: string,
   versions: string[],
 ): Promise<Answer> {
+  const [opened = text, ...sent] = versions;
+  let now: string | undefined = versions.findLast((version) => version !== text) ?? text;
   const joined = await withOthers({
-    opened: { text: versions.filter((version) => version !== text).at(-1) ?? text },
+    opened: { text: opened },
     mine: { text },
-    look: () => withData(look(), (now) => (now === undefined ? undefined : { text: now })),
-    join: ({ opened, mine, now }) => joinVersions({ opened: versions.includes(now.text) ? now : opened, mine, now }),
+    tried: sent.map((version) => ({ text: version })),
+    async look() {
+      const answer = await Promise.race([quietly(look), wait(LOOK)]);
+      // Where that can't be told, the user's text is sent all the same.
+      if (answer?.success) now = answer.data;
+      return { success: true, data: now === undefined ? undefined : { text: now } };
+    },
     gone,
     about: (_, form) => [label, form.text],
   });

@@ -15,9 +15,13 @@ export const taskActions = {
   setTaskNotices: action<Task[]>('GROUP_SET_TASK_NOTICES'),
   /** Lists take all else that they show of a task from its resource. */
   updateOneTask: action<{ id: string; isSub?: boolean; data: Pick<Task, 'finish'> }>('GROUP_UPDATE_ONE_TASK'),
-  publishTasks: action<{ data: TaskSettings & { isPublished?: boolean }; inClass?: boolean; needBack?: boolean }>(
-    'GROUP_PUBLISH_RESOURCE_AS_RECORD',
-  ),
+  /** `isThere`: the school has it already, although no answer came. */
+  publishTasks: action<{
+    data: TaskSettings & { isPublished?: boolean };
+    inClass?: boolean;
+    needBack?: boolean;
+    isThere?: boolean;
+  }>('GROUP_PUBLISH_RESOURCE_AS_RECORD'),
   updateTasks: action<{ data: TaskSettings }>('GROUP_PUT_PUBLISH_RESOURCE_RECORD'),
   fastEndTask: action<{ group_id: string; node_id: string; task_id: string; task_type: number; is_changed?: boolean }>(
     'GROUP_FAST_END_TASK',

@@ -66,8 +66,8 @@ export function UpdateTitleModal<Data = unknown>({
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
     if (!fits(name)) return;
-    // Somebody else may have found a better one meanwhile.
-    if (name === request.name) return hide();
+    // Somebody else may have found a better one meanwhile. But one that was sent has to be taken back.
+    if (name === request.name && versions.current.length === 1) return hide();
     // The user may have gone on to another name meanwhile.
     const close = () => setRequest((now) => (now === request ? undefined : now));
     const gone = () => {

@@ -87,6 +87,7 @@ const end = () => [
     ofCourse: true,
     ask: (change) => inTurn(`end of ${change.group_id}`, () => changeArea(change)),
     done: showAreas,
+    otherwise: ({ group_id }) => put(HomeActions.getTeamFiledSetting({ group_id })),
   }),
 ];
 

@@ -90,7 +90,8 @@ export const taskFlows = () => [
   }),
 
   every(HomeActions.publishTasks, {
-    ask: ({ data: { isPublished, ...task } }) => {
+    ask: async ({ data: { isPublished, ...task }, isThere }) => {
+      if (isThere) return { success: true, data: task };
       const { id: course_id } = select(({ home }) => home.liveClass);
       return publish({ ...task, ...(course_id ? { is_course_task: '1', course_id } : { is_course_task: '0' }) });
     },

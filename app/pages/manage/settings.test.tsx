@@ -61,6 +61,21 @@ test('whoever only visits a field, or ticks an area, leaves what a colleague has
   expect(await posted('group/customInfo')).toEqual([]);
 });
 
+test('on a slow line an area moves as soon as it is tapped, and the last tap counts', async () => {
+  const { screen, user } = await openSettings();
+  const area = () => screen.getByRole('checkbox', { name: '分组' });
+  await screen.findByRole('checkbox', { name: '分组', disabled: false, checked: false });
+  await quiet();
+  await school.delay('group/end/setting', 300);
+  await user.press(area());
+  expect(area()).toBeChecked();
+  await user.press(area());
+  expect(area()).not.toBeChecked();
+  await quiet();
+  expect(area()).not.toBeChecked();
+  expect(select(({ home }) => home.teamFiledSetting.can_watch_module)).not.toContain(4);
+});
+
 test('a name that a colleague has changed meanwhile is not overwritten unasked', async () => {
   const { screen, user, name } = await openSettings();
   await quiet();

@@ -9,6 +9,7 @@ import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { tellOnlyOnWeb } from '#/feedback/resources';
 import { trees } from '#/flows/tree';
 import { lookAt } from '#/flows/withOthers';
+import { isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { select } from '#/session/session';
@@ -43,11 +44,21 @@ async function follow(node: ResourceNode) {
     trees.group.change({ id, name: answer.data.name, tag: answer.data.tag });
 }
 /** What a resource has by now of what others may change. */
-const look = (read: (node: ResourceNode) => string | undefined) => (node: ResourceNode) =>
-  lookAt(reload(node), (state) => {
+const look = (read: (node: ResourceNode) => string | undefined) => async (node: ResourceNode) => {
+  const answer = await HomeApi.classResourceInfo({ node_id: node.id });
+  if (answer?.success) {
+    // The list shows what the user may let stand.
+    const { id, name, tag } = answer.data;
+    trees.group.change({ id, name, tag });
+    return { success: true as const, data: read(answer.data) ?? '' };
+  }
+  if (!isClearlyRefused(answer)) return answer;
+  // Whether it is gone shows in the list, which has to lose it then.
+  return lookAt(reload(node), (state) => {
     const now = held(state, node);
     return now && (read(now) ?? '');
   })();
+};
 
 /** What can be done with a resource of a list, and what is asked before it is. */
 export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenuProps) {

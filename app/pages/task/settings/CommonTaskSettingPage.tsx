@@ -1,6 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
+import { HomeActions } from '#/actions';
 import { Header, PageContainer, SelectRow, SettingItem } from '#/components';
 import { instant, newSettings } from '#/domain/taskSettings';
 import { commonPolicy } from '#/domain/taskSettingsRules';
@@ -10,8 +11,10 @@ import { isPublished, TaskType } from '#/domain/tasks';
 import { confirmRemoval } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import type { Routes } from '#/session/routes';
+import { ask } from '#/session/session';
+import { publishNew } from './newTask';
 import { YesNoPicker } from './pickers';
-import { type Published, unlessPublished, usePublished } from './publishedTask';
+import { type Published, usePublished } from './publishedTask';
 import { EndButton, Note, SendButton, styles, TimeRow } from './rows';
 import { TaskDistributeSetting } from './TaskDistributeSetting';
 import { TaskToCome } from './TaskToCome';
@@ -42,7 +45,8 @@ function NewTask({ item, inClass, class_ids, isMooc }: Params & { isMooc: boolea
   const { busy, publish } = useTaskActions(item, isMooc);
   const finish = () => {
     if (!justQuesPublishSetting(form.settings, 'all')) return;
-    publish(() => unlessPublished(item, (isMooc ? moocWire : ordinaryWire).task(item, form.settings)), inClass);
+    const wire = isMooc ? moocWire : ordinaryWire;
+    publish(() => publishNew({ item, settings: form.settings, isMooc, inClass, wire }));
   };
   return <Settings title="发布任务" form={form} isMooc={isMooc} busy={busy} onFinish={finish} />;
 }
@@ -56,7 +60,9 @@ function PublishedTask({ task, isMooc }: { task: Published; isMooc: boolean }) {
     if (!isOver && !justQuesPublishSetting(settings, 'all')) return;
     publish(async () => {
       const found = await form.toSend();
-      return found && (isMooc ? moocWire : ordinaryWire).task(found.item, found.settings);
+      if (!found) return;
+      const data = (isMooc ? moocWire : ordinaryWire).task(found.item, found.settings);
+      return ask(HomeActions.publishTasks({ data, needBack: false }));
     });
   };
   const askToEnd = () =>

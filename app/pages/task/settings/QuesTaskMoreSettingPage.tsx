@@ -30,7 +30,8 @@ import { pop, replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import { askToEndQuestions } from './askToEndQuestions';
-import { type Published, unlessPublished, usePublished } from './publishedTask';
+import { publishNew } from './newTask';
+import { type Published, usePublished } from './publishedTask';
 import { QuesBaseSetting } from './QuesBaseSetting';
 import { QuesMarkSetting } from './QuesMarkSetting';
 import { EndButton, SendButton, styles as shared } from './rows';
@@ -84,8 +85,7 @@ function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { pa
   const section = { settings, set, showDatePicker, isMooc };
   const finish = () => {
     if (isMooc && paper?.questions.length === 0) return toast_fail('该作业/测练中尚未添加题目，不可发布');
-    if (justQuesPublishSetting(settings, 'all'))
-      publish(() => unlessPublished(item, wire.questions(item, settings)), inClass);
+    if (justQuesPublishSetting(settings, 'all')) publish(() => publishNew({ item, settings, isMooc, inClass, wire }));
   };
   const showLess = () => replace('courseQuesTaskSetting', { item, state: settings, title: `${item.name}-快捷发布` });
   const back = (

@@ -2,17 +2,25 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, Header, PageContainer, SettingItem, Title } from '#/components';
-import { newSettings } from '#/domain/taskSettings';
+import { Distribution, MarkMode, newSettings, type QuesTaskSettings } from '#/domain/taskSettings';
 import { quickPolicy } from '#/domain/taskSettingsRules';
-import { getQuickQuesTaskInfo } from '#/domain/taskSettingsWire';
+import { getQuickQuesTaskInfo, ordinaryWire } from '#/domain/taskSettingsWire';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import { replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { unlessPublished } from './publishedTask';
+import { publishNew } from './newTask';
 import { QuesBaseSetting } from './QuesBaseSetting';
 import { Note, SendButton, styles as shared } from './rows';
 import { useTaskActions } from './useTaskActions';
 import { useTaskForm } from './useTaskForm';
+
+/** What all settings may have said before doesn't count here. */
+const inHurry = (settings: QuesTaskSettings): QuesTaskSettings => ({
+  ...settings,
+  taskDistributeType: Distribution.everybody,
+  markMode: MarkMode.teacher,
+  isLimitTime: false,
+});
 
 /** The short way to publish a question set: for everybody, with nothing but the basic settings. */
 export default function QuesTaskSettingPage({
@@ -26,7 +34,7 @@ export default function QuesTaskSettingPage({
   const { busy, publish } = useTaskActions(item);
   const finish = () => {
     if (justQuesPublishSetting(settings, 'basic'))
-      publish(() => unlessPublished(item, getQuickQuesTaskInfo(item, settings)));
+      publish(() => publishNew({ item, settings: inHurry(settings), wire: ordinaryWire, toNew: getQuickQuesTaskInfo }));
   };
   const showMore = () =>
     replace('courseQuesTaskMoreSetting', { item, state: settings, title: `${item.name}-高级发布` });

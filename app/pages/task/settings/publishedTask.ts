@@ -12,7 +12,7 @@ import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { currentScreen } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
+import { ask, select } from '#/session/session';
 
 /** A published task, gathered from all who know some of it. Question sets have a paper. */
 export type Published = { item: ResourceNode; details: TaskDetails; paper?: Paper };
@@ -79,11 +79,3 @@ export const usePublished = (item: ResourceNode, isMooc: boolean) =>
     group_id: item.group_id,
     fresh: 'missed',
   });
-
-/** To publish what a colleague has just published would change their task. */
-export async function unlessPublished<Settings>({ id: node_id }: ResourceNode, settings: Settings) {
-  const answer = await HomeApi.classResourceInfo({ node_id });
-  if (!answer?.success || !isPublished(answer.data)) return settings;
-  put(HomeActions.getGroupResources({ group_id: answer.data.group_id }));
-  toast_info('其他人已发布该任务，可在“修改发布”中修改');
-}

@@ -321,3 +321,71 @@ test('who publishes what a colleague has just published leaves their task as it 
   await toast('其他人已发布该任务，可在“修改发布”中修改');
   expect(await sent('task/publish/watch')).toEqual([]);
 });
+
+describe('on a line that loses answers', () => {
+  const lost = (path: string) => school.fail(path, { unheard: true });
+
+  test('a task is published once, and its form closes', async () => {
+    const { press } = await openSetting('courseCommonTaskSetting', 'math-plan');
+    await lost('task/publish/watch');
+    await press('确定');
+    await toast('发布成功!');
+    await until(() => getRouter().name === 'course');
+    expect(await sent('task/publish/watch')).toHaveLength(1);
+  });
+
+  test.each<[Setting, string, string, string[]]>([
+    ['courseCommonTaskSetting', 'math-plan', 'task/publish/watch', ['task/publish/watch']],
+    ['courseQuesTaskSetting', 'math-quiz', 'task/publish/survey', ['updatePublishRecordBasic']],
+    ['courseQuesTaskMoreSetting', 'math-quiz', 'task/publish/survey', ['updatePublishRecordBasic']],
+  ])('what is corrected in %s goes on top of what was published unheard', async (route, id, path, changes) => {
+    const { press, choose } = await openSetting(route, id);
+    if (route === 'courseQuesTaskMoreSetting') await choose('任务分配', '全体');
+    await lost(path);
+    // So are the looks before and after it.
+    await school.fail('resource/queryResource', { drop: true, times: 2 });
+    await press('确定');
+    await until(async () => (await sent(path)).length);
+    await quiet();
+    expect(getRouter().name).toBe(route);
+    await choose('允许补交', '是');
+    await press('确定');
+    await toast('发布成功!');
+    await until(() => getRouter().name === 'course');
+    for (const change of changes) expect((await sent(change)).at(-1)).toMatchObject({ is_allow_after_submitted: true });
+    expect(await sent(path)).toHaveLength(changes.includes(path) ? 2 : 1);
+    for (const other of ['updateMark', 'updatePublishRecordAssign']) expect(await sent(other)).toEqual([]);
+  });
+
+  test('a teacher who corrects a change is not asked about their own', async () => {
+    const { press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
+    await lost('updateMark');
+    await choose('评阅方式', '教师多人批阅');
+    await press('保存');
+    await press('确认');
+    await until(async () => (await sent('updateMark')).length);
+    await quiet();
+    await choose('评阅方式', '学生互评');
+    await press('保存');
+    await press('确认');
+    await toast('修改成功!');
+    expect((await sent('updateMark')).at(-1)).toMatchObject({ mark_mode: 4 });
+  });
+});
+
+test('who has read what a colleague chose, and goes back to what there was, is asked about that', async () => {
+  const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
+  await choose('评阅方式', '教师多人批阅');
+  await school.change('tasks', 'task-math-homework', { mark_mode: 4 });
+  await press('保存');
+  await press('确认');
+  await screen.findByText('评阅方式\n对方：学生互评\n我的：教师多人批阅');
+  await press('关闭');
+  await choose('评阅方式', '教师常规批阅');
+  await press('保存');
+  await press('确认');
+  await screen.findByText('评阅方式\n对方：学生互评\n我的：教师常规批阅');
+  await press('用我的');
+  await toast('修改成功!');
+  expect((await sent('updateMark')).at(-1)).toMatchObject({ mark_mode: 1 });
+});

@@ -64,6 +64,7 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
     const joined = await withOthers({
       opened,
       mine,
+      tried: form.tried[section ?? 'all'],
       join: joinSettings,
       about: aboutSetting(courseNow()),
       look: () =>
@@ -98,6 +99,7 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
     const keep = (update: SavedSettings) => {
       const { endDate = now.settings.endDate } = update;
       const held = { ...now, saved: { ...now.saved, ...update }, isOver: endDate < instant(Date.now()) };
+      form.tried[section ?? 'all'] = [];
       form.follow(held, section ? sectionOf(section, mine) : mine);
     };
     return { item, settings: joint, isThere, keep };

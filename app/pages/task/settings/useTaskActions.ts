@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
-import type { TaskSettings } from '#/actions/course/tasks';
 import { useSubmit } from '#/components';
 import type { ResourceNode } from '#/domain/records';
 import { cancel, choose, confirm, proceed, showAlertDialog } from '#/feedback/dialog';
+import type { Answer } from '#/net/answer';
 import { currentScreen } from '#/session/navigation';
 import { ask } from '#/session/session';
 
@@ -10,21 +10,16 @@ const answersLost = (deed: string) =>
   `${deed}将视为放弃这一次的发布，此操作将影响正在答题的用户。如果在取消发布后再次发布，已经提交的答题记录会全部清除，建议您谨慎操作`;
 const recordsLost = '取消发布将清除已完成任务学生的学习记录，建议您谨慎操作';
 
-type PublishedSettings = TaskSettings & { isPublished?: boolean };
-
 /** What is done with a task as a whole, one at a time. All goes well when the page closes. */
 export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 }: ResourceNode, isMooc = false) {
   const { busy, submit } = useSubmit();
   const revoke = () => submit(() => ask(HomeActions.cancelTasks({ group_id, activity_node_ids: id })));
   return {
     busy,
-    /** `toSend` gives nothing where there is nothing to send yet. */
-    publish: (toSend: () => Promise<PublishedSettings | undefined>, inClass?: boolean) =>
+    publish: (send: () => Promise<Answer<unknown>>) =>
       submit(async () => {
         const screen = currentScreen();
-        const data = await toSend();
-        const answer = data && (await ask(HomeActions.publishTasks({ data, inClass, needBack: false })));
-        if (answer?.success) screen.close();
+        if ((await send())?.success) screen.close();
       }),
     /** `is_changed` brings out the results as well. */
     end: (is_changed?: boolean) =>

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { CustomDatePicker, type CustomDatePickerRef } from '#/components';
 import { MOOC } from '#/domain/courses';
+import type { Tried } from '#/domain/formVersions';
 import { instant, type QuesTaskSettings, type SavedSettings, type Section, sectionOf } from '#/domain/taskSettings';
 import {
   changeSetting,
@@ -67,6 +68,12 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
   });
   const { isOver } = held;
   const datePicker = useRef<CustomDatePickerRef<TimeField>>(null);
+  const { current: tried } = useRef<Record<Section | 'all', Tried<QuesTaskSettings>>>({
+    all: [],
+    basic: [],
+    mark: [],
+    assign: [],
+  });
 
   // The course's groups may come later than the task that some of them have.
   const placed = <Settings extends SavedSettings>(settings: Settings) => withScheme(settings, course, { isOver });
@@ -98,6 +105,8 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
     opened,
     isOver,
     course,
+    /** what the teacher has tried to save, of each section or of all at once */
+    tried,
     set,
     showDatePicker: (field: TimeField, title: string) =>
       datePicker.current?.show({ field, title, value: settings[field], mode: 'datetime' }),
@@ -108,7 +117,12 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
       hold((before) => {
         const opened = { ...placed(before.opened), ...sent };
         const now = { ...opened, ...saved };
-        const { form, both } = joinSettings({ opened, mine: placed(before.settings), now });
+        const { form, both } = joinSettings({
+          opened,
+          mine: placed(before.settings),
+          now,
+          tried: Object.values(tried).flat(),
+        });
         // These differ until they are saved, when the teacher is asked.
         const open = Object.fromEntries(both.map((field) => [field, opened[field]]));
         return { settings: form, saved, isOver, opened: { ...now, ...open } };
@@ -116,6 +130,7 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
     /** Gives up what has not been saved of a section. */
     restore: (section: Section) => {
       const part = sectionOf(section, saved);
+      tried[section] = [];
       hold((before) => ({ ...before, opened: { ...placed(before.opened), ...part } }));
       change(part);
     },

@@ -14,6 +14,7 @@ import {
 } from '#/components';
 import { type Appraisal, type AppraisalSettings, settingsOf } from '#/domain/appraise';
 import { readDate, showDate } from '#/domain/dates';
+import type { Tried } from '#/domain/formVersions';
 import { isSame } from '#/domain/json';
 import { checkPeriod } from '#/feedback/checks';
 
@@ -26,13 +27,18 @@ type Time = 'start_time' | 'end_time';
 type AppraiseUpdateModalProps = {
   item: Appraisal;
   onCancel: () => void;
-  /** `opened` is what the form began with. */
-  onChange: (settings: AppraisalSettings, opened: AppraisalSettings) => Promise<unknown>;
+  /** `opened` is what the form began with, `tried` what was sent of it before. */
+  onChange: (
+    settings: AppraisalSettings,
+    opened: AppraisalSettings,
+    tried: Tried<AppraisalSettings>,
+  ) => Promise<unknown>;
 };
 
 /** The settings of an activity. They stay in the form until the school has accepted them. */
 export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdateModalProps) {
   const [opened] = useState(() => settingsOf(item));
+  const { current: tried } = useRef<Tried<AppraisalSettings>>([]);
   const [form, into] = useForm(opened);
   const { busy, submit } = useSubmit();
   const picker = useRef<CustomDatePickerRef<Time>>(null);
@@ -57,7 +63,7 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
       isUnsaved={!isSame(form, opened)}
       busy={busy}
       onCancel={onCancel}
-      onSubmit={() => submit(() => onChange(form, opened))}
+      onSubmit={() => submit(() => onChange(form, opened, tried))}
     >
       <SettingItem title="评价活动名称:" arrow={false}>
         <CustomTextArea

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { usePager, useReturn } from '#/components';
 import { type Appraisal, type AppraisalSettings, settingsOf, settingsProblem } from '#/domain/appraise';
 import { showDate } from '#/domain/dates';
-import type { About } from '#/domain/formVersions';
+import type { About, Tried } from '#/domain/formVersions';
 import { NO, YES } from '#/domain/yesNo';
 import { checkPeriod } from '#/feedback/checks';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
@@ -95,12 +95,18 @@ export function useAppraisals(group_id: string) {
       const asked = () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), is_judge_result_visiable });
       return change(activity, asked, '修改成功');
     },
-    async update(activity: Appraisal, mine: AppraisalSettings, opened: AppraisalSettings) {
+    async update(
+      activity: Appraisal,
+      mine: AppraisalSettings,
+      opened: AppraisalSettings,
+      tried: Tried<AppraisalSettings>,
+    ) {
       const problem = settingsProblem(mine);
       if (problem) return void toast_info(problem);
       const joined = await withOthers({
         opened,
         mine,
+        tried,
         look: () =>
           withData(HomeApi.queryEvaActivities({ group_id }), (found) => {
             setAll(found);
