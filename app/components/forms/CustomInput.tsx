@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useContext, useState } from 'react';
+import { type ReactNode, type Ref, useContext, useRef, useState } from 'react';
 import {
   type ColorValue,
   Platform,
@@ -73,6 +73,7 @@ export function CustomInput({
   ...rest
 }: CustomInputProps) {
   const [focused, setFocused] = useState(false);
+  const isNew = useRef(true);
   const name = useContext(FieldName);
   const { around, field } = useComposing(rest, hearsLetters);
   return (
@@ -105,7 +106,8 @@ export function CustomInput({
         autoCapitalize="none"
         onFocus={(event) => {
           setFocused(true);
-          if (rest.autoFocus && rest.multiline) goToEnd(event);
+          if (isNew.current && rest.autoFocus && rest.multiline) goToEnd(event);
+          isNew.current = false;
           onFocus?.(event);
         }}
         onBlur={(event) => {
