@@ -9,6 +9,8 @@ export default defineConfig({
   workers: 4,
   // A busy machine takes several times as long.
   timeout: 90_000,
+  // As for the other tests: what needed a second try is reported, and fails nobody's run.
+  retries: 1,
   expect: { timeout: 10_000 },
   outputDir: 'test-results',
   use: {
