@@ -16,7 +16,7 @@ import { subgroupResourceFlows } from './course/subgroupResources';
 import { subgroupFlows } from './course/subgroups';
 import { taskFlows } from './course/tasks';
 import { documentFlows } from './documents';
-import { leftTextFlows } from './left';
+import { leftTextFlows } from './leftTextFlows';
 import { messageFlows } from './message/messages';
 import { profileFlows } from './mine/profile';
 import { readingPasswordFlows } from './mine/readingPassword';

@@ -1,6 +1,6 @@
 import { isSame } from '#/domain/json';
 import { type Content, merge } from '#/domain/merging';
-import { baseOf, isCut, takeIn } from '#/domain/versions';
+import { baseOf, isCut, takeIn } from '#/domain/textVersions';
 import type { Answer, Refused } from '#/net/answer';
 
 /** Before the first save: the beginnings of two people's sentences can't be told apart by one letter. */

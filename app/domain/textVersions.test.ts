@@ -1,4 +1,4 @@
-import { baseOf } from './versions';
+import { baseOf } from './textVersions';
 
 test.each([
   ['has only added words', ['一', '一我', '一我们'], '一我们他', 2],
