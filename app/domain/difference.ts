@@ -39,6 +39,59 @@ export function changesBetween<T>(before: T[], now: T[], same?: (one: T, other: 
   return settle(findChanges(before, now, same), before, now, same ?? Object.is);
 }
 
+/** Marks of the entries before, on those that they have become; what is new gets `added`. */
+export function marksAfter(marks: boolean[], changes: Change[], added: boolean) {
+  let from = 0;
+  const kept = changes.flatMap((change) => {
+    const rest = marks.slice(from, change.from);
+    from = change.to;
+    return [...rest, ...Array<boolean>(change.end - change.start).fill(added)];
+  });
+  return [...kept, ...marks.slice(from)];
+}
+
+/** So many letters in a row don't happen to be the same. */
+export const PIECE = 5;
+
+/** The longest row of marked entries that stands somewhere in the other list, too. */
+function longestPiece(before: string[], now: string[], marks: boolean[]) {
+  const rowAt = (list: string[], place: number) => list.slice(place, place + PIECE).join('\0');
+  const isMarked = (place: number) => marks[place] === true;
+  const starts = before.flatMap((_, place) =>
+    isMarked(place) && Array.from({ length: PIECE }, (_, next) => place + next).every(isMarked) ? [place] : [],
+  );
+  if (!starts.length) return;
+  const places = new Map<string, number>();
+  for (let start = now.length - PIECE; start >= 0; start--) places.set(rowAt(now, start), start);
+  let longest: Change | undefined;
+  for (const from of starts) {
+    const start = places.get(rowAt(before, from));
+    if (start === undefined || from < (longest?.to ?? 0)) continue;
+    let length = PIECE;
+    while (isMarked(from + length) && before[from + length] === now[start + length]) length++;
+    if (!longest || length > longest.to - longest.from)
+      longest = { from, to: from + length, start, end: start + length };
+  }
+  return longest;
+}
+
+/** The same, where marked entries belong together: they may have changed places with their neighbours. */
+export function changesAround(before: string[], now: string[], marks: boolean[]): Change[] {
+  const piece = longestPiece(before, now, marks);
+  if (!piece) return changesBetween(before, now);
+  const { from, to, start, end } = piece;
+  const behind = changesAround(before.slice(to), now.slice(end), marks.slice(to));
+  return [
+    ...changesAround(before.slice(0, from), now.slice(0, start), marks.slice(0, from)),
+    ...behind.map((change) => ({
+      from: change.from + to,
+      to: change.to + to,
+      start: change.start + end,
+      end: change.end + end,
+    })),
+  ];
+}
+
 function findChanges<T>(before: T[], now: T[], same?: (one: T, other: T) => boolean): Change[] {
   const isSame = same ?? Object.is;
   let start = 0;

@@ -1,4 +1,4 @@
-import { type Change, changesBetween } from './difference';
+import { type Change, changesAround, changesBetween, marksAfter, PIECE } from './difference';
 import { isSame } from './json';
 import { type Content, lettersIn, merge } from './merging';
 
@@ -11,12 +11,14 @@ export type Versions = Content[];
 /** A missing letter tells more than an added one: others write much, and rarely take out what is new. */
 const MISSING = 2;
 /** Letters that happen to stand in both texts lie scattered. */
-const PLACE = 2;
+const PLACE = 4;
 const distance = (changes: Change[]) =>
   changes.reduce((sum, { from, to, start, end }) => sum + PLACE + MISSING * (to - from) + end - start, 0);
 
-/** So many letters in a row don't happen to be the same. */
-const PIECE = 5;
+/** Which letters of the last version were written here. */
+const ownIn = (rows: string[][]) =>
+  rows.reduce<boolean[]>((own, row, index) => marksAfter(own, changesBetween(rows[index - 1] ?? row, row), true), (rows[0] ?? []).map(() => false));
+
 /** Whether what is new in a version is still there after the changes, or a good piece of it. */
 function stands(before: string[], version: string[], changes: Change[]) {
   const edges = [0, ...changes.flatMap(({ from, to }) => [from, to]), version.length];
@@ -28,7 +30,7 @@ function stands(before: string[], version: string[], changes: Change[]) {
   }));
   const left = words.flatMap(({ start, end }) => pieces.map(([from, to]) => Math.min(end, to) - Math.max(start, from)));
   const all = words.reduce((sum, { start, end }) => sum + Math.max(0, end - start), 0);
-  return all > 0 && Math.max(...left) >= Math.min(PIECE, all / 2 + 0.5);
+  return all > 0 && Math.max(...left) >= Math.min(PIECE, all);
 }
 
 /**
@@ -39,7 +41,7 @@ export function baseOf(versions: Versions, found: Content) {
   const [texts, now] = [versions.map(lettersIn), lettersIn(found)];
   let [best, least] = [0, Number.POSITIVE_INFINITY];
   for (let at = versions.length - 1; at >= 0; at--) {
-    const changes = changesBetween(texts[at] ?? [], now);
+    const changes = changesAround(texts[at] ?? [], now, ownIn(texts.slice(0, at + 1)));
     const difference = distance(changes);
     if (difference <= least) [best, least] = [at, difference];
     if (!changes.length || (at && stands(texts[at - 1] ?? [], texts[at] ?? [], changes))) break;
@@ -54,6 +56,18 @@ export function isCut(before: Content, now: Content) {
 }
 
 /** Takes in what others have made of one version: it stands in all of them then, and what was written here on top of it. */
-export function takeIn(versions: Versions, base: Content, found: Content) {
-  return isSame(base, found) ? versions : versions.map((version) => merge(base, version, found, versions[0]));
+export function takeIn(versions: Versions, base: number, found: Content) {
+  const before = versions[base] as Content;
+  if (isSame(before, found)) return versions;
+  const own = ownIn(versions.slice(0, base + 1).map(lettersIn));
+  return versions.map((version) => merge(before, version, found, own));
+}
+
+/** Takes in what was written here on a version that was the last one a moment ago. */
+export function writeIn(versions: Versions, before: Content, next: Content) {
+  const last = versions.at(-1) ?? before;
+  const rows = versions.map(lettersIn);
+  const own = ownIn(rows);
+  const changes = changesAround(rows.at(-1) ?? [], lettersIn(before), own);
+  return merge(before, next, last, marksAfter(own, changes, false));
 }

@@ -4,7 +4,7 @@ import { keymap } from 'prosemirror-keymap';
 import type { Node } from 'prosemirror-model';
 import { type EditorState, Plugin, TextSelection } from 'prosemirror-state';
 import type { EditorView } from 'prosemirror-view';
-import { changesBetween } from '#/domain/difference';
+import { changesAround } from '#/domain/difference';
 import { type Block, isHeading, schema } from './schema';
 
 const PARAGRAPH = 'paragraph';
@@ -106,12 +106,17 @@ function rowOf(doc: Node) {
 const PART = '\n';
 const isPart = (letter: string) => letter.startsWith(PART);
 
+/** So many letters before the caret tell where it has gone. */
+const WORDS = 16;
+
 /** Puts a newer version into the text, letter by letter: whoever is writing goes on where they were. */
 export function takeUp({ state, dispatch }: EditorView, doc: Node) {
   const { tr } = state;
   const [row, newRow] = [rowOf(state.doc), rowOf(doc)];
+  const { head, $head } = state.selection;
+  const isNear = (_: string, place: number) => place >= $head.start() && place >= head - WORDS && place < head;
   // From the end on, so that the places before it still hold.
-  for (const { from, to, start, end } of changesBetween(row, newRow).reverse()) {
+  for (const { from, to, start, end } of changesAround(row, newRow, row.map(isNear)).reverse()) {
     // Two people often begin with the same word: it is the later one that was there before.
     let back = 0;
     const isWithinLine = from === to && !newRow.slice(start, end).some(isPart);
