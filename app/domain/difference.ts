@@ -77,8 +77,12 @@ function longestPiece(before: string[], now: string[], marks: boolean[]) {
 
 /** The same, where marked entries belong together: they may have changed places with their neighbours. */
 export function changesAround(before: string[], now: string[], marks: boolean[]): Change[] {
-  const piece = longestPiece(before, now, marks);
-  if (!piece) return changesBetween(before, now);
+  const changes = changesBetween(before, now);
+  const isWhole = changes.every(
+    ({ from, to }) => !marks.slice(from, to).includes(true) && !(marks[from - 1] && marks[to]),
+  );
+  const piece = isWhole ? undefined : longestPiece(before, now, marks);
+  if (!piece) return changes;
   const { from, to, start, end } = piece;
   const behind = changesAround(before.slice(to), now.slice(end), marks.slice(to));
   return [

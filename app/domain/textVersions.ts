@@ -15,9 +15,14 @@ const PLACE = 4;
 const distance = (changes: Change[]) =>
   changes.reduce((sum, { from, to, start, end }) => sum + PLACE + MISSING * (to - from) + end - start, 0);
 
-/** Which letters of the last version were written here. */
-const ownIn = (rows: string[][]) =>
-  rows.reduce<boolean[]>((own, row, index) => marksAfter(own, changesBetween(rows[index - 1] ?? row, row), true), (rows[0] ?? []).map(() => false));
+/** Which letters of each version were written here. */
+function ownIn(rows: string[][]) {
+  let own: boolean[] = [];
+  return rows.map((row, index) => {
+    own = index ? marksAfter(own, changesBetween(rows[index - 1] ?? [], row), true) : row.map(() => false);
+    return own;
+  });
+}
 
 /** Whether what is new in a version is still there after the changes, or a good piece of it. */
 function stands(before: string[], version: string[], changes: Change[]) {
@@ -39,9 +44,10 @@ function stands(before: string[], version: string[], changes: Change[]) {
  */
 export function baseOf(versions: Versions, found: Content) {
   const [texts, now] = [versions.map(lettersIn), lettersIn(found)];
+  const own = ownIn(texts);
   let [best, least] = [0, Number.POSITIVE_INFINITY];
   for (let at = versions.length - 1; at >= 0; at--) {
-    const changes = changesAround(texts[at] ?? [], now, ownIn(texts.slice(0, at + 1)));
+    const changes = changesAround(texts[at] ?? [], now, own[at] ?? []);
     const difference = distance(changes);
     if (difference <= least) [best, least] = [at, difference];
     if (!changes.length || (at && stands(texts[at - 1] ?? [], texts[at] ?? [], changes))) break;
@@ -59,7 +65,7 @@ export function isCut(before: Content, now: Content) {
 export function takeIn(versions: Versions, base: number, found: Content) {
   const before = versions[base] as Content;
   if (isSame(before, found)) return versions;
-  const own = ownIn(versions.slice(0, base + 1).map(lettersIn));
+  const own = ownIn(versions.map(lettersIn))[base];
   return versions.map((version) => merge(before, version, found, own));
 }
 
@@ -67,7 +73,7 @@ export function takeIn(versions: Versions, base: number, found: Content) {
 export function writeIn(versions: Versions, before: Content, next: Content) {
   const last = versions.at(-1) ?? before;
   const rows = versions.map(lettersIn);
-  const own = ownIn(rows);
+  const own = ownIn(rows).at(-1) ?? [];
   const changes = changesAround(rows.at(-1) ?? [], lettersIn(before), own);
   return merge(before, next, last, marksAfter(own, changes, false));
 }
