@@ -25,14 +25,15 @@ function ownIn(rows: string[][]) {
 }
 
 /** Whether what is new in a version is still there after the changes, or a good piece of it. */
-function stands(before: string[], version: string[], changes: Change[]) {
+function stands(before: string[], version: string[], changes: Change[], own: boolean[]) {
   const edges = [0, ...changes.flatMap(({ from, to }) => [from, to]), version.length];
   const pieces = edges.flatMap((edge, index) => (index % 2 ? [] : [[edge, edges[index + 1] ?? edge] as const]));
   // Where one line ends and another one begins, nothing tells whose break that is.
-  const words = changesBetween(before, version).map(({ start, end }) => ({
-    start: version[start]?.startsWith('\n') ? start + 1 : start,
-    end,
-  }));
+  const words = changesBetween(before, version).map(({ start, end }) => {
+    let first = version[start]?.startsWith('\n') ? start + 1 : start;
+    while (first < end && end - first < PIECE && own[first - 1] && !version[first - 1]?.startsWith('\n')) first--;
+    return { start: first, end };
+  });
   const left = words.flatMap(({ start, end }) => pieces.map(([from, to]) => Math.min(end, to) - Math.max(start, from)));
   const all = words.reduce((sum, { start, end }) => sum + Math.max(0, end - start), 0);
   return all > 0 && Math.max(...left) >= Math.min(PIECE, all);
@@ -50,7 +51,7 @@ export function baseOf(versions: Versions, found: Content) {
     const changes = changesAround(texts[at] ?? [], now, own[at] ?? []);
     const difference = distance(changes);
     if (difference <= least) [best, least] = [at, difference];
-    if (!changes.length || (at && stands(texts[at - 1] ?? [], texts[at] ?? [], changes))) break;
+    if (!changes.length || (at && stands(texts[at - 1] ?? [], texts[at] ?? [], changes, own[at] ?? []))) break;
   }
   return best;
 }
