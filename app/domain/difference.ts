@@ -56,37 +56,30 @@ export const PIECE = 5;
 /** The longest row of marked entries that stands somewhere in the other list, too. */
 function longestPiece(before: string[], now: string[], marks: boolean[]) {
   const rowAt = (list: string[], place: number) => list.slice(place, place + PIECE).join('\0');
-  const isMarked = (place: number) => marks[place] === true;
-  const starts = before.flatMap((_, place) =>
-    isMarked(place) && Array.from({ length: PIECE }, (_, next) => place + next).every(isMarked) ? [place] : [],
-  );
-  if (!starts.length) return;
-  const places = new Map<string, number>();
-  for (let start = now.length - PIECE; start >= 0; start--) places.set(rowAt(now, start), start);
-  let longest: Change | undefined;
-  for (const from of starts) {
-    const start = places.get(rowAt(before, from));
-    if (start === undefined || from < (longest?.to ?? 0)) continue;
-    let length = PIECE;
-    while (isMarked(from + length) && before[from + length] === now[start + length]) length++;
-    if (!longest || length > longest.to - longest.from)
+  const places = new Map(now.map((_, start) => [rowAt(now, start), start]));
+  let longest = { from: 0, to: 0, start: 0, end: 0 };
+  for (let from = 0; from < before.length; ) {
+    const start = marks[from] ? places.get(rowAt(before, from)) : undefined;
+    let length = 0;
+    while (start !== undefined && marks[from + length] && before[from + length] === now[start + length]) length++;
+    if (start !== undefined && length >= Math.max(PIECE, longest.to - longest.from + 1))
       longest = { from, to: from + length, start, end: start + length };
+    from += length || 1;
   }
   return longest;
 }
 
-/** The same, where marked entries belong together: they may have changed places with their neighbours. */
+/** The same, where marked entries belong together: they may have changed places with others. */
 export function changesAround(before: string[], now: string[], marks: boolean[]): Change[] {
   const changes = changesBetween(before, now);
   const isWhole = changes.every(
     ({ from, to }) => !marks.slice(from, to).includes(true) && !(marks[from - 1] && marks[to]),
   );
-  const piece = isWhole ? undefined : longestPiece(before, now, marks);
-  if (!piece) return changes;
-  const { from, to, start, end } = piece;
-  const behind = changesAround(before.slice(to), now.slice(end), marks.slice(to));
+  if (isWhole) return changes;
+  const { from, to, start, end } = longestPiece(before, now, marks);
+  const behind = changesBetween(before.slice(to), now.slice(end));
   return [
-    ...changesAround(before.slice(0, from), now.slice(0, start), marks.slice(0, from)),
+    ...changesBetween(before.slice(0, from), now.slice(0, start)),
     ...behind.map((change) => ({
       from: change.from + to,
       to: change.to + to,
