@@ -13,7 +13,7 @@ const MISSING = 2;
 /** Letters that happen to stand in both texts lie scattered. */
 const PLACE = 4;
 const distance = (changes: Change[]) =>
-  changes.reduce((sum, { from, to, start, end }) => sum + PLACE + MISSING * (to - from) + end - start, 0);
+  changes.reduce((sum, { from, to, start, end }) => sum + PLACE + (start === end ? 0 : MISSING * (to - from)) + end - start, 0);
 
 /** Which letters of each version were written here. */
 function ownIn(rows: string[][]) {
