@@ -8,12 +8,14 @@ import { type Content, lettersIn, merge } from './merging';
  */
 export type Versions = Content[];
 
-/** A missing letter tells more than an added one: others write much, and rarely take out what is new. */
-const MISSING = 2;
-/** Letters that happen to stand in both texts lie scattered. */
+/** Each change in another place tells more than a letter: words that happen to be the same lie scattered. */
 const PLACE = 4;
+/** Who takes words out does so at once, however many they are. */
 const distance = (changes: Change[]) =>
-  changes.reduce((sum, { from, to, start, end }) => sum + PLACE + (start === end ? 0 : MISSING * (to - from)) + end - start, 0);
+  changes.reduce((sum, { from, to, start, end }) => {
+    const places = (from < to ? 1 : 0) + (start < end ? 1 : 0);
+    return sum + PLACE * places + end - start;
+  }, 0);
 
 /** Which letters of each version were written here. */
 function ownIn(rows: string[][]) {
