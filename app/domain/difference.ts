@@ -53,18 +53,27 @@ export function marksAfter(marks: boolean[], changes: Change[], added: boolean) 
 /** So many letters in a row don't happen to be the same. */
 export const PIECE = 5;
 
+/** Several people may begin with the same words, but not many. */
+const MOST_ALIKE = 8;
+
 /** The longest row of marked entries that stands somewhere in the other list, too. */
 function longestPiece(before: string[], now: string[], marks: boolean[]) {
   const rowAt = (list: string[], place: number) => list.slice(place, place + PIECE).join('\0');
-  const places = new Map(now.map((_, start) => [rowAt(now, start), start]));
-  let longest = { from: 0, to: 0, start: 0, end: 0 };
-  for (let from = 0; from < before.length; ) {
-    const start = marks[from] ? places.get(rowAt(before, from)) : undefined;
-    let length = 0;
-    while (start !== undefined && marks[from + length] && before[from + length] === now[start + length]) length++;
-    if (start !== undefined && length >= Math.max(PIECE, longest.to - longest.from + 1))
-      longest = { from, to: from + length, start, end: start + length };
-    from += length || 1;
+  const places = new Map<string, number[]>();
+  for (const start of now.keys()) {
+    const alike = places.get(rowAt(now, start));
+    if (!alike) places.set(rowAt(now, start), [start]);
+    else if (alike.length < MOST_ALIKE) alike.push(start);
+  }
+  let [longest, most] = [{ from: 0, to: 0, start: 0, end: 0 }, PIECE - 1];
+  for (let from = 0; from + most < before.length; from++) {
+    for (const start of (marks[from] && places.get(rowAt(before, from))) || []) {
+      let length = 0;
+      while (marks[from + length] && before[from + length] === now[start + length]) length++;
+      if (length <= most) continue;
+      [longest, most] = [{ from, to: from + length, start, end: start + length }, length];
+    }
+    from = Math.max(from, longest.to - 1);
   }
   return longest;
 }
