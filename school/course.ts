@@ -5,10 +5,10 @@ import type { School } from './school';
 import { type Call, refuse } from './service';
 
 export const courseOf = ({ courses }: School, group_id: string) =>
-  courses.find(({ id }) => id === group_id) ?? refuse(50005, 'group is not exist');
+  courses.find(({ id }) => id === group_id) ?? refuse(50005, '课程不存在');
 /** The same by the id that the course platform has for it. */
 export const courseAt = ({ courses }: School, site: string) =>
-  courses.find(({ site_id }) => site_id === site) ?? refuse(50005, 'site is not exist');
+  courses.find(({ site_id }) => site_id === site) ?? refuse(50005, '课程不存在');
 export const memberOf = ({ members }: School, group_id: string, user_id: string) =>
   members.find((member) => member.group_id === group_id && member.user_id === user_id);
 /** Somebody is no longer in a course, nor in its groups. */

@@ -21,7 +21,7 @@ export type Reader = Caller & Pick<Call, 'header'>;
 
 /** What somebody is in a course: its members have their role, supervisors and reviewers theirs, others visit. */
 export function roleIn({ school, me }: Caller, group_id: string): number {
-  if (!school.courses.some(({ id }) => id === group_id)) refuse(50005, 'course does not exist');
+  if (!school.courses.some(({ id }) => id === group_id)) refuse(50005, '课程不存在');
   const member = school.members.find(({ user_id, group_id: id }) => user_id === me.authorId && id === group_id);
   return member?.role ?? me.departments.map(({ roleCode }) => WATCHES[roleCode]).find(Boolean) ?? ROLE.visitor;
 }
@@ -29,12 +29,11 @@ export function roleIn({ school, me }: Caller, group_id: string): number {
 export const isTeaching = (role: number) => TEACHES.includes(role);
 export const teaches = (caller: Caller, group_id: string) => isTeaching(roleIn(caller, group_id));
 /** Refuses everybody but the course's teachers and assistants. */
-export const needTeacher = (caller: Caller, group_id: string) =>
-  teaches(caller, group_id) || refuse(50001, 'no permission');
+export const needTeacher = (caller: Caller, group_id: string) => teaches(caller, group_id) || refuse(50001, '没有权限');
 /** Refuses people who only visit the course. */
 export const needMember = (caller: Caller, group_id: string) => {
   const role = roleIn(caller, group_id);
-  return role === ROLE.visitor ? refuse(50007, 'not in the course') : role;
+  return role === ROLE.visitor ? refuse(50007, '您不在此课程中') : role;
 };
 /** The same for what visitors may read too, once the course has let them in to look around. */
 export function needReader(caller: Reader, group_id: string) {

@@ -51,7 +51,7 @@ export class Bare {
   constructor(readonly body: unknown) {}
 }
 
-/** The two envelopes in which the school's services answer. */
+/** The two envelopes in which the school's services answer. Users read the words of a refusal in the second one. */
 export const forms = {
   ov: {
     accept: (data: unknown) => ({ success: true, code: 200, message: '', data: data ?? null }),

@@ -1,7 +1,10 @@
 import { MessageActions } from '#/actions';
 import { statusAfter } from '#/domain/applications';
 import { UNREAD } from '#/domain/messages';
-import { put, select } from '#/session/session';
+import type { MessageItem } from '#/domain/records';
+import type { Answer } from '#/net/answer';
+import { askTwice, put, select } from '#/session/session';
+import { kinds } from './message/kinds';
 
 const oneLess = (count: number) => Math.max(0, count - 1);
 
@@ -24,3 +27,15 @@ export function todoAnswered({ message_id, verify, msg_status }: TodoAnswer) {
   put(MessageActions.setMsgTodoNotices(msgTodoNotices.filter(({ id }) => id !== message_id)));
 }
 type TodoAnswer = { message_id: string; verify: number; msg_status?: number | null };
+
+/**
+ * What a message asks is answered once: the school refuses the same answer if it comes again, and browsers repeat by
+ * themselves what was cut off. So where it was not accepted, the message shows whether it counts all the same.
+ */
+export async function answerOnce(answering: Promise<Answer>, { message_id, verify }: TodoAnswer): Promise<Answer> {
+  const answer = await answering;
+  if (answer?.success) return answer;
+  const todos = await askTwice(() => kinds.todo.query({ page_size: 100, msg_status: null }));
+  const isGiven = ({ id, status }: MessageItem) => id === message_id && status === statusAfter(verify);
+  return todos?.success && todos.data.list.some(isGiven) ? { success: true, data: undefined } : answer;
+}

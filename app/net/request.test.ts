@@ -101,6 +101,7 @@ test.each([
     '无访问权限。',
   ],
   ['a refused sign-in may also stand in the body', { body: { code: 401, msg: '' } }, undefined, ENDED],
+  ['an error that gives no reason is told', { status: 500, body: {} }, {}, UNREACHABLE],
   ['an outage is told', { status: 502, body: '<html>' }, undefined, UNREACHABLE],
   ["so is a network's own page, whatever its status", { status: 200, body: '<html>' }, undefined, UNREACHABLE],
   ['and a broken line', { drop: true }, undefined, UNREACHABLE],

@@ -36,6 +36,8 @@ export const withQuery = (address: string, fields: object) => {
 const OUTAGE = [502, 503, 504];
 
 type Reply = { status: number; body: Body };
+/** A service that has failed may answer with a record that gives no reason. */
+const isBroken = ({ status, body }: Reply) => status >= 500 && !('success' in body || 'code' in body);
 class Late extends Error {}
 class Unreachable extends Error {}
 
@@ -193,6 +195,7 @@ export async function request(
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !own.Authorization;
   const isTold = isQuiet;
+  const isSilent = isTold || address.startsWith(getApiPrefix('lrsApi') || '\0');
   // Queries may be personal: they stay out of the log.
   const name = `${method} ${address.split('?')[0]}`;
   underWay++;
@@ -205,11 +208,11 @@ export async function request(
     }
     if (isSchoolAddress(address)) doubtLine(true);
     if (reply.status === 401 && asUser) return endSession();
+    if (isBroken(reply) && method !== 'GET' && !isSilent) tellUnreachable();
     return await receive(name, address, reply.body, asUser, isTold);
   } catch (error) {
-    const silent = isTold || address.startsWith(getApiPrefix('lrsApi') || '\0');
-    if (error instanceof Unreachable && method !== 'GET' && !silent) tellUnreachable();
-    if (error instanceof Late && !silent) toast_fail('网络连接超时！');
+    if (error instanceof Unreachable && method !== 'GET' && !isSilent) tellUnreachable();
+    if (error instanceof Late && !isSilent) toast_fail('网络连接超时！');
     if (error instanceof Unreachable || error instanceof Late) doubtLine();
     console.debug('Request catch :', name, error);
   } finally {

@@ -56,7 +56,7 @@ export const accountService = service(paths.qmApi, 'qm', {
     ({ school, fields }) => {
       const phone = decrypt(school, '1', fields.phone);
       const known = byPhone(school, phone);
-      if (fields.action === 'reset' && !known) refuse(5100030, 'phone not bound');
+      if (fields.action === 'reset' && !known) refuse(5100030, '该手机号尚未绑定账号');
       if (fields.action === 'register' && known) refuse(5100034, '该手机号已注册');
       sendCode(school, phone);
     },
@@ -83,7 +83,7 @@ export const accountService = service(paths.qmApi, 'qm', {
   /** Gives a token for the account whose phone received the code. */
   'GET user/verifyPhoneCode': open({ code: text, phone: text }, ({ school, fields }) => {
     const phone = decrypt(school, '1', fields.phone);
-    const account = byPhone(school, phone) ?? refuse(5100030, 'phone not bound');
+    const account = byPhone(school, phone) ?? refuse(5100030, '该手机号尚未绑定账号');
     needCode(school, phone, fields.code);
     return signIn(school, account).access_token;
   }),

@@ -52,7 +52,7 @@ test('a teacher marks what they have read, within the scores; then nothing more 
       finish_time: read,
       sheet: { 'question-1': [points], 'question-2': ['50'] },
     });
-  expect(mark(MING, '5')).toBe('no permission');
+  expect(mark(MING, '5')).toBe('没有权限');
   for (const wrong of ['51', '-1', '']) expect(mark(TEACHER, wrong)).toBe('得分应在0和满分之间');
   expect(mark(TEACHER, '5')).toBeUndefined();
   expect(handIn(HONG, 'math-homework', 'a')).toBe('已被批改，不支持作答');

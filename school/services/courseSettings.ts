@@ -11,7 +11,7 @@ import { QUESTIONS } from '../trees';
 
 const ofCourse = { group_id: text };
 const settingsOf = ({ courseSettings }: School, course: string) =>
-  courseSettings.find(({ group_id }) => group_id === course) ?? refuse(50005, 'group is not exist');
+  courseSettings.find(({ group_id }) => group_id === course) ?? refuse(50005, '课程不存在');
 
 export const courseSettingService = service(paths.baseApi_inner, 'ov', {
   'GET group/filed/setting': on(ofCourse, (call) => {

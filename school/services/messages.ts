@@ -64,7 +64,7 @@ function asked(caller: Caller, code: number, isMeant: (event: SchoolEvent) => bo
   const found = messagesTo(caller).find(
     (message) => message.event.body.msgCode === code && isOpen(message) && isMeant(message.event),
   );
-  return found?.event ?? refuse(40411, 'nothing to answer');
+  return found?.event ?? refuse(40411, '该申请已处理或不存在');
 }
 const settle = (event: SchoolEvent, status: number) => {
   event.msgStatus = [{ status }];

@@ -178,8 +178,9 @@ test('a search finds letters that are still being composed, and a tap meets the 
   await search.fill('');
   await expect(named(page, '陈小明')).toBeVisible();
   await search.tap();
-  const choose = await compose(page, 'chen');
-  await expect(named(page, '林小红')).toBeVisible();
+  // Nobody has this number. Everybody shows again, not only those whom "s00" has found.
+  const choose = await compose(page, 's009');
+  await expect(named(page, '李助教')).toBeVisible();
   await choose('陈');
   await expect(named(page, '林小红')).toBeHidden();
   await search.fill('');

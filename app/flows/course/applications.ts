@@ -6,6 +6,7 @@ import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
 import { call, every } from '../flow';
+import { answerOnce } from '../todo';
 
 // Refusals that say nothing of their own, or mean that the application is settled.
 const ALREADY_MEMBER = 50006;
@@ -42,7 +43,8 @@ const verdictOnMany = <P extends { verify: number }>(
 /** People who want to join a course, and people who are asked to. */
 export const applicationFlows = () => [
   every(HomeActions.verify, function* ({ message_id, ...verdict }) {
-    const status = settled(yield* call(HomeApi.groupVerify, verdict), verdict.verify);
+    const { verify } = verdict;
+    const status = settled(yield* call(answerOnce, HomeApi.groupVerify(verdict), { message_id, verify }), verify);
     if (status === undefined) return;
     put(MessageActions.updateMsgStatus({ message_id, status }));
     return { success: true as const, data: status };

@@ -5,13 +5,13 @@ import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
 import { every } from '../flow';
 import { renewMessages } from '../message/messages';
-import { todoAnswered } from '../todo';
+import { answerOnce, todoAnswered } from '../todo';
 
 /** The user's answer to an invitation to a course. */
 export const invitationFlows = () => [
   every(HomeActions.verifyInvite, {
-    ask: ({ group_id, verify, nickname, class_id, role }) =>
-      HomeApi.verifyInvite({ group_id, verify, nickname, class_id, role }),
+    ask: ({ group_id, nickname, class_id, role, ...verdict }) =>
+      answerOnce(HomeApi.verifyInvite({ group_id, verify: verdict.verify, nickname, class_id, role }), verdict),
     done: (_, answer) => {
       const { message_id, verify, isMsgCenter } = answer;
       put(MessageActions.updateMsgStatus({ message_id, status: statusAfter(verify) }));

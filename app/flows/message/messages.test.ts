@@ -125,16 +125,19 @@ describe('an answer', () => {
     {
       what: 'to a clone',
       code: EventCode.cloneRequest,
+      path: 'verifyCloneSite',
       send: (answer: Answer) => MessageActions.verifyCloneSite({ ...answer, applay_id: 'clone-1' }),
     },
     {
       what: 'to a friend',
       code: EventCode.friendRequest,
+      path: 'friend/verify',
       send: (answer: Answer) => MessageActions.verifyFriend({ ...answer, friend_id: '1003' }),
     },
     {
       what: 'to a merger',
       code: EventCode.mergeRequest,
+      path: 'mergeSiteVerify',
       send: (answer: Answer) =>
         MessageActions.mergeSiteVerify({ ...answer, siteId: 'site-open-2', mergeSiteId: 'site-data' }),
     },
@@ -163,6 +166,15 @@ describe('an answer', () => {
     expect(state().msgCountInfo).toMatchObject({ todo_msg_count: 4, msg_total_count: before - 1 });
     await quiet();
     expect(total()).toBe(before - 1);
+  });
+
+  test.each(kinds)('$what counts, though it was lost and comes again', async ({ code, path, send }) => {
+    const message_id = await load(code, ALL);
+    const answer = send({ message_id, verify: AGREE, msg_status: ALL });
+    await school.fail(path, { unheard: true });
+    expect(await ask(answer)).toMatchObject({ success: true });
+    expect(await ask(answer)).toMatchObject({ success: true });
+    await toast('已同意该申请');
   });
 
   test('that the school refuses changes nothing, and the user learns why', async () => {

@@ -9,7 +9,7 @@ import { MessageApi } from '#/net/api';
 import { askTwice, put, select } from '#/session/session';
 import { calmly } from '../calmly';
 import { every, loads, tell } from '../flow';
-import { todoAnswered } from '../todo';
+import { answerOnce, todoAnswered } from '../todo';
 import { kinds } from './kinds';
 
 const PAGE_SIZE = 20;
@@ -86,17 +86,20 @@ const renewTodo = () => renewMessages('todo');
 
 const answerFlows = () => [
   every(MessageActions.verifyCloneSite, {
-    ask: ({ applay_id, verify }) => MessageApi.verifyCloneSite({ applay_id, verify }),
+    ask: ({ applay_id, ...verdict }) =>
+      answerOnce(MessageApi.verifyCloneSite({ applay_id, verify: verdict.verify }), verdict),
     done: (_, verdict) => answered(verdict),
     otherwise: renewTodo,
   }),
   every(MessageActions.verifyFriend, {
-    ask: ({ friend_id, verify }) => MessageApi.verifyFriend({ friend_id, status: statusAfter(verify) }),
+    ask: ({ friend_id, ...verdict }) =>
+      answerOnce(MessageApi.verifyFriend({ friend_id, status: statusAfter(verdict.verify) }), verdict),
     done: (_, verdict) => answered(verdict),
     otherwise: renewTodo,
   }),
   every(MessageActions.mergeSiteVerify, {
-    ask: ({ siteId, mergeSiteId, verify }) => MessageApi.mergeSiteVerify({ siteId, mergeSiteId, applyStatus: verify }),
+    ask: ({ siteId, mergeSiteId, ...verdict }) =>
+      answerOnce(MessageApi.mergeSiteVerify({ siteId, mergeSiteId, applyStatus: verdict.verify }), verdict),
     done: (_, verdict) => answered(verdict),
     otherwise: renewTodo,
     refused: tell,

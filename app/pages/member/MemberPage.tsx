@@ -116,7 +116,8 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
     moving.submit(async () => {
       const answer = await ask(HomeActions.moveMemberToClass({ group_id, to_class_id, user_ids: chosen }));
       if (!answer?.success) return;
-      setTicked([]);
+      // They have left this class. In a list of all they stay chosen.
+      if (!is_all) setTicked([]);
       pager.refresh();
     });
 

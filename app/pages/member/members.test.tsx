@@ -227,6 +227,7 @@ describe('in a MOOC', () => {
     expect(await sent('member/to_class')).toEqual([
       { group_id: 'mooc', to_class_id: 'mooc-3', user_ids: ['mooc-crowd-3', 'mooc-crowd-1'] },
     ]);
+    await screen.findByRole('checkbox', { name: /赵一鸣/, checked: true });
   });
 
   test('all are chosen, also those who are not loaded yet', async () => {
@@ -241,6 +242,9 @@ describe('in a MOOC', () => {
     await quiet();
     await screen.findByText('（ 0 / 19 ）');
     await screen.findByRole('checkbox', { name: /林小红/, checked: false });
+    await school.fail('mooc/queryMembers', { status: 500 });
+    await press('全选');
+    await toast('网络请求失败，请检查网络！');
     await press('全选');
     await screen.findByRole('checkbox', { name: /林小红/, checked: true });
     await press('移动到');

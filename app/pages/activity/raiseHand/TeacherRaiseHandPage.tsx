@@ -124,7 +124,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
 
   const rated = picked.find(({ student_raise_hand_id }) => student_raise_hand_id === ratedId);
   const closeCard = () => setRatedId(undefined);
-  useBack(closeCard, rated !== undefined);
+  useBack(rated ? closeCard : leave, raise_hand_id !== undefined);
   const content = () => {
     if (!round) return failed ? <FailedView color={colors.WHITE} onRetry={retry} /> : <LoadingView />;
     if (!raise_hand_id)

@@ -1,6 +1,6 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent, type LiveClass } from '#/domain/records';
-import { getRouter, push } from '#/session/navigation';
+import { getRouter, goBack, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
@@ -76,10 +76,12 @@ describe('the teacher', () => {
     await screen.findByText('正在举手（1人）');
   });
 
-  test('leaves by the arrow, comes back and may begin anew', async () => {
+  test('is asked before leaving, by the back key too, comes back and may begin anew', async () => {
     const { screen, open, press } = await stand(true);
     await screen.findByText('正在举手（1人）');
     hear(EventCode.handsSettingChanged, { is_open: 1 });
+    goBack();
+    await press('取消');
     await press('返回');
     await press('确定');
     await until(() => openScreens() === 'root');
