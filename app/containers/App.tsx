@@ -7,6 +7,7 @@ import { ignoreStrayClicks } from '#/platform/doubleClick';
 import { listenForBack } from '#/platform/leaving';
 import { keepTextSizes } from '#/platform/textSizes';
 import { loadWholeScripts } from '#/platform/wholeScripts';
+import { goBack } from '#/session/navigation';
 import { openSession } from '#/session/session';
 import { AppActionsModal } from './AppActionsModal';
 import { AppPrivacyContainer } from './AppPrivacyContainer';
@@ -22,7 +23,7 @@ if (!__DEV__) {
 loadWholeScripts();
 keepTextSizes();
 ignoreStrayClicks();
-listenForBack();
+listenForBack(goBack);
 
 /** They start once the first screen has begun to look up what the device keeps: both go on at the same time. */
 function Flows() {

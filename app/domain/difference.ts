@@ -39,6 +39,65 @@ export function changesBetween<T>(before: T[], now: T[], same?: (one: T, other: 
   return settle(findChanges(before, now, same), before, now, same ?? Object.is);
 }
 
+/** Marks of the entries before, on those that they have become; what is new gets `added`. */
+export function marksAfter(marks: boolean[], changes: Change[], added: boolean) {
+  let from = 0;
+  const kept = changes.flatMap((change) => {
+    const rest = marks.slice(from, change.from);
+    from = change.to;
+    return [...rest, ...Array<boolean>(change.end - change.start).fill(added)];
+  });
+  return [...kept, ...marks.slice(from)];
+}
+
+/** So many letters in a row don't happen to be the same. */
+export const PIECE = 5;
+
+/** Several people may begin with the same words, but not many. */
+const MOST_ALIKE = 8;
+
+/** The longest row of marked entries that stands somewhere in the other list, too. */
+function longestPiece(before: string[], now: string[], marks: boolean[]) {
+  const rowAt = (list: string[], place: number) => list.slice(place, place + PIECE).join('\0');
+  const places = new Map<string, number[]>();
+  for (const start of now.keys()) {
+    const alike = places.get(rowAt(now, start));
+    if (!alike) places.set(rowAt(now, start), [start]);
+    else if (alike.length < MOST_ALIKE) alike.push(start);
+  }
+  let [longest, most] = [{ from: 0, to: 0, start: 0, end: 0 }, PIECE - 1];
+  for (let from = 0; from + most < before.length; from++) {
+    for (const start of (marks[from] && places.get(rowAt(before, from))) || []) {
+      let length = 0;
+      while (marks[from + length] && before[from + length] === now[start + length]) length++;
+      if (length <= most) continue;
+      [longest, most] = [{ from, to: from + length, start, end: start + length }, length];
+    }
+    from = Math.max(from, longest.to - 1);
+  }
+  return longest;
+}
+
+/** The same, where marked entries belong together: they may have changed places with others. */
+export function changesAround(before: string[], now: string[], marks: boolean[]): Change[] {
+  const changes = changesBetween(before, now);
+  const isWhole = changes.every(
+    ({ from, to }) => !marks.slice(from, to).includes(true) && !(marks[from - 1] && marks[to]),
+  );
+  if (isWhole) return changes;
+  const { from, to, start, end } = longestPiece(before, now, marks);
+  const behind = changesBetween(before.slice(to), now.slice(end));
+  return [
+    ...changesBetween(before.slice(0, from), now.slice(0, start)),
+    ...behind.map((change) => ({
+      from: change.from + to,
+      to: change.to + to,
+      start: change.start + end,
+      end: change.end + end,
+    })),
+  ];
+}
+
 function findChanges<T>(before: T[], now: T[], same?: (one: T, other: T) => boolean): Change[] {
   const isSame = same ?? Object.is;
   let start = 0;

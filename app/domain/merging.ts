@@ -1,4 +1,4 @@
-import { type Change, changesBetween } from './difference';
+import { type Change, changesAround, changesBetween } from './difference';
 import { isRecord, isSame, readRecord } from './json';
 import type { AnswerItem, Question } from './questions';
 import { translateRichText } from './richText';
@@ -126,25 +126,21 @@ function writeLetters(letters: Letter[], rich?: Record<string, unknown>) {
 }
 
 const keysOf = (letters: Letter[]) => letters.map(({ key }) => key);
-const lettersBetween = (before: Letter[], now: Letter[]) => changesBetween(keysOf(before), keysOf(now));
 
 /**
- * How two later versions of the same come together. `others` is the text without what I have written lately: who goes on
- * with their own words keeps them whole.
+ * How two later versions of the same come together. `own` tells which letters before were written here: who goes on with
+ * their own words keeps them whole.
  */
-export type Merge<T> = (before: T, mine: T, theirs: T, others?: T) => T;
+export type Merge<T> = (before: T, mine: T, theirs: T, own?: boolean[]) => T;
 
 /** Nobody's words are lost, and none stand there twice. */
-export const mergeTexts: Merge<string> = (before, mine, theirs, others = before) => {
+export const mergeTexts: Merge<string> = (before, mine, theirs, own = []) => {
   if (mine === before || mine === theirs) return theirs;
   if (theirs === before) return mine;
   const [was, my, their] = [readLetters(before), readLetters(mine), readLetters(theirs)];
   const { letters } = was;
-  const fateIn = (now: Letter[]) => fateOf(letters, now, lettersBetween(letters, now));
+  const fateIn = (now: Letter[]) => fateOf(letters, now, changesAround(keysOf(letters), keysOf(now), own));
   const fates = [fateIn(my.letters), fateIn(their.letters)] as const;
-  const rest = readLetters(others).letters;
-  const written = others === before ? [] : lettersBetween(rest, letters);
-  const isOwn = (place: number) => written.some(({ start, end }) => start <= place && place < end);
   const isStill = (place: number) => fates.every(({ heirs }) => heirs[place]);
 
   /** New words in a paragraph that somebody has taken out keep one of their own. */
@@ -160,10 +156,10 @@ export const mergeTexts: Merge<string> = (before, mine, theirs, others = before)
     if (own && other) return own.more === letter.more ? other : own;
     return isLine(letter) && letter.key === LINE && hasNewWords(place) ? letter : undefined;
   };
-  const beside = (own: Letter[], other: Letter[], place: number) => {
-    const isMineFirst = place > 0 && isOwn(place - 1);
-    const [first, second] = isMineFirst ? [own, other] : [other, own];
-    if (isSame(own, other)) return own;
+  const beside = (mine: Letter[], other: Letter[], place: number) => {
+    const isMineFirst = own[place - 1];
+    const [first, second] = isMineFirst ? [mine, other] : [other, mine];
+    if (isSame(mine, other)) return mine;
     // Whoever writes on in a line does so before a new one begins.
     const split = (added: Letter[]) => {
       const line = added.findIndex(isLine);
@@ -273,8 +269,8 @@ export function wordsIn(content: Content): string {
   return texts.map((text) => text.trim()).join('\n\n');
 }
 
-export const merge: Merge<Content> = (before, mine, theirs, others = before) => {
-  if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), String(others));
+export const merge: Merge<Content> = (before, mine, theirs, own) => {
+  if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), own);
   if (Array.isArray(mine)) return mergeQuestions(before as Question[], mine, theirs as Question[]);
   return mergeFields(before as object, mine, theirs as object) as Content;
 };

@@ -1,4 +1,4 @@
-import { baseOf } from './textVersions';
+import { baseOf, takeIn, writeIn } from './textVersions';
 
 test.each([
   ['has only added words', ['一', '一我', '一我们'], '一我们他', 2],
@@ -6,6 +6,25 @@ test.each([
   ['has taken out a part of them', ['一', '一大家请带', '一大家请带课本和尺'], '一大家课本和尺', 2],
   ['has taken out older ones', ['一二三四五六', '一二三四五六我们'], '我们', 1],
   ['happens to use the same letters', ['一', '一请大家课'], '一本周请助教整理大家的问题', 0],
+  [
+    'happens to begin with the same letter',
+    ['一', '一我们预习第三章', '一我们预习第三章函'],
+    '一我们预习第三章连续函数',
+    1,
+  ],
 ])('others have written on the version that differs least: who %s', (_, versions, found, expected) => {
   expect(baseOf(versions, found)).toBe(expected);
+});
+
+test('whoever has put their own words before mine has not taken mine out', () => {
+  const [theirs, mine] = ['单调有界的数列有极限', '请大家课前预习'];
+  const versions = ['', `\n${mine}`, `\n${mine}第三章`].map((words) => theirs + words);
+  const found = `${mine}\n${theirs}`;
+  expect(baseOf(versions, found)).toBe(1);
+  expect(takeIn(versions, 1, found).at(-1)).toBe(`${mine}第三章\n${theirs}`);
+});
+
+test('whoever goes on writing does so behind their own words, though others have begun with the same ones', () => {
+  const versions = ['一第三题的图', '一预习第三第三题的图'];
+  expect(writeIn(versions, '一预习第三', '一预习第三章')).toBe('一预习第三章第三题的图');
 });

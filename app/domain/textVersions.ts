@@ -1,4 +1,4 @@
-import { type Change, changesBetween } from './difference';
+import { type Change, changesAround, changesBetween, marksAfter, PIECE } from './difference';
 import { isSame } from './json';
 import { type Content, lettersIn, merge } from './merging';
 
@@ -8,27 +8,37 @@ import { type Content, lettersIn, merge } from './merging';
  */
 export type Versions = Content[];
 
-/** A missing letter tells more than an added one: others write much, and rarely take out what is new. */
-const MISSING = 2;
-/** Letters that happen to stand in both texts lie scattered. */
-const PLACE = 2;
+/** Each change in another place tells more than a letter: words that happen to be the same lie scattered. */
+const PLACE = 4;
+/** Who takes words out does so at once, however many they are. */
 const distance = (changes: Change[]) =>
-  changes.reduce((sum, { from, to, start, end }) => sum + PLACE + MISSING * (to - from) + end - start, 0);
+  changes.reduce((sum, { from, to, start, end }) => {
+    const places = (from < to ? 1 : 0) + (start < end ? 1 : 0);
+    return sum + PLACE * places + end - start;
+  }, 0);
 
-/** So many letters in a row don't happen to be the same. */
-const PIECE = 5;
+/** Which letters of each version were written here. */
+function ownIn(rows: string[][]) {
+  let own: boolean[] = [];
+  return rows.map((row, index) => {
+    own = index ? marksAfter(own, changesBetween(rows[index - 1] ?? [], row), true) : row.map(() => false);
+    return own;
+  });
+}
+
 /** Whether what is new in a version is still there after the changes, or a good piece of it. */
-function stands(before: string[], version: string[], changes: Change[]) {
+function stands(before: string[], version: string[], changes: Change[], own: boolean[]) {
   const edges = [0, ...changes.flatMap(({ from, to }) => [from, to]), version.length];
   const pieces = edges.flatMap((edge, index) => (index % 2 ? [] : [[edge, edges[index + 1] ?? edge] as const]));
   // Where one line ends and another one begins, nothing tells whose break that is.
-  const words = changesBetween(before, version).map(({ start, end }) => ({
-    start: version[start]?.startsWith('\n') ? start + 1 : start,
-    end,
-  }));
+  const words = changesBetween(before, version).map(({ start, end }) => {
+    let first = version[start]?.startsWith('\n') ? start + 1 : start;
+    while (first < end && end - first < PIECE && own[first - 1] && !version[first - 1]?.startsWith('\n')) first--;
+    return { start: first, end };
+  });
   const left = words.flatMap(({ start, end }) => pieces.map(([from, to]) => Math.min(end, to) - Math.max(start, from)));
   const all = words.reduce((sum, { start, end }) => sum + Math.max(0, end - start), 0);
-  return all > 0 && Math.max(...left) >= Math.min(PIECE, all / 2 + 0.5);
+  return all > 0 && Math.max(...left) >= Math.min(PIECE, all);
 }
 
 /**
@@ -37,12 +47,13 @@ function stands(before: string[], version: string[], changes: Change[]) {
  */
 export function baseOf(versions: Versions, found: Content) {
   const [texts, now] = [versions.map(lettersIn), lettersIn(found)];
+  const own = ownIn(texts);
   let [best, least] = [0, Number.POSITIVE_INFINITY];
   for (let at = versions.length - 1; at >= 0; at--) {
-    const changes = changesBetween(texts[at] ?? [], now);
+    const changes = changesAround(texts[at] ?? [], now, own[at] ?? []);
     const difference = distance(changes);
     if (difference <= least) [best, least] = [at, difference];
-    if (!changes.length || (at && stands(texts[at - 1] ?? [], texts[at] ?? [], changes))) break;
+    if (!changes.length || (at && stands(texts[at - 1] ?? [], texts[at] ?? [], changes, own[at] ?? []))) break;
   }
   return best;
 }
@@ -54,6 +65,18 @@ export function isCut(before: Content, now: Content) {
 }
 
 /** Takes in what others have made of one version: it stands in all of them then, and what was written here on top of it. */
-export function takeIn(versions: Versions, base: Content, found: Content) {
-  return isSame(base, found) ? versions : versions.map((version) => merge(base, version, found, versions[0]));
+export function takeIn(versions: Versions, base: number, found: Content) {
+  const before = versions[base] as Content;
+  if (isSame(before, found)) return versions;
+  const own = ownIn(versions.map(lettersIn))[base];
+  return versions.map((version) => merge(before, version, found, own));
+}
+
+/** Takes in what was written here on a version that was the last one a moment ago. */
+export function writeIn(versions: Versions, before: Content, next: Content) {
+  const last = versions.at(-1) ?? before;
+  const rows = versions.map(lettersIn);
+  const own = ownIn(rows).at(-1) ?? [];
+  const changes = changesAround(rows.at(-1) ?? [], lettersIn(before), own);
+  return merge(before, next, last, marksAfter(own, changes, false));
 }

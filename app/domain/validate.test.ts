@@ -61,6 +61,7 @@ test.each([
   ['\u3000１００００４', '100004'],
   ['ｓ００２＠school', 's002@school'],
   ['138 0000 0011', '13800000011'],
+  ['\u202D138 0000 0011\u202C', '13800000011'],
 ])('the code "%s" is sent as %s', (typed, sent) => expect(validate.asCode(typed)).toBe(sent));
 
 test.each([

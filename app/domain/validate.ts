@@ -56,8 +56,11 @@ export function newPassWord(value = ''): Problem {
     : '密码长度8-18，由3种及以上字符类型（大写字母/小写字母/数字/特殊字符）组成';
 }
 
-/** A code or number as servers know it: without blanks, also those that make it easy to read, in narrow letters and digits. */
-export const asCode = (typed: string) => typed.normalize('NFKC').replace(/\s/g, '');
+/**
+ * A code or number as servers know it: without blanks, also those that make it easy to read, in narrow letters and digits.
+ * Some phones lay invisible marks around a number that is copied from their contacts.
+ */
+export const asCode = (typed: string) => typed.normalize('NFKC').replace(/[\s\u200B-\u200F\u202A-\u202E]/g, '');
 /** The same for the number of a course, which may have been copied with the words before it. */
 export const asCourseNumber = (typed: string) => asCode(typed).replace(/^.*(:|编号)/, '');
 

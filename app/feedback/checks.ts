@@ -10,7 +10,6 @@ const tell =
     return !problem;
   };
 
-export const checkNoSpace = tell(validate.noSpace);
 export const checkNoChinese = tell(validate.noChinese);
 export const checkPassWord = tell(validate.passWord);
 export const checkUserName = tell(validate.userName);

@@ -1,10 +1,10 @@
 import { isSame } from '#/domain/json';
-import { type Content, merge } from '#/domain/merging';
-import { baseOf, isCut, takeIn } from '#/domain/textVersions';
+import type { Content } from '#/domain/merging';
+import { baseOf, isCut, takeIn, writeIn } from '#/domain/textVersions';
 import type { Answer, Refused } from '#/net/answer';
 
 /** Before the first save: the beginnings of two people's sentences can't be told apart by one letter. */
-const FIRST_WORDS = 400;
+const FIRST_WORDS = 1000;
 /** Between two looks while somebody writes. */
 const MOMENT = 1500;
 /** Between two looks while the page is open. */
@@ -47,6 +47,8 @@ export type Writing = {
   past: Content[];
   state: 'calm' | 'late' | 'refused';
   refusal?: Refused;
+  /** when the first new words were begun */
+  begunAt: number;
   /** when somebody wrote last, and when its page asked last */
   writtenAt: number;
   askedAt: number;
@@ -65,6 +67,7 @@ export const beginWriting = (school: School, steps: Step[]): Writing => ({
   steps,
   past: steps.flatMap(({ text, isSent }) => (isSent ? [text] : [])),
   state: 'calm',
+  begunAt: 0,
   writtenAt: 0,
   askedAt: 0,
   repeats: 0,
@@ -94,9 +97,11 @@ export function write(writing: Writing, next: Content, before?: Content) {
     if (writing.state !== 'refused') follow(writing);
     return;
   }
-  const { steps, state } = writing;
+  const { state } = writing;
   const isFirst = !isBusy(writing);
-  change(writing, steps.length && before !== undefined ? merge(before, next, newest(writing), steps[0]?.text) : next);
+  const versions = writing.steps.map(({ text }) => text);
+  change(writing, before === undefined ? next : writeIn(versions, before, next));
+  if (isFirst) writing.begunAt = writing.writtenAt;
   if (isFirst && state === 'calm') writing.wake?.(FIRST_WORDS);
   follow(writing, FIRST_WORDS);
 }
@@ -110,7 +115,7 @@ export function takenIn(steps: Step[], found: Content, isBack = false): Step[] {
   const seen = isBack ? steps.findLastIndex(({ standsSince }) => standsSince) : -1;
   const at = seen < 0 ? baseOf(sent, found) : seen;
   const all = steps.map(({ text }) => text);
-  return takeIn(all, sent[at] ?? found, found).map((text, index) => ({
+  return takeIn(all, at, found).map((text, index) => ({
     text,
     isSent: index < sent.length,
     standsSince: index <= at ? (steps[index]?.standsSince ?? now) : undefined,
@@ -154,6 +159,7 @@ async function look(writing: Writing): Promise<Writing['state']> {
   find(writing, found.data);
   const step = writing.steps.at(-1) as Step;
   const isThere = isSame(step.text, found.data) && (step.isSent || !school.isTold);
+  if (!isThere && Date.now() - writing.begunAt < FIRST_WORDS) return 'calm';
   step.isSent = true;
   if (isThere) return 'calm';
   // The device has to know: it may go off before an answer comes.
@@ -222,6 +228,7 @@ export function follow(writing: Writing, delay = 0) {
 
 /** The next look comes at once. */
 export function hurry(writing: Writing) {
+  writing.begunAt = 0;
   if (!writing.isFollowed) follow(writing);
   else if (writing.wake) writing.wake();
   else writing.isUrgent = true;

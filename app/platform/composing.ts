@@ -9,6 +9,9 @@ type Composing = {
 /** Calls back when an input method composes words in the field inside the view. React Native tells nothing of it. */
 export const onComposing = (_around: View | null, _handlers: Composing) => () => undefined;
 
+/** Has the field in which words are composed tell its text as it stands; false where there is none. */
+export const tellComposed = () => false;
+
 /** How composing stands, wherever on the page; "pressed" is a press that ends it, until its click. */
 export type Stage = 'none' | 'composing' | 'pressed';
 export const composingStage = (): Stage => 'none';

@@ -1,12 +1,32 @@
 import type { onComposing as onPhone, onComposed as onPhoneComposed, Stage } from './composing';
 
+/** tells the text of the field in which words are being composed */
+let tell: (() => void) | undefined;
+export function tellComposed() {
+  tell?.();
+  return tell !== undefined;
+}
+
 export const onComposing: typeof onPhone = (around, { onStart, onEnd }) => {
   const element = around as unknown as HTMLElement | null;
-  const end = ({ target }: CompositionEvent) => onEnd((target as HTMLInputElement).value);
-  element?.addEventListener('compositionstart', onStart);
+  let read: typeof tell;
+  const start = ({ target }: CompositionEvent) => {
+    read = () => onEnd((target as HTMLInputElement).value);
+    tell = read;
+    onStart();
+  };
+  const forget = () => {
+    if (tell === read) tell = undefined;
+  };
+  const end = () => {
+    forget();
+    read?.();
+  };
+  element?.addEventListener('compositionstart', start);
   element?.addEventListener('compositionend', end);
   return () => {
-    element?.removeEventListener('compositionstart', onStart);
+    forget();
+    element?.removeEventListener('compositionstart', start);
     element?.removeEventListener('compositionend', end);
   };
 };

@@ -3,9 +3,6 @@ const CONTROLS = 'button, [tabindex="0"]';
 const TWICE = 300;
 const NEAR = 40;
 
-/** Whether the click that is being served is the second one on the same control. */
-let isRepeated = false;
-
 /** What a control says, but for what it counts: React puts another one into the same element. */
 const wordsOf = (control: Element | null) =>
   `${control?.getAttribute('aria-label') ?? ''} ${control?.textContent ?? ''}`.replace(/\d+/g, '');
@@ -25,8 +22,7 @@ export function ignoreStrayClicks() {
     const control = (event.target as Element).closest(CONTROLS);
     const words = wordsOf(control);
     const isSecond = event.detail > 1 || (event.detail === 1 && isTouch && isClose(event));
-    isRepeated = isSecond && Boolean(pressed?.control);
-    if (isRepeated && (control !== pressed?.control || words !== pressed?.words)) {
+    if (isSecond && pressed?.control && (control !== pressed.control || words !== pressed.words)) {
       event.stopPropagation();
       event.preventDefault();
     }
@@ -40,5 +36,5 @@ export function ignoreStrayClicks() {
   window.addEventListener('click', listen, true);
 }
 
-/** What is left to ask: a control that takes a single click is named as none. */
-export const isStray = (_: unknown, control?: object) => isRepeated && control === undefined;
+/** Here nothing is left to ask. */
+export const isStray = () => false;

@@ -1,3 +1,5 @@
+import { tellComposed } from './composing';
+
 let isRestarting = false;
 /** When the app itself starts again, nobody is asked. */
 export const letGo = () => {
@@ -15,31 +17,35 @@ export function holdWindow() {
   return () => window.removeEventListener('beforeunload', ask);
 }
 
-let held: { address: string; onBack: () => void } | undefined;
+let held: { address: string } | undefined;
 /** where the browser is on its way back to; nothing may hold it there any more when it arrives */
 let returning: string | undefined;
 
+/** The address at which an input method composes words. A step back ends that too late for its field to tell of them. */
+let composedAt: string | undefined;
+addEventListener('compositionstart', () => {
+  composedAt = location.pathname;
+});
+
 /**
  * A browser tells only afterwards that it has gone back, perhaps by several steps. So it is sent forward until it is where
- * it was, and the navigator hears nothing of it: it would lose count.
+ * it was, and the navigator hears nothing of it: it would lose count. Then it is asked to go back.
  */
-function stay(event: PopStateEvent) {
-  const address = returning ?? held?.address;
+const stay = (goBack: () => void) => (event: PopStateEvent) => {
+  const address = returning ?? (tellComposed() ? composedAt : held?.address);
   if (!address) return;
   const isHere = location.pathname === address;
   // The navigator has closed what was above the screen.
   if (isHere && !returning) return;
   event.stopImmediatePropagation();
-  const isFirst = !returning;
   returning = isHere ? undefined : address;
-  if (isHere) return;
-  history.forward();
-  if (isFirst) held?.onBack();
-}
-export const listenForBack = () => window.addEventListener('popstate', stay);
+  if (isHere) goBack();
+  else history.forward();
+};
+export const listenForBack = (goBack: () => void) => window.addEventListener('popstate', stay(goBack));
 
-export function holdScreen(address: string, onBack: () => void) {
-  const mine = { address, onBack };
+export function holdScreen(address: string) {
+  const mine = { address };
   held = mine;
   return () => {
     if (held === mine) held = undefined;

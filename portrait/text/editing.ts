@@ -4,7 +4,7 @@ import { keymap } from 'prosemirror-keymap';
 import type { Node } from 'prosemirror-model';
 import { type EditorState, Plugin, TextSelection } from 'prosemirror-state';
 import type { EditorView } from 'prosemirror-view';
-import { changesBetween } from '#/domain/difference';
+import { changesAround } from '#/domain/difference';
 import { type Block, isHeading, schema } from './schema';
 
 const PARAGRAPH = 'paragraph';
@@ -39,11 +39,15 @@ const insertedLines = new Plugin({
 /** Marks changes that the school has already. */
 export const TAKEN = 'taken';
 
-/** Whether the caret stands behind the user's own new words, and not just where they have put it. */
-const writing = new Plugin<boolean>({
+/** Where the user's own new words begin that the caret stands behind; nothing where they have just put it. */
+const writing = new Plugin<number | undefined>({
   state: {
-    init: () => false,
-    apply: (change, before) => (change.getMeta(TAKEN) ? before : change.docChanged || (before && !change.selectionSet)),
+    init: () => undefined,
+    apply(change, begun, before) {
+      if (change.getMeta(TAKEN)) return begun && change.mapping.map(begun);
+      if (change.docChanged) return Math.min(begun ?? before.selection.from, change.selection.from);
+      return change.selectionSet ? undefined : begun;
+    },
   },
 });
 
@@ -110,19 +114,21 @@ const isPart = (letter: string) => letter.startsWith(PART);
 export function takeUp({ state, dispatch }: EditorView, doc: Node) {
   const { tr } = state;
   const [row, newRow] = [rowOf(state.doc), rowOf(doc)];
+  const { head } = state.selection;
+  const begun = writing.getState(state) ?? head;
+  const own = row.map((_, place) => begun <= place && place < head);
   // From the end on, so that the places before it still hold.
-  for (const { from, to, start, end } of changesBetween(row, newRow).reverse()) {
+  for (const { from, to, start, end } of changesAround(row, newRow, own).reverse()) {
     // Two people often begin with the same word: it is the later one that was there before.
-    let back = 0;
-    const isWithinLine = from === to && !newRow.slice(start, end).some(isPart);
-    while (isWithinLine && newRow[start - back - 1] === newRow[end - back - 1] && !isPart(row[from - back - 1] ?? PART))
-      back++;
+    const words = from === to && own[from - 1] ? from - begun : 0;
+    const isSame = newRow.slice(start - words, start).every((letter, place) => letter === newRow[end - words + place]);
+    const back = isSame && !newRow.slice(start, end).some(isPart) ? words : 0;
     tr.replace(from - back, to - back, doc.slice(start - back, end - back));
   }
   /** What others write at the caret comes behind one's own words, but before those that have yet to be written. */
   const placeOf = (old: number) => {
     const [first, last] = [tr.doc.resolve(tr.mapping.map(old, -1)), tr.doc.resolve(tr.mapping.map(old))];
-    return writing.getState(state) || !first.sameParent(last) ? first : last;
+    return begun < head || !first.sameParent(last) ? first : last;
   };
   tr.setSelection(TextSelection.between(placeOf(state.selection.anchor), placeOf(state.selection.head)));
   dispatch(tr.setMeta('addToHistory', false).setMeta(TAKEN, true));

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { enterCourse, named, press } from './steps';
+import { clickLate, enterCourse, named, press } from './steps';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name });
 const rated = (stars: number) => new RegExp(`当前评星 ${stars} 星`);
@@ -35,7 +35,9 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await press(teacher, /抢一抢$/);
   await press(teacher, /正在进行的抢答/);
   await expect(teacher.getByText('1/2')).toBeVisible();
+  const late = clickLate(named(teacher, '结束抢答'));
   await press(hong, '参与抢答');
+  await late;
   for (const page of students) await expect(page.getByText('恭喜你，抢答成功')).toBeVisible();
 
   // What is over can still be rated.

@@ -149,6 +149,11 @@ test('whoever leaves a form with unsent text is asked, however they go', async (
   await page.evaluate(() => location.reload());
   await expect(name).toHaveValue('线性代数');
 
+  await name.fill('');
+  await compose(page, 'xian');
+  await page.goBack();
+  await press(page, '继续填写');
+  await expect(name).toHaveValue('xian');
   await press(page, '返回', '离开');
   await expect(name).toHaveCount(0);
 });

@@ -87,7 +87,7 @@ test('somebody new signs up, is let into a school and a first course, and reads 
   };
   await page.goto('/signUp');
   await chooseSchool(page);
-  await page.getByPlaceholder('请输入手机号', { exact: true }).fill(phone);
+  await page.getByPlaceholder('请输入手机号', { exact: true }).fill('139 0000 0077');
   await press('获取验证码');
   await expect.poll(() => school.codes(phone)).toHaveLength(1);
   const [code = ''] = await school.codes(phone);

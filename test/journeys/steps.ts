@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 export async function chooseSchool(page: Page) {
   await page.getByRole('button', { name: '同意' }).click();
@@ -59,6 +59,23 @@ export async function compose(page: Page, letters: string) {
     });
   return (word: string) => keys.send('Input.insertText', { text: word });
 }
+
+/** Clicks where a button lies in the moment in which something else takes its place: the finger was on its way. */
+export const clickLate = (button: Locator) =>
+  button.evaluate(
+    (element) =>
+      new Promise<void>((resolve) => {
+        const { x, y, width, height } = element.getBoundingClientRect();
+        const words = element.textContent;
+        const look = () => {
+          if (element.isConnected && element.textContent === words) return requestAnimationFrame(look);
+          const click = new MouseEvent('click', { bubbles: true, detail: 1 });
+          document.elementFromPoint(x + width / 2, y + height / 2)?.dispatchEvent(click);
+          resolve();
+        };
+        look();
+      }),
+  );
 
 /** The buttons of that name on the screen that shows. */
 export const named = (page: Page, name: string | RegExp) =>

@@ -63,8 +63,6 @@ type ButtonProps = {
   disabled?: boolean;
   /** what it has started is under way: it says so, and takes no further press */
   busy?: boolean;
-  /** A press leads on, perhaps to a button that looks the same: a double tap counts once. */
-  once?: boolean;
   hitSlop?: number | Insets;
   'aria-label'?: string;
 };

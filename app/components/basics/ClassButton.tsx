@@ -1,29 +1,37 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
+import { Arriving } from './Arriving';
 import { BUTTON_TYPE, Button } from './Button';
 
 const MAIN = { height: 56, fontSize: 20 };
 const AWAY = { height: 48, fontSize: 18 };
 
-/** The one large button of a page of the live class. The outlined one leads away, and is never the loudest. */
+type ClassButtonProps = ComponentProps<typeof Button> & Pick<ComponentProps<typeof Arriving>, 'atOnce'>;
+
+/**
+ * The one large button of a page of the live class. The outlined one leads away, and is never the loudest. Each stands where
+ * the one before lay.
+ */
 export const ClassButton = ({
   type = BUTTON_TYPE.CLASS,
   ghost = false,
   textStyle,
   style,
+  atOnce,
   ...rest
-}: ComponentProps<typeof Button>) => (
-  <Button
-    once
-    type={type}
-    ghost={ghost}
-    size={ghost ? AWAY : MAIN}
-    round={sizes.MiddleRadius}
-    textStyle={[styles.text, !ghost && styles.shadow, textStyle]}
-    style={[styles.place, ghost && styles.away, style]}
-    {...rest}
-  />
+}: ClassButtonProps) => (
+  <Arriving what={rest.text} atOnce={atOnce}>
+    <Button
+      type={type}
+      ghost={ghost}
+      size={ghost ? AWAY : MAIN}
+      round={sizes.MiddleRadius}
+      textStyle={[styles.text, !ghost && styles.shadow, textStyle]}
+      style={[styles.place, ghost && styles.away, style]}
+      {...rest}
+    />
+  </Arriving>
 );
 
 const styles = StyleSheet.create({

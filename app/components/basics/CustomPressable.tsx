@@ -1,21 +1,21 @@
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, useContext, useRef } from 'react';
 import {
   type Insets,
   Platform,
   Pressable,
   type PressableProps,
   type StyleProp,
+  StyleSheet,
   View,
   type ViewStyle,
 } from 'react-native';
 import { isStray } from '#/platform/doubleClick';
+import { JustCome } from './Arriving';
 import { browserOnly } from './browserOnly';
 import { pressKeys } from './pressKeys';
 
 type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> & {
   onPress?: () => void;
-  /** A press leads on, perhaps to a button that looks the same: a double tap counts once. */
-  once?: boolean;
   /** widens the touch area beyond what is drawn */
   hitSlop?: number | Insets;
   style?: StyleProp<ViewStyle>;
@@ -26,7 +26,6 @@ type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress
 export function CustomPressable({
   role = 'button',
   onPress,
-  once = false,
   disabled,
   hitSlop,
   style,
@@ -34,13 +33,18 @@ export function CustomPressable({
   ...rest
 }: CustomPressableProps) {
   const self = useRef({}).current;
+  const justCame = useContext(JustCome);
   return (
     <Pressable
       role={role}
       disabled={disabled}
       hitSlop={hitSlop}
-      onPress={onPress && ((event) => !isStray(event?.nativeEvent, once ? undefined : self) && onPress())}
-      style={({ pressed }) => [style, role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.8 }]}
+      onPress={onPress && ((event) => !isStray(event?.nativeEvent, self, justCame) && onPress())}
+      style={({ pressed }) => [
+        style,
+        role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.8 },
+        justCame && styles.justCame,
+      ]}
       {...(role !== 'button' && !disabled && pressKeys(onPress, [' ']))}
       {...rest}
     >
@@ -67,3 +71,6 @@ function Slop({ around }: { around: number | Insets }) {
     />
   );
 }
+
+// Phones ask for each touch instead. Browsers know this only from a sheet.
+const styles = StyleSheet.create({ justCame: { ...browserOnly({ pointerEvents: 'none' }) } });

@@ -1,7 +1,7 @@
 import { useIsFocused, useNavigation, usePreventRemove, useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { holdScreen } from '#/platform/leaving';
-import { goBack, isByApp } from '#/session/navigation';
+import { isByApp } from '#/session/navigation';
 import { isCovered } from '../dialogs/Layer';
 
 /**
@@ -17,7 +17,7 @@ export function useStay(isStaying: boolean, onBack: (leave: () => void) => void)
     if (isByApp()) leave();
     else onBack(leave);
   });
-  useEffect(() => (isStaying && isShowing ? holdScreen(`/${name}`, goBack) : undefined), [isStaying, isShowing, name]);
+  useEffect(() => (isStaying && isShowing ? holdScreen(`/${name}`) : undefined), [isStaying, isShowing, name]);
 }
 
 /** For what lies inside a screen, such as a card over its list: going back closes that first. */

@@ -1,6 +1,6 @@
 import { HomeActions, ImActions } from '#/actions';
 import { playingCourseware } from '#/domain/classroom';
-import { isPutAway, running, secondsLeft } from '#/domain/classroomRush';
+import { isPutAway, isStopped, running, secondsLeft } from '#/domain/classroomRush';
 import { isEmpty } from '#/domain/json';
 import { latestFirst } from '#/domain/order';
 import { EventCode, type EventContent, type RushAnswer, type RushTaskActivity } from '#/domain/records';
@@ -8,31 +8,23 @@ import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { ask, put, select } from '#/session/session';
-import { goOn, isNews } from '../course/goOn';
+import { goOn, hasGoneOn, isNews } from '../course/goOn';
 
-/** A rush, and the event by which those who were there have heard of it. */
-type Begun = { id: string; start?: string; left?: number; msgCode: number; content: EventContent };
+type Rush = RushAnswer | RushTaskActivity;
+/** A rush, and the events by which those who were there have heard of it. */
+type Begun = { rush: Rush; start?: string; left?: number; begun: number; stopped: number; content: EventContent };
 
-function forAnswer({ id, created_at: start, duration, count, theme_content }: RushAnswer): Begun {
+function forAnswer(rush: RushAnswer): Begun {
+  const { id: rush_id, created_at: start, duration, count, theme_content } = rush;
   const left = secondsLeft(duration, start);
-  return {
-    id,
-    start,
-    left,
-    msgCode: EventCode.rushBegun,
-    content: { rush_id: id, duration: left, count, theme_content },
-  };
+  const content = { rush_id, duration: left, count, theme_content };
+  return { rush, start, left, begun: EventCode.rushBegun, stopped: EventCode.rushStopped, content };
 }
-function forTasks(task: RushTaskActivity): Begun {
-  const { id, start_time: start, activity_time, theme_selected_number, user_theme_number } = task;
+function forTasks(rush: RushTaskActivity): Begun {
+  const { id: rush_activity_id, start_time: start, activity_time, theme_selected_number, user_theme_number } = rush;
   const left = secondsLeft(activity_time, start);
-  return {
-    id,
-    start,
-    left,
-    msgCode: EventCode.rushTaskBegun,
-    content: { rush_activity_id: id, activity_time: left, theme_selected_number, user_theme_number },
-  };
+  const content = { rush_activity_id, activity_time: left, theme_selected_number, user_theme_number };
+  return { rush, start, left, begun: EventCode.rushTaskBegun, stopped: EventCode.rushTaskStopped, content };
 }
 
 type InClass = { group_id: string; course_id: string };
@@ -81,15 +73,21 @@ export async function findRush(place: InClass, seen = played()): Promise<Answer>
   const hasTaskEnded = shownTask && shownTask !== task?.id;
   // The results of one that was stopped stay until its teacher puts it away, or the class goes on.
   if (hasEnded || hasTaskEnded) await quietly(() => ask(HomeActions.returnToClass({ group_id })));
-  const stays = (id: string, rushes: (RushAnswer | RushTaskActivity)[]) =>
+  const stays = (id: string, rushes: Rush[]) =>
     played() === seen && rushes.some((rush) => rush.id === id && !isPutAway(rush));
   if (hasEnded) tell(stays(shown, answers.data) ? EventCode.rushStopped : EventCode.rushClosed);
   if (hasTaskEnded) tell(stays(shownTask, tasks.data) ? EventCode.rushTaskStopped : EventCode.rushTaskClosed);
-  const [latest] = [answer ? forAnswer(answer) : [], task ? forTasks(task) : []]
-    .flat()
-    .filter(({ left }) => left !== undefined)
+  const rushes = [...answers.data.map(forAnswer), ...tasks.data.map(forTasks)]
+    .filter(({ rush }) => (rush.course_id ?? course_id) === course_id)
     .sort(latestFirst('start'));
-  if (latest) tell(latest.msgCode, latest.content);
+  const [last] = rushes;
+  // The results of the last one are there for whoever has loaded the app anew, too.
+  const isOver = last && isStopped(last.rush) && !hasGoneOn(last.start);
+  const latest = isOver
+    ? last
+    : rushes.find(({ rush, left }) => (rush === answer || rush === task) && left !== undefined);
+  if (latest) tell(latest.begun, latest.content);
+  if (isOver) tell(last.stopped);
   const begunTasks = tasks.data.map(({ course_id, start_time }) => ({ course_id, created_at: start_time }));
   void forgetPicked(place, [...answers.data, ...begunTasks]);
 

@@ -10,6 +10,9 @@ let heardAt = 0;
 /** Whether something began in the class of which the user has not heard. */
 export const isNews = (start?: string) => start !== undefined && momentOf(start) > heardAt + DOUBT;
 
+/** Whether the user has heard that the class went on after something began. */
+export const hasGoneOn = (start?: string) => heardAt > momentOf(start) + DOUBT;
+
 /** Nobody is picked any more. */
 export function putPickAway() {
   put(ImActions.setIMPickPerson({}));

@@ -9,9 +9,8 @@ import { type PlatformSchool, realSchools } from '#/domain/school';
 import { checkIdCard, checkPassWord, ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
-import { Frame } from '#/parts/account/Field';
+import { Field, Frame } from '#/parts/account/Field';
 import { Password } from '#/parts/account/Password';
-import { UserName } from '#/parts/account/UserName';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { ForgotPassword } from './ForgotPassword';
@@ -84,7 +83,7 @@ export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, k
           />
         )}
       </Frame>
-      <UserName placeholder={placeholder} value={form.username} onChange={into('username')} />
+      <Field icon="user" placeholder={placeholder} value={form.username} onChange={into('username')} />
       <Password value={form.password} onChange={into('password')} onSubmit={onSubmit} />
       <Button text={t('auth:sign_id_card.content.submit')} onPress={onSubmit} style={styles.submit} />
       {forgotten && <ForgotPassword title={forgotten} />}

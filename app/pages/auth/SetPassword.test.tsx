@@ -13,7 +13,7 @@ test('a forgotten password: the code needs a phone number, the change needs the 
   expect(screen.getByText('获取验证码')).toBeTruthy();
   expect(screen.getByPlaceholderText('请输入验证码').props.editable).toBe(false);
 
-  await user.type(phone, '13800000001');
+  await user.type(phone, '138 0000 0001');
   await user.press(screen.getByText('获取验证码'));
   await toast('获取手机验证码成功');
   expect(screen.getByText('60s')).toBeTruthy();
@@ -25,5 +25,5 @@ test('a forgotten password: the code needs a phone number, the change needs the 
   await toast('验证码不正确或已失效');
   expect(await school.requests('user/currentUserInfo')).toEqual([]);
   expect(await school.requests('user/modifyPasswordNoOld')).toEqual([]);
-  expect(screen.getByDisplayValue('13800000001')).toBeTruthy();
+  expect(screen.getByDisplayValue('138 0000 0001')).toBeTruthy();
 });

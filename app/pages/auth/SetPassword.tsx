@@ -4,7 +4,7 @@ import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
 import { Button, Remark, useAnswer, useForm } from '#/components';
 import { verifyNameIsMobile } from '#/domain/validate';
-import { checkCode, checkNoSpace, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
+import { checkCode, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { sendPhoneCode } from '#/flows/auth/phoneCode';
 import { prepareFieldKeys, sendEncrypted } from '#/flows/fieldKeys';
@@ -18,7 +18,6 @@ import type { RootState } from '#/state';
 import { FormPage } from './FormPage';
 
 const checkMobile = (phone: string) =>
-  checkNoSpace(phone, t('auth:set_password.handle_submit.info1')) &&
   ensure(verifyNameIsMobile(phone), t('auth:set_password.handle_submit.info2'), toast_info);
 
 /** A new password for somebody who has forgotten the old one and can prove the account's phone number. */

@@ -16,7 +16,7 @@ async function openAtSchool() {
 test('a newcomer chooses the school, signs in and reaches the tabs', async () => {
   const { screen, user } = await openApp();
   await user.press(await screen.findByText('示范大学'));
-  await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), '13800000001');
+  await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), '138 0000 0001');
   await user.type(screen.getByPlaceholderText('请输入密码'), 'Orvia2026');
   await user.press(screen.getByRole('button', { name: '登录' }));
   await screen.findByText('我的');

@@ -22,9 +22,8 @@ export default function SignUp() {
   const [form, into] = useForm({ phone: '', code: '', email: '', password1: '', password2: '', checked: false });
 
   const handleGetCode = () => {
-    const phone = form.phone.trim();
-    if (!checkMobile(phone)) return false;
-    void sendPhoneCode('register', phone);
+    if (!checkMobile(form.phone)) return false;
+    void sendPhoneCode('register', form.phone);
   };
   const handleSubmit = async () => {
     Keyboard.dismiss();

@@ -4,9 +4,10 @@ import { Desc, FailedLine, SectionCard, useAnswer } from '#/components';
 import { smartApplications } from '#/domain/courseSettings';
 import type { Course } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { whileBusy } from '#/feedback/toast';
+import { inTurn } from '#/flows/inTurn';
 import { HomeApi } from '#/net/api';
 import { CheckRow } from './CheckRow';
+import { useTaps } from './useTaps';
 
 const ON = 2;
 const OFF = 1;
@@ -21,16 +22,20 @@ export function ApplicationSection({ course }: { course: Partial<Course> }) {
   useEffect(() => setChanged({}), [data]);
   const statusOf = (type: number) =>
     changed[type] ?? data?.find(({ application_type }) => application_type === type)?.status;
+  const { tapped, tap } = useTaps<number>();
 
   const send = async (application_type: number, status: number) => {
-    const answer = await whileBusy(() => HomeApi.updateGroupApplication({ group_id, application_type, status }));
+    const answer = await inTurn(`applications of ${group_id}`, () =>
+      HomeApi.updateGroupApplication({ group_id, application_type, status }),
+    );
     if (answer?.success) setChanged((held) => ({ ...held, [application_type]: answer.data?.status ?? status }));
+    // The school may have done it all the same.
+    else if (!answer) retry();
   };
   const change = (type: number, isOn: boolean, question?: string) => {
-    if (!isOn) return void send(type, OFF);
-    const start = () => void send(type, ON);
-    if (question) showAlertDialog('提示', question, [proceed('启用', start), cancel()]);
-    else start();
+    const save = () => void tap([type], isOn, () => send(type, isOn ? ON : OFF));
+    if (isOn && question) showAlertDialog('提示', question, [proceed('启用', save), cancel()]);
+    else save();
   };
   return (
     <SectionCard title="智能应用管理">
@@ -39,7 +44,7 @@ export function ApplicationSection({ course }: { course: Partial<Course> }) {
         <View key={type}>
           <CheckRow
             title={name}
-            checked={statusOf(type) === ON}
+            checked={tapped(type) ?? statusOf(type) === ON}
             disabled={!data}
             onPress={(isOn) => change(type, isOn, question)}
           />

@@ -3,16 +3,20 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { Desc, FailedLine, SectionCard, useAnswer } from '#/components';
 import type { AiMenu, Course } from '#/domain/records';
-import { ask, put } from '#/session/session';
+import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { CheckRow } from './CheckRow';
+import { useTaps } from './useTaps';
 
-const isOn = ({ stuStatus }: AiMenu) => stuStatus === 1;
-
-type GroupProps = { title: string; menus?: AiMenu[]; onChange: (menus: AiMenu[], isOn: boolean) => void };
+type GroupProps = {
+  title: string;
+  menus?: AiMenu[];
+  isOn: (menu: AiMenu) => boolean;
+  onChange: (menus: AiMenu[], isOn: boolean) => void;
+};
 
 /** Some assistants, and a mark that switches all of them. */
-const Group = ({ title, menus = [], onChange }: GroupProps) =>
+const Group = ({ title, menus = [], isOn, onChange }: GroupProps) =>
   menus.length > 0 && (
     <View>
       <CheckRow title={title} isGroup checked={menus.every(isOn)} onPress={(on) => onChange(menus, on)} />
@@ -39,19 +43,24 @@ export function AssistantSection({ course }: { course: Partial<Course> }) {
     { group_id, site_id },
     { fresh: true },
   );
-  const change = (menus: AiMenu[], on: boolean) =>
-    put(
-      HomeActions.updateTeamAdvanceManager({
-        menus: menus.map(({ menuId }) => ({ stuStatus: on ? 1 : 0, menuId, siteId: site_id })),
-      }),
-    );
+  const { tapped, tap } = useTaps<string>();
+  const isOn = ({ menuId, stuStatus }: AiMenu) => tapped(menuId) ?? stuStatus === 1;
+  const change = (menus: AiMenu[], on: boolean) => {
+    const ids = menus.map(({ menuId }) => menuId);
+    void tap(ids, on, async () => {
+      const changes = ids.map((menuId) => ({ stuStatus: on ? 1 : 0, menuId, siteId: site_id }));
+      const answer = await ask(HomeActions.updateTeamAdvanceManager({ menus: changes }));
+      // The school may have done it all the same.
+      if (!answer) retry();
+    });
+  };
   if (!isThere && !failed) return;
   return (
     <SectionCard title="学生的高阶功能管理">
       <Desc text="设置学生能否在本课程使用高阶功能" />
       {failed && !isThere && <FailedLine onRetry={retry} />}
-      <Group title="Orvia助手" menus={robot_helper} onChange={change} />
-      <Group title="智能学习辅助" menus={intelligent_helper} onChange={change} />
+      <Group title="Orvia助手" menus={robot_helper} isOn={isOn} onChange={change} />
+      <Group title="智能学习辅助" menus={intelligent_helper} isOn={isOn} onChange={change} />
     </SectionCard>
   );
 }

@@ -61,19 +61,34 @@ test('whoever only visits a field, or ticks an area, leaves what a colleague has
   expect(await posted('group/customInfo')).toEqual([]);
 });
 
-test('on a slow line an area moves as soon as it is tapped, and the last tap counts', async () => {
+test.each([
+  ['分组', 'group/end/setting', { success: false, code: 50001, message: '' }, '没有权限。'],
+  ['个性化资源推荐', 'group/application', { success: false, code: 50001, message: '' }, '没有权限。'],
+  ['启发式答题', 'blindStuStatus', { code: 500, msg: '暂时不能配置' }, '暂时不能配置'],
+])('on a slow line "%s" moves at once, and ends as the school has it', async (name, path, body, reason) => {
   const { screen, user } = await openSettings();
-  const area = () => screen.getByRole('checkbox', { name: '分组' });
-  await screen.findByRole('checkbox', { name: '分组', disabled: false, checked: false });
+  const box = () => screen.getByRole('checkbox', { name });
+  await screen.findByRole('checkbox', { name, disabled: false, checked: false });
   await quiet();
-  await school.delay('group/end/setting', 300);
-  await user.press(area());
-  expect(area()).toBeChecked();
-  await user.press(area());
-  expect(area()).not.toBeChecked();
+  await school.delay(path, 300);
+  await user.press(box());
+  expect(box()).toBeChecked();
+  await user.press(box());
+  expect(box()).not.toBeChecked();
   await quiet();
-  expect(area()).not.toBeChecked();
-  expect(select(({ home }) => home.teamFiledSetting.can_watch_module)).not.toContain(4);
+  expect(box()).not.toBeChecked();
+  expect(await posted(path)).toHaveLength(2);
+
+  await school.fail(path, { ms: 300, body });
+  await user.press(box());
+  expect(box()).toBeChecked();
+  await toast(reason);
+  await screen.findByRole('checkbox', { name, checked: false });
+
+  await school.fail(path, { unheard: true });
+  await user.press(box());
+  await quiet();
+  expect(box()).toBeChecked();
 });
 
 test('a name that a colleague has changed meanwhile is not overwritten unasked', async () => {
@@ -146,11 +161,6 @@ test('of the areas for students after the end, none is lost to a quick tap or a 
     { group_id: 'math', can_watch_module: [1, 7, 3] },
     { group_id: 'math', can_watch_module: [7, 3] },
   ]);
-
-  await school.fail('group/end/setting', { body: { success: false, code: 50001, message: '' } });
-  await user.press(mark('分组'));
-  await toast('没有权限。');
-  screen.getByRole('checkbox', { name: '分组', checked: false });
 });
 
 test('warnings start only after a question, and stop at once', async () => {

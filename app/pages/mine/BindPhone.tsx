@@ -18,9 +18,8 @@ export default function BindPhone() {
   const { busy, submit } = useSubmit();
   const getCode = async () => {
     Keyboard.dismiss();
-    const number = phone.trim();
-    const may = await mayHavePhone(number);
-    if (may) await sendPhoneCode('changeMobile', number);
+    const may = await mayHavePhone(phone);
+    if (may) await sendPhoneCode('changeMobile', phone);
     return may;
   };
   const onSubmit = () => {

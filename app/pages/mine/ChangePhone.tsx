@@ -18,11 +18,8 @@ import { AccountForm } from './AccountForm';
 /** Another phone number, for somebody who knows the password and has that phone. */
 export default function ChangePhone() {
   const bound = useSelector(({ auth }: RootState) => auth.user.mobile);
-  const [form, into] = useForm({ password: '', phone: '', code: '' });
+  const [{ password, mobile, code }, into] = useForm({ password: '', mobile: '', code: '' });
   const { busy, submit } = useSubmit();
-  const { password } = form;
-  const mobile = form.phone.trim();
-  const code = form.code.trim();
   const mayAsk = mobile !== '' && password.trim() !== '';
 
   const getCode = async () => {
@@ -49,7 +46,7 @@ export default function ChangePhone() {
         placeholder={t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.change_phone.render.placeholder1')}
         onChange={into('password')}
       />
-      <Mobile onChange={into('phone')} />
+      <Mobile onChange={into('mobile')} />
       <Code codeDisabled={!mayAsk} onPress={getCode} onChange={into('code')} />
     </AccountForm>
   );

@@ -18,22 +18,18 @@ import { AccountForm } from './AccountForm';
 /** A new e-mail address, for somebody who knows the password and has the account's phone. */
 export default function UserEditEmailPage() {
   const mobile = useSelector(({ auth }: RootState) => auth.user.mobile) ?? '';
-  const [form, into] = useForm({ password: '', email: '', code: '' });
+  const [{ password, email, code }, into] = useForm({ password: '', email: '', code: '' });
   const { busy, submit } = useSubmit();
 
   const getCode = async () => {
     Keyboard.dismiss();
-    if (!checkOldPassWord(form.password)) return false;
-    const answer = await sendEncrypted({ password: form.password }, ({ password }) =>
-      getEmailValidCode({ passWord: password }),
-    );
+    if (!checkOldPassWord(password)) return false;
+    const answer = await sendEncrypted({ password }, (fields) => getEmailValidCode({ passWord: fields.password }));
     return answer?.success ?? false;
   };
   const onSubmit = () => {
-    const email = form.email.trim();
-    const code = form.code.trim();
     const isValid =
-      checkOldPassWord(form.password) &&
+      checkOldPassWord(password) &&
       checkCode(code) &&
       ensure(email !== '', t('mine:sub_page.user_edit.sub_page.email_update.handle_submit.toast1')) &&
       ensure(verifyNameIsEmail(email), t('mine:sub_page.user_edit.sub_page.email_update.handle_submit.toast2'));
@@ -51,7 +47,7 @@ export default function UserEditEmailPage() {
         onChange={into('password')}
       />
       <Mobile disable defaultValue={mobile} />
-      <Code codeDisabled={form.password.trim() === ''} onPress={getCode} onChange={into('code')} />
+      <Code codeDisabled={password.trim() === ''} onPress={getCode} onChange={into('code')} />
       <UserName
         placeholder={t('mine:sub_page.user_edit.sub_page.email_update.render.placeholder2')}
         onChange={into('email')}

@@ -67,10 +67,10 @@ describe('the account', () => {
     await user.press(screen.getByText('手机号码'));
     await until(() => openScreens() === 'root,userEdit,userBindPhone');
 
-    await fill('请输入手机号', '13900000001');
+    await fill('请输入手机号', '139 0000 0001 ');
     await press('获取验证码');
     await toast('获取手机验证码成功');
-    await fill('请输入验证码', await newest('13900000001'));
+    await fill('请输入验证码', ` ${await newest('13900000001')}`);
     await press('确定');
     await toast('绑定手机号成功，请使用新手机号重新登入');
     expect(session.isLogin).toBe(false);
@@ -171,7 +171,7 @@ describe('the phone number', () => {
     await press('获取验证码');
     await toast('该手机号已被其他账号绑定');
 
-    await fill('请输入手机号', ' 13800000041 ', 1);
+    await fill('请输入手机号', ' １３８００００００４１ ', 1);
     await press('获取验证码');
     await screen.findByText('该手机号已注册为自由用户，继续后原账号将不能再用它登录');
     await press('取消');

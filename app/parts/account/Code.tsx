@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles } from '#/assets/theme';
 import { BUTTON_TYPE, Button, useCountdown } from '#/components';
-import { Field } from './Field';
+import { CleanField } from './Field';
 
 type CodeProps = {
   /** Has a code sent. `false` says that none is on its way: the user may press again at once. */
@@ -24,7 +24,7 @@ export function Code({ onPress, onChange, codeDisabled = false }: CodeProps) {
   };
   return (
     <View style={styles.row}>
-      <Field
+      <CleanField
         wide
         icon="certificate"
         keyboardType="number-pad"

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomInput, type CustomInputProps } from '#/components';
+import { asCode } from '#/domain/validate';
 
 type FrameProps = { icon: IconName; filled?: boolean; wide?: boolean; children: ReactNode };
 
@@ -42,6 +43,11 @@ export const Field = ({ icon, disable, wide, onChange, onSubmit, children, ...in
     />
     {children}
   </Frame>
+);
+
+/** For a phone number, an e-mail address or a code: however it was typed or pasted, the form gets it as servers know it. */
+export const CleanField = ({ onChange, ...rest }: FieldProps) => (
+  <Field onChange={(typed) => onChange?.(asCode(typed))} {...rest} />
 );
 
 const styles = StyleSheet.create({

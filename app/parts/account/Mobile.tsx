@@ -1,4 +1,4 @@
-import { Field } from './Field';
+import { CleanField } from './Field';
 
 type MobileProps = {
   placeholder?: string;
@@ -9,5 +9,5 @@ type MobileProps = {
 };
 
 export const Mobile = ({ placeholder = '请输入手机号', ...rest }: MobileProps) => (
-  <Field icon="mobile" keyboardType="number-pad" placeholder={placeholder} {...rest} />
+  <CleanField icon="mobile" keyboardType="number-pad" placeholder={placeholder} {...rest} />
 );

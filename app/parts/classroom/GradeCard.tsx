@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CustomImage, Desc, MainTitle, Popover, StarRatingView, useAppSize, WordLine } from '#/components';
+import { Arriving, CustomImage, Desc, MainTitle, Popover, StarRatingView, useAppSize, WordLine } from '#/components';
 import { getFancyComments } from '#/domain/classroomComments';
 
 type GradeCardProps = {
@@ -54,16 +54,18 @@ export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: G
     {stars !== undefined && (
       <View style={styles.rating}>
         <WordLine text="表现评星" />
-        <StarRatingView
-          // A new pick is rated with none at once; that must not take a star away from under the finger.
-          key={stars ?? 0}
-          stars={stars ?? 0}
-          starSize={30}
-          starSpacing={5}
-          canPick={pickStar !== undefined}
-          pickStar={pickStar}
-          style={styles.stars}
-        />
+        <Arriving>
+          <StarRatingView
+            // A new pick is rated with none at once; that must not take a star away from under the finger.
+            key={stars ?? 0}
+            stars={stars ?? 0}
+            starSize={30}
+            starSpacing={5}
+            canPick={pickStar !== undefined}
+            pickStar={pickStar}
+            style={styles.stars}
+          />
+        </Arriving>
       </View>
     )}
   </View>

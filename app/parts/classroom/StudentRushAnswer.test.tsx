@@ -1,6 +1,6 @@
 import { ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent } from '#/domain/records';
-import { push } from '#/session/navigation';
+import { popToTop, push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
@@ -90,6 +90,27 @@ test('whoever was away sees a rush as those do who stayed: stopped, then put awa
   await screen.findByText('时间已到，抢答活动自动结束');
   await missed(2);
   await until(() => !screen.queryByText('有极值吗？'));
+});
+
+test('whoever comes when a rush is over sees its results and their own stars, until the class goes on', async () => {
+  const created_at = new Date(Date.now() - 60_000).toISOString();
+  await school.change('rushes', 'rush-1', { status: 3, created_at, takers: ['1004'], theme_content: '有极值吗？' });
+  const { screen, user } = await openAppInCourse('13800000011', math);
+  const enter = () => push('courseStudentClass', { item: math, role: 1 });
+  enter();
+  await screen.findByText('恭喜你，抢答成功');
+  const rating = { star: 4, random: '2', be_evaluator_user_id: '1004', be_evaluator_nickname: '陈小明' };
+  hear(EventCode.personRated, { ...rating, evaluate_type: 3 });
+  await user.press(await screen.findByText('返回'));
+  await screen.findByText('4星');
+
+  hear(EventCode.coursewarePlayed, { node_id: 'math-quiz', courseware_type: 7, resource_id: 'quote-math-quiz' });
+  await until(() => !screen.queryByText('有极值吗？'));
+  popToTop();
+  enter();
+  await heading('课堂测验');
+  await quiet();
+  expect(screen.queryByText('有极值吗？')).toBeNull();
 });
 
 test('a list of the takers that comes late opens no rush whose places are gone', async () => {

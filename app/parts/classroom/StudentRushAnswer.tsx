@@ -60,6 +60,7 @@ export function StudentRushAnswer() {
             <TakersStrip takers={takers} />
             {!isListed && (
               <ClassButton
+                atOnce
                 text="参与抢答"
                 size={LARGE}
                 busy={busy}

@@ -76,6 +76,19 @@ test('when the school refuses a pick, the page can be used again', async () => {
   await until(async () => (await sent('closePickStudent')).length);
 });
 
+test('nobody leaves while a pick is on its way: the class would keep the card', async () => {
+  const { screen, press } = await open('courseRandomPick', '随机选人');
+  await school.delay('course/pickStudent', 500);
+  await press('开始随机选人');
+  await until(() => screen.queryByText('陈小明') ?? screen.queryByText('林小红'));
+  await until(async () => (await sent('course/pickStudent')).length);
+  goBack();
+  await screen.findByText('0星');
+  goBack();
+  await screen.findByText('开始随机选人');
+  await until(async () => (await sent('closePickStudent')).length);
+});
+
 test('who is in the class could not be asked: the page says so and not that nobody is there', async () => {
   const { screen, press } = await open('courseAppointPick', '指定选人');
   await school.fail('queryCourseOnlineUsers', { drop: true });

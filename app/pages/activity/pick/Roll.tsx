@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { useBack, useSubmit } from '#/components';
 import { drawFrom, facesOf } from '#/domain/classroomPick';
 import { PickedCard } from './PickedCard';
 import type { RunProps } from './usePick';
@@ -10,6 +11,7 @@ const FACE = 500;
 export function Roll({ pick, pool, leave }: RunProps) {
   const [faces, setFaces] = useState(() => facesOf(pool));
   const isDrawn = useRef(false);
+  const { busy, submit } = useSubmit();
 
   const draw = async () => {
     // A busy phone may tick once more before the faces are gone.
@@ -19,13 +21,15 @@ export function Roll({ pick, pool, leave }: RunProps) {
     setFaces([drawn]);
     if (!(await pick.take(drawn, turns))) leave();
   };
+  // Whoever left before the answer would leave the card to the class.
+  useBack(busy ? () => {} : leave, !pick.picked);
   useTicks(FACE, pick.picked ? undefined : 'rolling', () => {
     if (faces.length > 1) setFaces(faces.slice(1));
-    else void draw();
+    else submit(draw);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: nobody waits for lots that are drawn for one
   useEffect(() => {
-    if (pool.length === 1) void draw();
+    if (pool.length === 1) submit(draw);
   }, []);
 
   return (

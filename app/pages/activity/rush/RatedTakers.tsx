@@ -70,7 +70,8 @@ export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTaker
           />
           <RatingNote star={person.star} />
         </ScrollView>
-        <ClassButton text="返回" ghost onPress={closeCard} />
+        {/* Another one than that of the list, and new in its place. */}
+        <ClassButton key="card" text="返回" ghost onPress={closeCard} />
       </>
     );
   return (

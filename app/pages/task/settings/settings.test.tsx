@@ -46,6 +46,30 @@ async function onSetting({ screen, user, press }: Awaited<ReturnType<typeof open
   const tick = async (name: string) => user.press(await screen.findByRole('checkbox', { name }));
   return { screen, press, choose, tick };
 }
+/** The settings of a task that was published for these students. */
+async function openTaskOf(...names: string[]) {
+  const opened = await openSetting('courseCommonTaskSetting', 'math-plan');
+  await opened.choose('任务分配', '个人');
+  for (const name of names) await opened.tick(name);
+  await opened.press('确定');
+  await until(() => node('math-plan').task_id);
+  push('courseCommonTaskSetting', { item: node('math-plan') });
+  await opened.screen.findByRole('checkbox', { name: names.at(-1), checked: true });
+  return opened;
+}
+/** A teacher saves a way to mark while a colleague has chosen another one, and is asked about it. */
+async function disagree() {
+  const opened = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
+  const save = async (mine: string) => {
+    await opened.press('保存');
+    await opened.press('确认');
+    await opened.screen.findByText(`评阅方式\n对方：学生互评\n我的：${mine}`);
+  };
+  await opened.choose('评阅方式', '教师多人批阅');
+  await school.change('tasks', 'task-math-homework', { mark_mode: 4 });
+  await save('教师多人批阅');
+  return { ...opened, save };
+}
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 
 test('a test is published in a hurry, once, however often one presses', async () => {
@@ -222,13 +246,7 @@ test('a discussion of a MOOC is published anew with other times, or taken back',
 });
 
 test('what colleagues change while a form is open stays; a task that they take back is not published again', async () => {
-  const { screen, press, choose, tick } = await openSetting('courseCommonTaskSetting', 'math-plan');
-  await choose('任务分配', '个人');
-  await tick('陈小明');
-  await press('确定');
-  await until(() => node('math-plan').task_id);
-  push('courseCommonTaskSetting', { item: node('math-plan') });
-  await screen.findByRole('checkbox', { name: '陈小明', checked: true });
+  const { press, choose } = await openTaskOf('陈小明');
   await school.change('tasks', node('math-plan').task_id ?? '', { assign_to_ids: ['1004', '1005'] });
   await choose('允许补交', '是');
   await press('确定');
@@ -248,13 +266,7 @@ test('what colleagues change while a form is open stays; a task that they take b
 describe('while a question about a form stands', () => {
   /** Asks whether 林小红 may lose the task that two have. */
   async function askToDrop() {
-    const opened = await openSetting('courseCommonTaskSetting', 'math-plan');
-    await opened.choose('任务分配', '个人');
-    for (const name of ['陈小明', '林小红']) await opened.tick(name);
-    await opened.press('确定');
-    await until(() => node('math-plan').task_id);
-    push('courseCommonTaskSetting', { item: node('math-plan') });
-    await opened.screen.findByRole('checkbox', { name: '林小红', checked: true });
+    const opened = await openTaskOf('陈小明', '林小红');
     await opened.tick('林小红');
     await opened.press('确定');
     await opened.screen.findByText(/^部分已经发布过任务的对象被取消/);
@@ -281,12 +293,7 @@ describe('while a question about a form stands', () => {
   });
 
   test('a question set that is revoked says so, and its form closes', async () => {
-    const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
-    await choose('评阅方式', '教师多人批阅');
-    await school.change('tasks', 'task-math-homework', { mark_mode: 4 });
-    await press('保存');
-    await press('确认');
-    await screen.findByText('评阅方式\n对方：学生互评\n我的：教师多人批阅');
+    const { press } = await disagree();
     await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-homework' });
     await press('用我的');
     await toast('任务已被撤销');
@@ -296,17 +303,9 @@ describe('while a question about a form stands', () => {
 });
 
 test('where two change the same setting, the second one is asked', async () => {
-  const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
-  const save = async () => {
-    await press('保存');
-    await press('确认');
-    await screen.findByText('评阅方式\n对方：学生互评\n我的：教师多人批阅');
-  };
-  await choose('评阅方式', '教师多人批阅');
-  await school.change('tasks', 'task-math-homework', { mark_mode: 4 });
-  await save();
+  const { screen, press, save } = await disagree();
   await press('关闭');
-  await save();
+  await save('教师多人批阅');
   await press('用对方的');
   await toast('已是最新设置');
   await screen.findByText('互评份数:');
@@ -374,17 +373,10 @@ describe('on a line that loses answers', () => {
 });
 
 test('who has read what a colleague chose, and goes back to what there was, is asked about that', async () => {
-  const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
-  await choose('评阅方式', '教师多人批阅');
-  await school.change('tasks', 'task-math-homework', { mark_mode: 4 });
-  await press('保存');
-  await press('确认');
-  await screen.findByText('评阅方式\n对方：学生互评\n我的：教师多人批阅');
+  const { press, choose, save } = await disagree();
   await press('关闭');
   await choose('评阅方式', '教师常规批阅');
-  await press('保存');
-  await press('确认');
-  await screen.findByText('评阅方式\n对方：学生互评\n我的：教师常规批阅');
+  await save('教师常规批阅');
   await press('用我的');
   await toast('修改成功!');
   expect((await sent('updateMark')).at(-1)).toMatchObject({ mark_mode: 1 });
