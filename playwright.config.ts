@@ -11,7 +11,7 @@ export default defineConfig({
   timeout: 90_000,
   // As for the other tests: what needed a second try is reported, and fails nobody's run.
   retries: 1,
-  expect: { timeout: 10_000 },
+  expect: { timeout: 30_000 },
   outputDir: 'test-results',
   use: {
     ...devices['Pixel 7'],

@@ -65,7 +65,8 @@ function sayHowLongItKeeps(_file: string, { req, header }: Context) {
 export async function startSchool({ port = 0, control = false, app: folder }: Options = {}) {
   const state = openControlled();
   const app = new Hono();
-  app.use(compress());
+  // Tests, on the same machine, would only lose time by it.
+  if (folder) app.use(compress());
   // A browser may have the app from another address than the school's, and the store always has another one.
   app.use(cors());
   const channel = imChannel(app, state);

@@ -55,10 +55,11 @@ test('a long paragraph that is written anew takes no longer than a short one wou
   const words = (from: number) =>
     Array.from({ length: 50_000 }, (_, at) => String.fromCharCode(0x4e00 + ((at * from) % 997)));
   const [before, now] = [words(7).join(''), words(11).join('')];
-  const begun = performance.now();
+  // Not by the clock: others may use the machine.
+  const begun = process.cpuUsage();
   expect(mergeTexts(before, now, `${before}他`)).toBe(`${now}他`);
   // It takes a tenth of it; letter by letter it would be ten times as much.
-  expect(performance.now() - begun).toBeLessThan(2000);
+  expect(process.cpuUsage(begun).user / 1000).toBeLessThan(2000);
 });
 
 test('questions come together one by one', () => {

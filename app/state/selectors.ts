@@ -16,6 +16,10 @@ export const userRoleSelector = selector(
   ({ type = '' }, { role }) => roleInSpace[type] ?? (role || STUDENT),
 );
 
+/** Whether the live class follows its teacher's screen. What was told of it is newer than the record. */
+export const isSyncedSelector = ({ home, im }: RootState) =>
+  im.syncResContent.is_sync_resource ?? home.liveClass.is_sync_resource ?? false;
+
 /** The user's courses: those studied, then those taught. */
 export const groupsSelector = selector(
   [({ home }) => home.courseStuList, ({ home }) => home.courseTeachList],

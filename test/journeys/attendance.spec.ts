@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { press } from './steps';
+import { press, told } from './steps';
 
 async function openCourse(page: Page) {
   await page.getByRole('button', { name: '我的课程' }).click();
@@ -25,8 +25,7 @@ test('a student checks in by code and raises a hand; the teacher sees both at on
   await press(student, /^签到码/);
   for (const digit of code.slice(0, 3)) await press(student, digit);
   // A keyboard's keys do the same.
-  await student.keyboard.type(code.slice(3));
-  await expect(student.getByText('签到码签到成功')).toBeVisible();
+  await told(student, '签到码签到成功', () => student.keyboard.type(code.slice(3)));
   await teacher.getByRole('tab', { name: '签到详情' }).click();
   await expect(teacher.getByText('签到 ( 1 / 2 )')).toBeVisible();
   await press(teacher, '结束签到');

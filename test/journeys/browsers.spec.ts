@@ -1,6 +1,6 @@
 import { findBrowser } from '../../scripts/browser';
 import { enterCourse, expect, signIn, test } from './fixtures';
-import { press } from './steps';
+import { press, told } from './steps';
 
 const TEACHER = '13800000001';
 
@@ -32,8 +32,9 @@ test.describe('at a plain http address, as a phone opens it from a computer in i
       await expect(window.getByText('授课课程')).toBeVisible();
     }
 
-    await press(page, '我的文档', '教研笔记 更多', '分享', '开始分享', '复制链接');
-    await expect(page.getByText('复制分享链接成功')).toBeVisible();
+    await told(page, '复制分享链接成功', () =>
+      press(page, '我的文档', '教研笔记 更多', '分享', '开始分享', '复制链接'),
+    );
   });
 });
 

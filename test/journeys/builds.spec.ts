@@ -54,10 +54,11 @@ test('a script that was cut comes whole when the user tries again, though the br
   await again.click();
   await expect(again).toBeVisible();
   mendStart();
+  // The app asks for these soon after its start.
+  const mendPages = cut('/pages-');
   await again.click();
   await chooseSchool(page);
 
-  const mendPages = cut('/pages-');
   await signIn(page, '13800000001');
   await page.getByRole('button', { name: '我的文档' }).click();
   await expect(page.getByText('页面出现异常')).toBeVisible();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { enterCourse, expect, test } from './fixtures';
-import { named, press } from './steps';
+import { named, press, told } from './steps';
 
 const choose = (page: Page, name: string, entry: string) => press(page, `${name} 更多`, entry);
 const student = (page: Page, name: string) => page.getByRole('checkbox', { name });
@@ -25,7 +25,8 @@ test('two teachers change one task, and neither hears of the other: both find wh
   await press(teacher, /^任务分配/);
   await teacher.getByRole('radio', { name: '个人' }).click();
   await student(teacher, '陈小明').click();
-  await press(teacher, '确定');
+  // The assistant still hears of the task itself.
+  await Promise.all([assistant.waitForResponse(/queryCourseResources/), press(teacher, '确定')]);
 
   // Neither hears of the other while the form is open.
   for (const account of ['t001', 'a001']) await school.im(account, 'refuse', 1000);
@@ -37,24 +38,20 @@ test('two teachers change one task, and neither hears of the other: both find wh
   const end = (page: Page) => named(page, /^截止时间/).innerText();
   await open();
   await student(assistant, '林小红').click();
-  await press(assistant, '确定');
-  await expect(assistant.getByText('修改成功!')).toBeVisible();
+  await told(assistant, '修改成功!', () => press(assistant, '确定'));
   await moveEnd(teacher, 'ArrowDown');
-  await press(teacher, '确定');
-  await expect(teacher.getByText('修改成功!')).toBeVisible();
+  await told(teacher, '修改成功!', () => press(teacher, '确定'));
 
   await open();
   for (const page of both) await expect(student(page, '林小红')).toBeChecked();
   expect(await end(assistant)).toBe(await end(teacher));
   await moveEnd(assistant, 'ArrowDown');
   const theirs = await end(assistant);
-  await press(assistant, '确定');
-  await expect(assistant.getByText('修改成功!')).toBeVisible();
+  await told(assistant, '修改成功!', () => press(assistant, '确定'));
   await moveEnd(teacher, 'ArrowDown', 'ArrowDown');
   await press(teacher, '确定');
   await expect(teacher.getByRole('dialog', { name: /^其他人也修改了/ })).toBeVisible();
-  await press(teacher, '用对方的');
-  await expect(teacher.getByText('修改成功!')).toBeVisible();
+  await told(teacher, '修改成功!', () => press(teacher, '用对方的'));
   await open();
   expect(await end(teacher)).toBe(theirs);
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, inside, test } from './fixtures';
-import { press } from './steps';
+import { press, told } from './steps';
 
 const TEACHER = '13800000001';
 const ASSISTANT = '13800000002';
@@ -19,14 +19,12 @@ test('a teacher shares a note by its link, until they have changed their mind', 
   await press(teacher, '我的文档');
   await choose(teacher, NOTE, '分享');
   await press(teacher, '开始分享');
-  await press(teacher, '复制链接');
-  await expect(teacher.getByText('复制分享链接成功')).toBeVisible();
+  await told(teacher, '复制分享链接成功', () => press(teacher, '复制链接'));
   const link = await teacher.evaluate(() => navigator.clipboard.readText());
 
   await assistant.goto(link);
   await expect(inside(assistant).getByRole('document', { name: '笔记' })).toBeVisible();
-  await press(teacher, '取消分享');
-  await expect(teacher.getByText('取消分享成功')).toBeVisible();
+  await told(teacher, '取消分享成功', () => press(teacher, '取消分享'));
   await follow(assistant, link);
   await expect(assistant.getByText('分享已失效，无法进行预览')).toBeVisible();
 });
@@ -59,8 +57,7 @@ test('a lock holds for its owner too, also behind a link; what was thrown away c
   await follow(page, '/mynote/sharing/doc-note');
   await press(page, NOTE);
   await page.getByPlaceholder('请输入密码').fill('reading-2');
-  await press(page, '确定');
-  await expect(page.getByText('您输入的密码不对')).toBeVisible();
+  await told(page, '您输入的密码不对', () => press(page, '确定'));
   await page.getByPlaceholder('请输入密码').fill('reading-1');
   await press(page, '确定');
   await expect(inside(page).getByRole('document', { name: '笔记' })).toBeVisible();

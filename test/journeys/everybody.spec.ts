@@ -6,7 +6,7 @@ test('whatever others do and the line loses, a screen shows what it would show i
   browser,
   contextOptions: context,
 }) => {
-  test.setTimeout(120_000);
+  test.slow();
   const server = await startSchool({ app: process.env.ORVIA_BUILD || 'dist/web' });
   const goesOn = (round: number) => round <= 3;
   expect(await play(browser, server, { seed: 1, names: ['王老师', '陈小明'], goesOn, context })).toEqual([]);

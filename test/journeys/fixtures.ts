@@ -1,4 +1,4 @@
-import { test as base, expect, type Page } from '@playwright/test';
+import { type BrowserContext, test as base, expect, type Page } from '@playwright/test';
 import { startSchool } from '../../school/server';
 import { ordersTo } from '../orders';
 import { badLine, chooseSchool, enterCourse, inside, signIn } from './steps';
@@ -21,13 +21,18 @@ export const test = base.extend<Fixtures>({
   },
   baseURL: async ({ school }, use) => use(school.address),
   newcomer: async ({ browser, contextOptions, baseURL }, use) => {
+    const contexts: BrowserContext[] = [];
     const open = async () => {
-      const page = await (await browser.newContext({ ...contextOptions, baseURL })).newPage();
+      const context = await browser.newContext({ ...contextOptions, baseURL });
+      contexts.push(context);
+      const page = await context.newPage();
       await page.goto('/');
       await chooseSchool(page);
       return page;
     };
     await use(open);
+    // Or their apps would go on looking for a school that is gone, beside all journeys that follow.
+    for (const context of contexts) await context.close();
   },
   signedIn: async ({ newcomer }, use) => {
     await use(async (phone) => {

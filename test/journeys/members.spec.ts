@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { enterCourse, expect, inside, test } from './fixtures';
-import { named, press } from './steps';
+import { named, press, told } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -22,8 +22,7 @@ test('a teacher moves students to a new class; they find each other there', asyn
   await name.fill('三班');
   await press(teacher, '完成');
   await teacher.getByRole('checkbox', { name: '三班', exact: true }).click();
-  await press(teacher, '移动到此');
-  await expect(teacher.getByText('设置成员成功')).toBeVisible();
+  await told(teacher, '设置成员成功', () => press(teacher, '移动到此'));
   await expect(teacher.getByText('班级：三班')).toHaveCount(2);
   await press(teacher, '取消', '返回', /^三班/);
   await expect(teacher.getByText('( 1 / 2 )')).toBeVisible();
@@ -41,13 +40,11 @@ test('a student who is made a teacher sees it at once, and takes the course over
 
   await press(teacher, ...members, /^陈小明/, /^身份设置/);
   await choose(teacher, '教师');
-  await press(teacher, '确认');
-  await expect(teacher.getByText('设置成功')).toBeVisible();
+  await told(teacher, '设置成功', () => press(teacher, '确认'));
   await press(student, '课程管理', '成员管理', '全部成员');
   await expect(student.getByText('陈小明教师', { exact: true })).toBeVisible();
 
-  await press(teacher, '课程转让', '确定');
-  await expect(teacher.getByText('课程转让成功')).toBeVisible();
+  await told(teacher, '课程转让成功', () => press(teacher, '课程转让', '确定'));
   await expect(teacher.getByText('王老师教师', { exact: true })).toBeVisible();
   await expect(student.getByText('陈小明课程创建者', { exact: true })).toBeVisible();
   await press(student, /^王老师/, '移出课程', '确定');

@@ -1,4 +1,5 @@
 import { expect, signIn, test } from './fixtures';
+import { told } from './steps';
 
 const PHONE = '13800000001';
 
@@ -14,8 +15,7 @@ test('a teacher goes by another name, and signs in with another password', async
   await page.getByRole('button', { name: '登录密码' }).click();
   await page.getByPlaceholder(/旧密码/).fill('Orvia2026');
   for (const field of await page.getByPlaceholder(/新密码/).all()) await field.fill('Orvia2027');
-  await page.getByRole('button', { name: '确定' }).click();
-  await expect(page.getByText('密码修改成功，请使用新密码重新登入')).toBeVisible();
+  await told(page, '密码修改成功，请使用新密码重新登入', () => page.getByRole('button', { name: '确定' }).click());
   await signIn(page, PHONE);
   await expect(page.getByRole('tab', { name: '首页' })).toHaveCount(0);
   await signIn(page, PHONE, 'Orvia2027');
@@ -40,6 +40,5 @@ test('the code that a teacher shows leads somebody else into the course, also fr
   await known.click();
   await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer });
   await newcomer.getByRole('button', { name: '是', exact: true }).click();
-  await newcomer.getByRole('button', { name: '确定' }).click();
-  await expect(newcomer.getByText('加入申请已发送')).toBeVisible();
+  await told(newcomer, '加入申请已发送', () => newcomer.getByRole('button', { name: '确定' }).click());
 });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, inside, test } from './fixtures';
-import { closeMenu } from './steps';
+import { closeMenu, told } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -66,13 +66,12 @@ test('a student in a course sees at once what its teacher does, up to their own 
   await expect(forTeachers).toHaveCount(0);
   await send('group/updateRole', { member_id: '1004', role: '2' });
   await expect(forTeachers).toBeVisible();
-  // The words stand for two seconds only.
-  const told = expect(student.getByText('您已被移出当前课程')).toBeVisible();
-  await Promise.all([told, send('group/delMember', { member_id: '1004' })]);
+  await told(student, '您已被移出当前课程', () => send('group/delMember', { member_id: '1004' }));
   await expect(student.getByRole('tab', { name: '首页' })).toBeVisible();
 });
 
 test('a student who has declined to follow writes on, whatever is played and published meanwhile', async ({
+  school,
   signedIn,
 }) => {
   const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
@@ -130,6 +129,8 @@ test('a student who has declined to follow writes on, whatever is played and pub
 
   // What is played while the line is gone is asked about, too.
   await student.context().setOffline(true);
+  // Browsers leave a line that stands: what is played would be heard, and asked about one by one.
+  await school.im(STUDENT, 'drop');
   await play('film', '导数的几何意义.mp4', 9);
   await play('quiz', '课堂测验', 7);
   await play('discussion', '为什么需要极限？', 8);

@@ -1,5 +1,5 @@
 import { enterCourse, expect, inside, signIn, test } from './fixtures';
-import { named, press } from './steps';
+import { named, press, told } from './steps';
 
 const TEACHER = '13800000001';
 const SUPERVISOR = '13800000021';
@@ -52,8 +52,7 @@ test('a reviewer looks into a course, scores it and finds it among those that ar
   await press(page, /评审空间/, '高等数学 评审课程', '评审意见', '校级金课-第二批', '去评审');
   await page.getByRole('textbox', { name: /教学目标明确$/ }).fill('99');
   await page.getByRole('textbox', { name: /师生互动充分$/ }).fill('8');
-  await press(page, '确认', '继续提交');
-  await expect(page.getByText('提交成功')).toBeVisible();
+  await told(page, '提交成功', () => press(page, '确认', '继续提交'));
   for (const shown of ['申报等级：', '本课程参与的评审（2）', '第一章 函数与极限']) {
     await expect(page.getByText(shown).filter({ visible: true }).first()).toBeVisible();
     await page.goBack();
@@ -73,13 +72,11 @@ test('a visitor looks into an open course, keeps it in mind, asks to be let in, 
   await page.goBack();
   await press(page, '第一讲 变量与类型');
   await expect(named(page, '第一个程序.mp4')).toBeVisible();
-  await press(page, '返回', '收藏');
-  await expect(page.getByText('收藏成功!')).toBeVisible();
+  await told(page, '收藏成功!', () => press(page, '返回', '收藏'));
   for (const name of ['新增', '进入课堂', '第一讲 变量与类型 更多']) await expect(named(page, name)).toHaveCount(0);
 
   await page.getByRole('tab', { name: '课程概况' }).click();
-  await press(page, '申请加入', '确定');
-  await expect(page.getByText('加入申请已发送')).toBeVisible();
+  await told(page, '加入申请已发送', () => press(page, '申请加入', '确定'));
   await press(page, '返回', '我的课程');
   for (const list of ['收藏的课', '访问的课']) {
     await page.getByRole('tab', { name: list }).click();

@@ -84,3 +84,9 @@ export const named = (page: Page, name: string | RegExp) =>
 export async function press(page: Page, ...names: (string | RegExp)[]) {
   for (const name of names) await named(page, name).last().click();
 }
+/**
+ * Does what the user is told of in passing. These words stand for a moment only: a busy machine looks for them too late,
+ * unless it has begun before.
+ */
+export const told = (page: Page, text: string, act: () => Promise<unknown>) =>
+  Promise.all([page.getByText(text).waitFor(), act()]);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { enterCourse, expect, inside, test } from './fixtures';
-import { named, press } from './steps';
+import { named, press, told } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -18,8 +18,9 @@ test('a teacher opens an appraisal, a student takes part, and the teacher reads 
   await openTool(teacher, '评价活动');
   await teacher.getByRole('tab', { name: '未开始(1)' }).click();
   await press(teacher, '立即开始');
-  await teacher.getByRole('dialog').getByRole('button', { name: '立即开始' }).click();
-  await expect(teacher.getByText('立即开始评价活动成功')).toBeVisible();
+  await told(teacher, '立即开始评价活动成功', () =>
+    teacher.getByRole('dialog').getByRole('button', { name: '立即开始' }).click(),
+  );
   await teacher.getByRole('tab', { name: '进行中(2)' }).click();
 
   await openTool(student, '评价活动');
@@ -46,8 +47,7 @@ test('a reflection stays until the school has it, and is found again', async ({ 
   await school.fail('resource/myRethink', { body: { success: false, code: 50001, message: 'no' } });
   await inside(page).getByRole('button', { name: '提交' }).click();
   await expect(page.getByText('教学反思期末总结因“网络无连接”提交失败，请重新提交')).toBeVisible();
-  await inside(page).getByRole('button', { name: '提交' }).click();
-  await expect(page.getByText('教学反思期末总结提交成功')).toBeVisible();
+  await told(page, '教学反思期末总结提交成功', () => inside(page).getByRole('button', { name: '提交' }).click());
 
   await press(page, '搜索');
   await page.getByPlaceholder('请输入要搜索的关键字').fill('期末');

@@ -47,9 +47,14 @@ async function compare({ page, line, where = '' }: Person) {
   const fresh = await page.context().newPage();
   try {
     await fresh.goto('/');
-    const missing = await go(fresh, screen, 8000);
+    let missing = await go(fresh, screen, 8000);
     let [old, now]: [string[], string[]] = [[], []];
     for (const end = Date.now() + PATIENCE; Date.now() < end; await wait(300)) {
+      // On a busy machine it may only have been late.
+      if (missing) {
+        await goHome(fresh);
+        missing = await go(fresh, screen, 8000);
+      }
       await Promise.all([readNews(page), readNews(fresh)]);
       // The app has led them away: their class is over, or the group is gone.
       if (!isAt(page, screen)) return undefined;

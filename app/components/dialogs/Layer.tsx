@@ -172,6 +172,8 @@ function Frame(props: FrameProps) {
     <View
       style={[StyleSheet.absoluteFill, styles.above]}
       pointerEvents={leaving ? 'none' : 'box-none'}
+      // What fades is gone for screen readers, also in browsers that don't know what is out of reach.
+      aria-hidden={leaving}
       {...outOfReach(behind || leaving)}
     >
       <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: progress }]}>

@@ -1,6 +1,8 @@
 import { Image, type ImageContentFit, type ImageProps } from 'expo-image';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { ImageStyle, StyleProp } from 'react-native';
+import { aWhile } from '#/platform/wait';
+import { useNewest } from '../hooks/useNewest';
 import { useReturn } from '../hooks/useReturn';
 
 /** A picture of the app's own, as `require` gives it, or one at an address. */
@@ -15,31 +17,50 @@ type CustomImageProps = Omit<ImageProps, 'source' | 'placeholder' | 'style'> & {
 };
 
 export function CustomImage({ source, defaultSource, resizeMode = 'contain', onError, ...rest }: CustomImageProps) {
-  const [broken, setBroken] = useState<string>();
+  /** What could not be had. In browsers the app's own pictures, which have no address here, can get lost, too. */
+  const [lost, setLost] = useState<{ address?: string }>();
+  const [tries, setTries] = useState(0);
   const address = typeof source === 'object' ? source.uri : undefined;
-  const missing = typeof source !== 'number' && (!address || address === broken);
+  const isLost = lost !== undefined && lost.address === address;
+  const missing = typeof source !== 'number' && (!address || isLost);
+  const tryAgain = () => {
+    setLost(undefined);
+    setTries(tries + 1);
+  };
   return (
     <>
       <Image
+        // A picture that has failed is asked for again only by a new one.
+        key={tries}
         source={missing ? defaultSource : source}
-        placeholder={defaultSource}
+        // Nobody is told when a placeholder fails.
+        placeholder={missing ? undefined : defaultSource}
         // Without it, the picture before would stay until this one is there.
         recyclingKey={address}
         contentFit={resizeMode}
         placeholderContentFit={resizeMode}
         onError={(event) => {
-          setBroken(address);
+          setLost({ address });
           onError?.(event);
         }}
         {...rest}
       />
-      {broken && <OnReturn run={() => setBroken(undefined)} />}
+      {isLost && <Again tries={tries} run={tryAgain} />}
     </>
   );
 }
 
-/** Only for pictures that could not be had, perhaps since the line was cut: most never need to listen. */
-function OnReturn({ run }: { run: () => void }) {
-  useReturn(run);
+/** One that is lost looks like one that doesn't exist: after so many tries it waits until the user or the line is back. */
+const MOST_TRIES = 3;
+
+/** Only for pictures that could not be had: most never need to listen. */
+function Again({ tries, run }: { tries: number; run: () => void }) {
+  const again = useNewest(run);
+  useReturn(again);
+  useEffect(() => {
+    if (tries >= MOST_TRIES) return;
+    const timer = setTimeout(again, aWhile(tries + 1));
+    return () => clearTimeout(timer);
+  }, [tries, again]);
   return null;
 }

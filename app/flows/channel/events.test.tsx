@@ -236,7 +236,15 @@ test.each([
     content: { task_type: 2 },
     sync: true,
   },
-])('a student in class looks at it again for $what', async ({ code, content, looks = 0, sync }) => {
+  {
+    what: 'another task that comes just as the class stops following its teacher',
+    code: EventCode.taskPublished,
+    content: { task_type: 2 },
+    sync: true,
+    stops: true,
+    looks: 2,
+  },
+])('a student in class looks at it again for $what', async ({ code, content, looks = 0, sync, stops }) => {
   await start();
   // The screen asks for the class by itself, at a time of its own.
   await school.change('liveClasses', 'class-1', { is_sync_resource: sync ?? false });
@@ -245,6 +253,7 @@ test.each([
   await until(({ home }) => home.liveClass.id === 'class-1');
   await quiet();
   const before = await count('getOpenCourse');
+  if (stops) hear(EventCode.syncSwitched, { content: { course_id: 'class-1', is_sync_resource: false } });
   hear(code, { content });
   await quiet();
   expect((await count('getOpenCourse')) - before).toBe(looks);

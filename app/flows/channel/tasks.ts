@@ -7,6 +7,7 @@ import { toast_info } from '#/feedback/toast';
 import { closeFrom, isShowing } from '#/session/navigation';
 import { put, select, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
+import { isSyncedSelector } from '#/state/selectors';
 import { type EventBody, eventFlow, isMine, isOpen, isSameId, takeAway } from './events';
 import { updateGroupResources, updateTaskMessages, updateTaskNotices } from './refetch';
 
@@ -21,7 +22,7 @@ function classOf({ group }: EventBody) {
 /** Students who don't follow the teacher's screen learn by a new look at the class what there is to do. */
 function lookAtClass(event: EventBody) {
   const open = classOf(event);
-  if (!event.group?.id || !open || open.is_sync_resource || !isShowing('courseStudentClass')) return;
+  if (!event.group?.id || !open || select(isSyncedSelector) || !isShowing('courseStudentClass')) return;
   const { id: group_id } = event.group;
   if (isWork(playingCourseware(open))) put(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: false }));
   // To enter anew would take the film from them that they watch.

@@ -20,6 +20,7 @@ import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put } from '#/session/session';
 import type { RootState } from '#/state';
+import { isSyncedSelector } from '#/state/selectors';
 import { StudentCheckIn } from './StudentCheckIn';
 
 const rowOf = (played: Courseware) => ({
@@ -36,13 +37,12 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
   const { item, role } = route.params;
   const { liveClass, entry } = useLiveClass(item.id);
   const playing = useSelector(({ im }: RootState) => im.playCourseware);
-  const switched = useSelector(({ im }: RootState) => im.syncResContent.is_sync_resource);
+  const isSynced = useSelector(isSyncedSelector);
   const [drawer, setDrawer] = useState(true);
   const [info, setInfo] = useState(false);
   /** the student checks in, if the teacher has opened a check-in */
   const [checkIn, setCheckIn] = useState<{ checkIn?: CheckIn }>();
   const { submit } = useSubmit();
-  const isSynced = switched ?? liveClass?.is_sync_resource ?? false;
 
   /** Opens something beside the courseware. */
   const go = (open: () => void) => () => {

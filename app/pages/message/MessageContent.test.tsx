@@ -97,10 +97,13 @@ test('there is one decision at a time, also from one screen to the next', async 
   // The user's own course would be gone: that is asked first.
   await screen.findByText(/《数据结构》.*您的课程将会被删除\s+提示/);
   expect(await school.requests('site/mergeSiteVerify')).toEqual([]);
-  await press('同意');
-  await press('返回');
-  await press('拒绝', 1);
-  await toast('已同意该申请');
+  const goOn = async () => {
+    await press('同意');
+    await press('返回');
+    await press('拒绝', 1);
+  };
+  // The words stand for a moment only, which these presses may take on a busy machine.
+  await Promise.all([toast('已同意该申请'), goOn()]);
   await screen.findByText('已同意');
   expect(await school.requests('site/mergeSiteVerify')).toHaveLength(1);
 });
