@@ -89,7 +89,7 @@ export { ScrollVerticalView } from './lists/ScrollVerticalView';
 export { SearchBar } from './lists/SearchBar';
 export { VirtualizedView } from './lists/VirtualizedView';
 export { whileShown } from './lists/whileShown';
-export { AppIcon } from './pictures/AppIcon';
+export { AppIcon, loadIcons } from './pictures/AppIcon';
 export { Avatar, getCourseAvatarUrl } from './pictures/Avatar';
 export { CustomFastImage } from './pictures/CustomFastImage';
 export { CustomImage } from './pictures/CustomImage';

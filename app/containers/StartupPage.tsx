@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useState } from 'react';
 import { HomeActions } from '#/actions';
-import { LoadingView, PageContainer } from '#/components';
+import { LoadingView, loadIcons, PageContainer } from '#/components';
 import { isEmpty } from '#/domain/json';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
@@ -10,6 +10,7 @@ import { APP_VERSION } from '#/platform/device';
 import { takeNotice } from '#/platform/notice';
 import { lockPortrait } from '#/platform/screen';
 import { storage } from '#/platform/storage';
+import { wait } from '#/platform/wait';
 import { keptSchool } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { enterSchool, saveCurrentSchool } from '#/session/school';
@@ -61,10 +62,19 @@ export default function StartupPage({ navigation, route }: NativeStackScreenProp
       else {
         const answers = askAheadFor(opened);
         const screens = keptScreens(opened);
+        const enter = () => navigation.replace(target, { covered: opensCourses(opened) });
+        if (answers) {
+          // What else the courses need is made ready while the school answers: its questions leave first.
+          await wait(0);
+          void loadIcons();
+        }
+        if (!screens.length) enter();
         await answers;
         await (pages || (screens.length && loadFamilies()));
-        navigation.replace(target, { covered: opensCourses(opened) });
-        if (screens.length) return reopen(screens);
+        if (screens.length) {
+          enter();
+          return reopen(screens);
+        }
       }
       openAddressed(opened);
     };

@@ -1,8 +1,8 @@
 import { AuthActions } from '#/actions';
-import { needAnswer, toast_fail } from '#/feedback/toast';
+import { needAnswer, tellUnreachable, toast_fail } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
-import { encryptDes } from '#/platform/cipher';
+import { isReplaced, restartApp } from '#/platform/app';
 import { put, select } from '#/session/session';
 
 /** Kinds of form field that the school's servers take encrypted, in the order of their keys. */
@@ -11,8 +11,17 @@ export type Kind = keyof typeof KINDS;
 
 const heldKeys = () => select((state) => state.auth.desKey);
 
+/** Browsers load it when a form needs it first. A newer build may have taken it away: then the app starts anew. */
+const loadCipher = () =>
+  import('#/platform/cipher').catch(async () => {
+    if (await isReplaced()) restartApp();
+  });
+
 /** Has the keys fetched while the user still types. */
-export const loadFieldKeys = () => put(AuthActions.getDesEncryptKey({ type: Object.values(KINDS) }));
+export function loadFieldKeys() {
+  void loadCipher();
+  put(AuthActions.getDesEncryptKey({ type: Object.values(KINDS) }));
+}
 export const prepareFieldKeys = () => {
   if (!heldKeys().length) loadFieldKeys();
 };
@@ -38,10 +47,12 @@ async function fieldKeys() {
 export async function encryptFields<Name extends Kind>(fields: Record<Name, string>) {
   const keys = await fieldKeys();
   if (!keys) return;
+  const cipher = await loadCipher();
+  if (!cipher) return tellUnreachable();
   const encrypted = {} as Record<Name, string>;
   for (const name of Object.keys(fields) as Name[]) {
     const key = keys[Object.keys(KINDS).indexOf(name)];
-    const text = key && encryptDes(fields[name], key);
+    const text = key && cipher.encryptDes(fields[name], key);
     if (!text) {
       forgetKeys();
       return toast_fail('加密失败，请重试');

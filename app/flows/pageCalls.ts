@@ -3,7 +3,7 @@ import { toast_fail } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
 import { getApiPrefix } from '#/net/prefix';
 import { uploadFileToOss } from '#/net/upload';
-import { randomUuid } from '#/platform/cipher';
+import { randomUuid } from '#/platform/ids';
 import { pickFromAlbum } from '#/platform/picker';
 import { loadCourseBoard, loadMemberPortrait, loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
 import { openText, writeText } from './saving';

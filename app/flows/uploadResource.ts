@@ -7,7 +7,7 @@ import { whileUploading } from '#/feedback/uploads';
 import { type Answer, type Refused, withData } from '#/net/answer';
 import { getFriendlyMsg } from '#/net/errors';
 import { uploadFileToOss, uploadVod } from '#/net/upload';
-import { randomUuid } from '#/platform/cipher';
+import { randomUuid } from '#/platform/ids';
 import type { PickedFile } from '#/platform/picker';
 import { askTwice, select, session } from '#/session/session';
 import { getAliyunUploadVod } from './courseCalls';

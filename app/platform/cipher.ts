@@ -1,7 +1,7 @@
 import forge from 'node-forge/lib/forge';
 import 'node-forge/lib/aes';
 import 'node-forge/lib/des';
-import { getRandomValues } from './random';
+import { randomHex } from './ids';
 import { settings } from './settings';
 
 const { createBuffer, decode64, decodeUtf8, encode64, encodeUtf8, hexToBytes } = forge.util;
@@ -50,13 +50,3 @@ export const unseal = (sealed: string, key: string) =>
     if (!decipher.finish()) throw new Error('not unsealed');
     return decodeUtf8(decipher.output.getBytes());
   });
-
-export const randomHex = (bytes: number) =>
-  Array.from(getRandomValues(new Uint8Array(bytes)), (byte) => byte.toString(16).padStart(2, '0')).join('');
-
-/** Built from random bytes, since browsers offer `randomUUID` on secure addresses only. */
-export function randomUuid() {
-  const hex = randomHex(16);
-  const variant = '89ab'[Number.parseInt(hex.charAt(16), 16) % 4];
-  return `${hex.slice(0, 8)}-${hex.slice(8, 12)}-4${hex.slice(13, 16)}-${variant}${hex.slice(17, 20)}-${hex.slice(20)}`;
-}

@@ -1,8 +1,8 @@
 import * as Application from 'expo-application';
 import Constants from 'expo-constants';
 import { Platform } from 'react-native';
-import { randomUuid } from './cipher';
 import { brand, isPhone, isTablet, modelName } from './hardware';
+import { randomUuid } from './ids';
 import { storage } from './storage';
 
 const config = Constants.expoConfig;

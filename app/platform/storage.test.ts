@@ -1,4 +1,5 @@
 import { storage } from './storage';
+import { wait } from './wait';
 
 test('a read sees every write that was asked for before it', async () => {
   void storage.set({ access_token: 'old', LOGIN_TIME: 'old' });
@@ -7,6 +8,12 @@ test('a read sees every write that was asked for before it', async () => {
   void storage.remove('access_token', 'LOGIN_TIME');
   expect(await read).toEqual(['new', 'old']);
   expect(await storage.get('access_token')).toBeNull();
+});
+
+test('a text that is still on its way keeps its place before a later one', async () => {
+  void storage.set({ LOGIN_TIME: wait(20).then(() => 'earlier') });
+  void storage.set({ LOGIN_TIME: 'later' });
+  expect(await storage.get('LOGIN_TIME')).toBe('later');
 });
 
 test('a secret may be longer than the phone takes at once, and shorter later', async () => {

@@ -25,9 +25,13 @@ export const storage = {
       await vaultOf(key).set(key, made);
       return made;
     }),
-  set: (pairs: Record<string, string>) =>
+  /** A text may still be on its way: it keeps its place. What comes to nothing changes nothing. */
+  set: (pairs: Record<string, string | Promise<string | undefined>>) =>
     inOrder(async () => {
-      for (const [key, value] of Object.entries(pairs)) await vaultOf(key).set(key, value);
+      for (const [key, value] of Object.entries(pairs)) {
+        const text = await value;
+        if (text !== undefined) await vaultOf(key).set(key, text);
+      }
     }),
   remove: (...keys: string[]) =>
     inOrder(async () => {

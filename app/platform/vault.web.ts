@@ -1,4 +1,5 @@
-import { randomHex, seal, unseal } from './cipher';
+import { randomHex } from './ids';
+import { seal, toBytes, toText, unseal } from './seal.web';
 import type { Vault } from './vault';
 
 /** The school's pages share the app's origin and use the same names, so ours carry a prefix. */
@@ -60,9 +61,6 @@ const theLock = lockOf(() =>
   crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']),
 );
 
-const toText = (bytes: Uint8Array) => btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
-const toBytes = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
-
 const encrypted: Vault = {
   async get(key) {
     const text = localStorage.getItem(LOCKED + key);
@@ -97,10 +95,10 @@ const ownLock = lockOf(async () => randomHex(32));
 const sealed: Vault = {
   async get(key) {
     const text = localStorage.getItem(LOCKED + key);
-    return (text && unseal(text, await ownLock())) ?? null;
+    return (text && (await unseal(text, await ownLock()))) ?? null;
   },
   async set(key, value) {
-    const text = seal(value, await ownLock());
+    const text = await seal(value, await ownLock());
     if (text) localStorage.setItem(LOCKED + key, text);
   },
   remove: encrypted.remove,

@@ -1,4 +1,4 @@
-import { randomHex } from './cipher';
+import { randomHex } from './ids';
 import { wait } from './wait';
 
 const NOTE = 'orvia-at-work';

@@ -2,12 +2,15 @@ import { readRecord } from '#/domain/json';
 import { type Reader, readAs } from '#/domain/read';
 import { RememberedLogin, User } from '#/domain/records';
 import { SchoolRecord } from '#/domain/school';
-import { randomHex, seal, unseal } from '#/platform/cipher';
+import { randomHex } from '#/platform/ids';
+import { seal, unseal } from '#/platform/seal';
 import { storage } from '#/platform/storage';
 import { select } from './session';
 
 /** One random key per installation guards everything personal that the device keeps as a record. */
 const recordKey = () => storage.getOrMake('RECORD_KEY', () => randomHex(32));
+
+const sealed = async (record: object) => seal(JSON.stringify(record), await recordKey());
 
 /** A record that the device keeps encrypted; one that cannot be read counts as absent. */
 function keptRecord<T extends object>(name: string, reader: Reader<T>) {
@@ -15,13 +18,10 @@ function keptRecord<T extends object>(name: string, reader: Reader<T>) {
     async read(): Promise<T | null> {
       const text = await storage.get(name);
       const key = text && (await recordKey().catch(() => ''));
-      const kept = key && readRecord(unseal(text, key));
+      const kept = key && readRecord(await unseal(text, key));
       return (kept && readAs(reader, kept, name)) || null;
     },
-    async write(record: T) {
-      const text = seal(JSON.stringify(record), await recordKey());
-      if (text) await storage.set({ [name]: text });
-    },
+    write: (record: T) => storage.set({ [name]: sealed(record) }),
     remove: () => storage.remove(name),
   };
 }

@@ -72,10 +72,7 @@ test('a script that was cut comes whole when the user tries again, though the br
 
 test('the app starts anew when a new build has taken away the file of a screen', async ({ page, school }) => {
   const index = await (await fetch(school.address)).text();
-  const isNamed = (address: string) => index.includes(`src="${new URL(address).pathname}"`);
-  await page.route('**/_expo/**', (route) =>
-    isNamed(route.request().url()) ? route.continue() : route.fulfill({ status: 404 }),
-  );
+  await page.route(/\/(first|pages)-\w+\.js/, (route) => route.fulfill({ status: 404 }));
   await page.route(`${school.address}/`, (route) =>
     route.request().isNavigationRequest()
       ? route.continue()

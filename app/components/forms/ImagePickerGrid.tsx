@@ -5,7 +5,7 @@ import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
 import { storedFileAddress } from '#/flows/download';
 import { type StoredFile, uploadFileToOss } from '#/net/upload';
-import { randomUuid } from '#/platform/cipher';
+import { randomUuid } from '#/platform/ids';
 import { type Media, type PickedFile, pickFromAlbum } from '#/platform/picker';
 import { CustomPressable } from '../basics/CustomPressable';
 import { Desc } from '../basics/Text';

@@ -5,6 +5,9 @@ import { sizes } from '#/assets/theme';
 
 const Glyph = createIconSet(codes as Record<IconName, number>, 'iconfont', require('#/assets/icons.ttf'));
 
+/** Pictograms that are drawn before this has ended appear later than the screen around them. */
+export const loadIcons = () => Glyph.loadFont().catch(() => undefined);
+
 type IconProps = { size?: number; color?: string };
 type Icon = (props: IconProps) => React.ReactElement;
 

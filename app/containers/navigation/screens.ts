@@ -50,14 +50,14 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   guide: () => auth().GuidePage,
 
   // Home, spaces and course list
-  course: () => courses().CoursePage,
+  course: () => courses().coursePage(),
   courseDiscover: () => home().DiscoverPage,
   courseSearch: () => course().CourseSearchPage,
   courseJoin: () => course().CourseJoinPage,
   courseCreate: () => course().CourseCreatePage,
 
   // Course home, resources and notices
-  courseDetail: () => courses().CourseDetailPage,
+  courseDetail: () => courses().courseDetailPage(),
   courseFolder: () => course().CourseFolderPage,
   courseCreateDiscuss: () => course().CourseCreateDiscussPage,
   courseResourceMove: () => course().CourseResourceMovePage,

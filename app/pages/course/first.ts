@@ -1,2 +1,3 @@
-export { default as CourseDetailPage } from './CourseDetailPage';
-export { default as CoursePage } from './CoursePage';
+/** Each page runs when it opens: who wants the courses need not wait for the home of one. */
+export const coursePage = () => (require('./CoursePage') as typeof import('./CoursePage')).default;
+export const courseDetailPage = () => (require('./CourseDetailPage') as typeof import('./CourseDetailPage')).default;

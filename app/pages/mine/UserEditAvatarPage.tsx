@@ -9,7 +9,7 @@ import { cameraAlbumDialog, cameraScanDialog } from '#/flows/scan/notices';
 import { t } from '#/i18n/t';
 import { SystemApi } from '#/net/api';
 import { uploadFileToOss } from '#/net/upload';
-import { randomUuid } from '#/platform/cipher';
+import { randomUuid } from '#/platform/ids';
 import { type Pick, type PickedFile, pickFromAlbum, takePicture } from '#/platform/picker';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
