@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, useContext, useRef } from 'react';
 import {
   type Insets,
   Platform,
@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { isStray } from '#/platform/doubleClick';
+import { Locked } from '../forms/Locked';
 import { browserOnly } from './browserOnly';
 import { pressKeys } from './pressKeys';
 
@@ -27,13 +28,14 @@ export function CustomPressable({
   role = 'button',
   onPress,
   once = false,
-  disabled,
+  disabled: isDisabled,
   hitSlop,
   style,
   children,
   ...rest
 }: CustomPressableProps) {
   const self = useRef({}).current;
+  const disabled = useContext(Locked) || isDisabled;
   return (
     <Pressable
       role={role}
