@@ -46,6 +46,8 @@ export async function whileBusy<T>(work: () => Promise<T>, text = '') {
   const before = toast();
   let mine: ToastRecord | undefined;
   const timer = setInterval(() => {
+    // A question waits for the user, not for the work.
+    if (select(({ home }) => home.alertDialog).visible) return mine === toast() ? toast_cancel() : undefined;
     // What the user has been told since then stays for its time.
     if (toast() !== before && toast().visible) return;
     toast_loading(text, LONGEST);

@@ -12,8 +12,8 @@ import { isSame } from '#/domain/json';
 import { choose, proceed } from '#/feedback/dialog';
 import { needAnswer, toast_info } from '#/feedback/toast';
 import { type Answer, withData } from '#/net/answer';
-import { quietly } from '#/net/request';
-import { wait } from '#/platform/wait';
+import { currentScreen } from '#/session/navigation';
+import { unlessLeft } from '#/session/sending';
 import { ask, select } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -29,13 +29,15 @@ type Shared<Form> = Pick<Versions<Form>, 'opened' | 'mine'> & {
   join?: (versions: Versions<Form>) => Joined<Form>;
   /** Says what is wrong with the form as it would be sent. A promise is the user's answer to a question about it. */
   allows?: (form: Form) => boolean | Promise<boolean>;
+  /** No button sends it: it goes on when the user leaves the screen. */
+  goesOn?: boolean;
 };
 
 /**
  * What a form saves that changes something which others may have changed since it opened: the user's changes, on top of
  * what the school has by now. Where both have changed the same, the user decides. Others go on while a question stands:
  * after each answer the school is asked again, and the user only of what is new. Nothing comes back where there is nothing
- * to save yet: the user knows why, and the form has to stay as it is.
+ * to save yet: the user knows why, and the form has to stay as it is. Nobody is asked on another screen.
  */
 export async function withOthers<Form extends object>({
   opened,
@@ -46,9 +48,12 @@ export async function withOthers<Form extends object>({
   about,
   join = joinVersions,
   allows = () => true,
+  goesOn = false,
 }: Shared<Form>) {
+  const screen = currentScreen();
   for (let [before, wanted, known] = [opened, mine, tried]; ; ) {
-    const answer = await needAnswer(look());
+    const asked = () => needAnswer(look());
+    const answer = await (goesOn ? asked() : unlessLeft(asked));
     if (!answer?.success) return;
     const now = answer.data;
     if (!now) return void gone();
@@ -57,6 +62,7 @@ export async function withOthers<Form extends object>({
     const form = { ...joined.form };
     const told = differences(joined, now, about);
     if (told.length) {
+      if (!screen.isOnTop()) return;
       const winner = await choose('其他人也修改了', told.join('\n\n'), [
         [{ text: '用对方的' }, 'theirs'],
         [proceed('用我的'), 'mine'],
@@ -82,35 +88,24 @@ export type SharedText = {
   look: () => Promise<Answer<string | undefined>>;
   gone?: () => void;
   save: (text: string) => Promise<Answer> | undefined;
+  goesOn?: boolean;
 };
 export const tellNoMore = () => toast_info('已被其他人删除');
 
-/** Nobody waits longer than this to hear what a text is by now. */
-const LOOK = 5000;
-
-/**
- * Saves such a text, unless a colleague has changed it and the user lets that stand. `versions` are those that it was made
- * from: as the user found it, and what they have sent since, which the school may have although no answer came.
- */
+/** Saves such a text, made from `opened`, unless a colleague has changed it and the user lets that stand. */
 export async function saveText(
-  { label, look, gone = tellNoMore, save }: SharedText,
+  { label, look, gone = tellNoMore, save, goesOn }: SharedText,
   text: string,
-  versions: string[],
+  { opened, tried }: { opened: string; tried: Tried<{ text: string }> },
 ): Promise<Answer> {
-  const [opened = text, ...sent] = versions;
-  let now: string | undefined = versions.findLast((version) => version !== text) ?? text;
   const joined = await withOthers({
     opened: { text: opened },
     mine: { text },
-    tried: sent.map((version) => ({ text: version })),
-    async look() {
-      const answer = await Promise.race([quietly(look), wait(LOOK)]);
-      // Where that can't be told, the user's text is sent all the same.
-      if (answer?.success) now = answer.data;
-      return { success: true, data: now === undefined ? undefined : { text: now } };
-    },
+    tried,
+    look: () => withData(look(), (now) => (now === undefined ? undefined : { text: now })),
     gone,
     about: (_, form) => [label, form.text],
+    goesOn,
   });
   if (joined?.isThere) return { success: true, data: undefined };
   return joined && save(joined.form.text);

@@ -10,6 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { isStray } from '#/platform/doubleClick';
+import { Locked } from '../forms/Locked';
 import { JustCome } from './Arriving';
 import { browserOnly } from './browserOnly';
 import { pressKeys } from './pressKeys';
@@ -26,7 +27,7 @@ type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress
 export function CustomPressable({
   role = 'button',
   onPress,
-  disabled,
+  disabled: isDisabled,
   hitSlop,
   style,
   children,
@@ -34,6 +35,7 @@ export function CustomPressable({
 }: CustomPressableProps) {
   const self = useRef({}).current;
   const justCame = useContext(JustCome);
+  const disabled = useContext(Locked) || isDisabled;
   return (
     <Pressable
       role={role}

@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { goBack } from '#/session/navigation';
 import { CustomPopover } from '../dialogs/Popover';
+import { Locked } from '../forms/Locked';
 import { useAppSize } from './AppColumn';
 import { IconButton } from './IconButton';
 
@@ -44,15 +45,18 @@ export function Header({
     <View style={[styles.bar, { backgroundColor: type.backgroundColor }, style]} role="banner">
       <View style={[SIDE, isLong && styles.narrow]}>
         {!LeftAction && showBackAction && (
-          <IconButton
-            icon="left"
-            label="返回"
-            size={sizes.MiddleIcon}
-            color={type.color}
-            // Not below the header: the first tab or row stands there.
-            hitSlop={{ top: 14, bottom: 14, left: 20, right: 20 }}
-            onPress={() => onBackPress()}
-          />
+          // The way out of a form is never locked.
+          <Locked value={false}>
+            <IconButton
+              icon="left"
+              label="返回"
+              size={sizes.MiddleIcon}
+              color={type.color}
+              // Not below the header: the first tab or row stands there.
+              hitSlop={{ top: 14, bottom: 14, left: 20, right: 20 }}
+              onPress={() => onBackPress()}
+            />
+          </Locked>
         )}
         {LeftAction}
       </View>

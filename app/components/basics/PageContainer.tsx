@@ -5,8 +5,13 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { colors } from '#/assets/theme';
 import { reportPage } from '#/net/analytics';
 import { select, session } from '#/session/session';
+import { Locked } from '../forms/Locked';
 
-type PageContainerProps = ViewProps & { useSafeAreaView?: boolean };
+type PageContainerProps = ViewProps & {
+  useSafeAreaView?: boolean;
+  /** The page is a form that is on its way: nothing in it can be changed. */
+  busy?: boolean;
+};
 
 /** Study time counts as long as the user does something on the pages of an open course. */
 const noteTouch = () => {
@@ -14,7 +19,7 @@ const noteTouch = () => {
 };
 
 /** The frame of every page. */
-export function PageContainer({ useSafeAreaView = true, style, children, ...rest }: PageContainerProps) {
+export function PageContainer({ useSafeAreaView = true, busy = false, style, children, ...rest }: PageContainerProps) {
   const navigation = useNavigation();
   const { name, key } = useRoute();
   useEffect(() => {
@@ -41,7 +46,7 @@ export function PageContainer({ useSafeAreaView = true, style, children, ...rest
         }}
         {...rest}
       >
-        {children}
+        <Locked value={busy}>{children}</Locked>
       </Container>
     </KeyboardAvoidingView>
   );

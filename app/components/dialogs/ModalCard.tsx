@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
-import { Keyboard, StyleSheet } from 'react-native';
+import { Keyboard, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { askToLeave } from '#/feedback/dialog';
+import { mayLeave } from '#/session/sending';
+import { Locked } from '../forms/Locked';
 import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCard';
 
 type ModalCardProps = {
@@ -10,8 +12,12 @@ type ModalCardProps = {
   submitText?: string;
   /** something was entered that nobody has sent: the back key asks before that is lost */
   isUnsaved?: boolean;
-  /** what was submitted is under way */
+  /** what was submitted is under way: nothing can be changed until that has ended */
   busy?: boolean;
+  /** what the user chooses from has yet to come */
+  isLoading?: boolean;
+  headingStyle?: StyleProp<ViewStyle>;
+  bodyStyle?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
@@ -25,19 +31,25 @@ export const ModalCard = ({
   onSubmit,
   submitText = '确定',
   isUnsaved = false,
-  busy,
+  busy = false,
+  isLoading = false,
+  headingStyle,
+  bodyStyle,
   children,
 }: ModalCardProps) => (
   <DialogCard
     title={title}
     onClose={Keyboard.dismiss}
-    onBack={() => (isUnsaved && !busy ? askToLeave(onCancel) : onCancel())}
+    onBack={() => (!busy || mayLeave()) && (isUnsaved ? askToLeave(onCancel) : onCancel())}
     cross={false}
+    headingStyle={headingStyle}
   >
-    <DialogBody style={styles.rows}>{children}</DialogBody>
+    <DialogBody style={[styles.rows, bodyStyle]}>
+      <Locked value={busy}>{children}</Locked>
+    </DialogBody>
     <DialogButtons>
-      <DialogButton quiet text="取消" onPress={onCancel} />
-      <DialogButton text={submitText} busy={busy} onPress={onSubmit} />
+      <DialogButton quiet text="取消" onPress={() => (!busy || mayLeave()) && onCancel()} />
+      <DialogButton text={submitText} busy={busy || isLoading} onPress={onSubmit} />
     </DialogButtons>
   </DialogCard>
 );

@@ -1,13 +1,13 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { Keyboard, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import type { Tried } from '#/domain/formVersions';
 import { cut } from '#/domain/validate';
-import { askToLeave } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { type SharedText, saveText, tellNoMore } from '#/flows/withOthers';
 import type { Answer } from '#/net/answer';
 import { CustomTextArea } from '../forms/CustomTextArea';
 import { useSubmit } from '../hooks/useSubmit';
-import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCard';
+import { ModalCard } from './ModalCard';
 
 type Request<Data> = {
   title: string;
@@ -48,26 +48,26 @@ export function UpdateTitleModal<Data = unknown>({
   const [request, setRequest] = useState<Request<Data>>();
   const [name, setName] = useState('');
   const { busy, submit } = useSubmit();
-  const versions = useRef<string[]>([]);
+  const tried = useRef<Tried<{ text: string }>>([]);
   const hide = () => setRequest(undefined);
   useImperativeHandle(ref, () => ({
     show: (next) => {
       setRequest(next);
       setName(next.name ?? '');
-      versions.current = [next.name ?? ''];
+      tried.current = [];
     },
     hide,
   }));
 
   if (!request) return null;
-  const { title, placeholder = '', maxLength = 0, rules, data, shared } = request;
+  const { title, placeholder = '', name: opened = '', maxLength = 0, rules, data, shared } = request;
   const fits = (text: string) => !rules || rules(text, request.name);
   const edit = (text: string) => setName(maxLength > 0 && !fits(text) ? cut(text, maxLength) : text);
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
     if (!fits(name)) return;
     // Somebody else may have found a better one meanwhile. But one that was sent has to be taken back.
-    if (name === request.name && versions.current.length === 1) return hide();
+    if (name === request.name && !tried.current.length) return hide();
     // The user may have gone on to another name meanwhile.
     const close = () => setRequest((now) => (now === request ? undefined : now));
     const gone = () => {
@@ -76,8 +76,7 @@ export function UpdateTitleModal<Data = unknown>({
     };
     const save = (text: string): Promise<Answer> => onChange(text, data as Data) || DONE;
     submit(async () => {
-      const from = versions.current;
-      versions.current = [...from, name];
+      const from = { opened, tried: tried.current };
       const saved = shared ? saveText({ label: '名称', ...shared, gone, save }, name, from) : save(name);
       if ((await saved)?.success) close();
     });
@@ -86,32 +85,32 @@ export function UpdateTitleModal<Data = unknown>({
     hide();
     onHide();
   };
-  const isUnsaved = !busy && name !== (request.name ?? '');
-  const back = () => (isUnsaved ? askToLeave(cancel) : cancel());
   return (
-    <DialogCard title={title} onClose={Keyboard.dismiss} onBack={back} cross={false} headingStyle={styles.heading}>
-      <DialogBody style={styles.body}>
-        {field ? (
-          field(name, edit)
-        ) : (
-          <CustomTextArea
-            autoFocus
-            variant="unstyled"
-            height={100}
-            placeholder={placeholder}
-            value={name}
-            onChangeText={edit}
-            // Long names wrap, but Enter makes no second line.
-            blurOnSubmit
-            onSubmitEditing={confirm}
-          />
-        )}
-      </DialogBody>
-      <DialogButtons>
-        <DialogButton quiet text="取消" onPress={cancel} />
-        <DialogButton text="确定" busy={busy} onPress={confirm} />
-      </DialogButtons>
-    </DialogCard>
+    <ModalCard
+      title={title}
+      isUnsaved={name !== opened}
+      busy={busy}
+      onCancel={cancel}
+      onSubmit={confirm}
+      headingStyle={styles.heading}
+      bodyStyle={styles.body}
+    >
+      {field ? (
+        field(name, edit)
+      ) : (
+        <CustomTextArea
+          autoFocus
+          variant="unstyled"
+          height={100}
+          placeholder={placeholder}
+          value={name}
+          onChangeText={edit}
+          // Long names wrap, but Enter makes no second line.
+          blurOnSubmit
+          onSubmitEditing={confirm}
+        />
+      )}
+    </ModalCard>
   );
 }
 

@@ -15,6 +15,7 @@ import { browserOnly } from '../basics/browserOnly';
 import { keepTouch } from '../basics/keepTouch';
 import { type Measures, measured } from '../basics/measures';
 import { FieldName } from './FieldName';
+import { Locked } from './Locked';
 import { useComposing } from './useComposing';
 
 export type CustomInputProps = Omit<TextInputProps, 'style'> &
@@ -75,6 +76,7 @@ export function CustomInput({
   const [focused, setFocused] = useState(false);
   const isNew = useRef(true);
   const name = useContext(FieldName);
+  const isLocked = useContext(Locked);
   const { around, field } = useComposing(rest, hearsLetters);
   return (
     <View
@@ -101,7 +103,7 @@ export function CustomInput({
         placeholderTextColor={colors.PLACEHOLDER}
         selectionColor={colors.BLUE}
         secureTextEntry={type === 'password'}
-        editable={!isDisabled}
+        editable={!isDisabled && !isLocked}
         aria-label={rest.placeholder || name}
         autoCapitalize="none"
         onFocus={(event) => {

@@ -35,7 +35,8 @@ type CustomSelectProps<Value extends SelectValue> = Measures & {
   /** takes the place of the arrow */
   icon?: ReactNode;
   hideIcon?: boolean;
-  onValueChange?: (value: Value) => void;
+  /** is told of another value than the one that was ticked `before`: colleagues may change it while the choices show */
+  onValueChange?: (value: Value, before?: Value) => void;
   color?: ColorValue;
   placeholderTextColor?: ColorValue;
   fontSize?: number;
@@ -70,14 +71,17 @@ export function CustomSelect<Value extends SelectValue>({
   style,
   ...place
 }: CustomSelectProps<Value>) {
-  const [open, setOpen] = useState(false);
+  /** what was chosen when the choices opened */
+  const [ticked, setTicked] = useState<{ value: SelectValue }>();
+  const open = ticked !== undefined;
+  const close = () => setTicked(undefined);
   const chosen = data.find((item) => item.value === value);
-  const marked = data.findIndex((item) => item.value === value || item.value === placeholder);
+  const marked = data.findIndex((item) => item.value === (ticked?.value ?? value) || item.value === placeholder);
   const fieldName = useContext(FieldName);
   const name = title || fieldName || placeholder;
   const pick = (item: SelectItem<Value>) => {
-    setOpen(false);
-    onValueChange(item.value);
+    close();
+    if (item.value !== ticked?.value) onValueChange(item.value, data[marked]?.value);
   };
   return (
     <>
@@ -88,7 +92,7 @@ export function CustomSelect<Value extends SelectValue>({
         aria-label={chosen ? `${name} ${chosen.label}` : name}
         onPress={() => {
           Keyboard.dismiss();
-          setOpen(true);
+          setTicked({ value });
         }}
         style={[
           styles.box,
@@ -108,7 +112,7 @@ export function CustomSelect<Value extends SelectValue>({
         />
         {!hideIcon && !disabled && (icon ?? <AppIcon.down size={sizes.SmallIcon} color={colors.PLACEHOLDER} />)}
       </CustomPressable>
-      <Sheet open={open} onClose={() => setOpen(false)} label={name}>
+      <Sheet open={open} onClose={close} label={name}>
         {title !== undefined && <MainTitle title={title} style={styles.title} />}
         <FlatList
           data={data}

@@ -3,6 +3,7 @@ import { Switch as PlatformSwitch, Pressable, StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
 import { keepTouch } from '../basics/keepTouch';
 import { FieldName } from './FieldName';
+import { Locked } from './Locked';
 
 type SwitchProps = {
   isChecked?: boolean;
@@ -15,26 +16,29 @@ type SwitchProps = {
 const BROWSER = { activeThumbColor: colors.WHITE, activeTrackColor: colors.BLUE };
 
 /** It is small, so the touch around it counts too. */
-export const Switch = ({ isChecked = false, isDisabled = false, onValueChange, ...rest }: SwitchProps) => (
-  <Pressable
-    accessible={false}
-    tabIndex={-1}
-    disabled={isDisabled}
-    style={styles.around}
-    onPress={() => onValueChange?.(!isChecked)}
-  >
-    <PlatformSwitch
-      value={isChecked}
-      disabled={isDisabled}
-      onValueChange={onValueChange}
-      thumbColor={colors.WHITE}
-      trackColor={{ false: colors.LimitGRAY, true: colors.BLUE }}
-      aria-label={useContext(FieldName)}
-      {...keepTouch}
-      {...BROWSER}
-      {...rest}
-    />
-  </Pressable>
-);
+export function Switch({ isChecked = false, isDisabled = false, onValueChange, ...rest }: SwitchProps) {
+  const disabled = useContext(Locked) || isDisabled;
+  return (
+    <Pressable
+      accessible={false}
+      tabIndex={-1}
+      disabled={disabled}
+      style={styles.around}
+      onPress={() => onValueChange?.(!isChecked)}
+    >
+      <PlatformSwitch
+        value={isChecked}
+        disabled={disabled}
+        onValueChange={onValueChange}
+        thumbColor={colors.WHITE}
+        trackColor={{ false: colors.LimitGRAY, true: colors.BLUE }}
+        aria-label={useContext(FieldName)}
+        {...keepTouch}
+        {...BROWSER}
+        {...rest}
+      />
+    </Pressable>
+  );
+}
 
 const styles = StyleSheet.create({ around: { margin: -12, padding: 12 } });

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { whileSending } from '#/session/sending';
 import { useShowing } from './useReturn';
 
 /**
@@ -13,7 +14,7 @@ export function useSubmit() {
     if (underWay.current || !isShowing()) return;
     underWay.current = true;
     setBusy(true);
-    await work().finally(() => {
+    await whileSending(work).finally(() => {
       underWay.current = false;
       setBusy(false);
     });

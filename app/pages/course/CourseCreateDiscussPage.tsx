@@ -94,7 +94,6 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
       <CustomTextArea
         placeholder={`请输入${label}`}
         height={height}
-        readOnly={busy}
         value={form[field]}
         onChangeText={(text) => into(field)(limitText(text, max, `${label}不能超过${max}个字符`))}
       />
@@ -109,7 +108,7 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
     />
   );
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title="创建讨论" />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
         <View style={styles.block}>

@@ -1,5 +1,4 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -15,6 +14,7 @@ import {
   Switch,
   useForm,
   useNewest,
+  useSubmit,
   useUnsaved,
 } from '#/components';
 import { LOCKED, UNLOCKED } from '#/domain/courses';
@@ -43,7 +43,7 @@ function warnOfLostAnswer(time_flag: number, close: () => void) {
 export default function CourseCreatePage({ route }: NativeStackScreenProps<Routes, 'courseCreate'>) {
   const userId = useSelector((state: RootState) => state.auth.user.userId);
   const { school, domain, term } = useCoursePlace(userId);
-  const [busy, setBusy] = useState(false);
+  const { busy, submit } = useSubmit();
   const [form, into] = useForm({
     courseTitle: '',
     courseDesc: '',
@@ -60,7 +60,6 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
   const create = useNewest(async () => {
     const time_flag = route.params?.time_flag ?? 1;
     const screen = currentScreen();
-    setBusy(true);
     const answer = await ask(
       HomeActions.createGroup({
         schoolId: school.value,
@@ -80,7 +79,6 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
         time_flag,
       }),
     );
-    setBusy(false);
     if (!answer && session.isLogin) warnOfLostAnswer(time_flag, screen.close);
   });
   const handleSubmit = () => {
@@ -90,12 +88,12 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
       ensure(named, '课程名称为空，无法创建课程', toast_info) &&
       ensure(!places.some((place) => place.busy), '学校信息正在加载，请稍候', toast_info);
     if (!ready) return;
-    if (!places.some((place) => place.failed)) return void create();
-    confirm('提示', '学校信息加载失败，课程将缺少这些信息。是否继续创建？', () => void create(), '继续创建');
+    if (!places.some((place) => place.failed)) return submit(create);
+    confirm('提示', '学校信息加载失败，课程将缺少这些信息。是否继续创建？', () => submit(create), '继续创建');
   };
 
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title="创建课程" />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
         <View style={styles.block}>

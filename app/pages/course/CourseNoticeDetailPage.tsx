@@ -38,7 +38,7 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
     confirmRemoval('提示', '是否删除公告?', () => submit(() => delAnnouncement({ group_id, id })));
 
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title="课程公告">
         {mode === 'edit' && mayEdit && item && (
           <IconButton

@@ -1,40 +1,26 @@
-import { useState } from 'react';
-import { Keyboard } from 'react-native';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomInput, DialogBody, DialogButton, DialogButtons, DialogCard } from '#/components';
+import { AppIcon, NewNameCard } from '#/components';
 import { ensure, limitText } from '#/feedback/checks';
-import { carryOut } from '#/feedback/toast';
-import { select } from '#/session/session';
+import { ask, select } from '#/session/session';
 
 const LONGEST = 30;
 
+const fits = (name: string) => {
+  const isTaken = select(({ home }) => home.documentTags).some((tag) => tag.name === name);
+  return ensure(name.trim() !== '', '标签名不能为空') && ensure(!isTaken, '标签名不能重复！');
+};
+
 /** Asks for the name of a new tag. It shows as long as it is mounted. */
-export function CreateTagModal({ onClose }: { onClose: () => void }) {
-  const [name, setName] = useState('');
-  const create = () => {
-    Keyboard.dismiss();
-    const isTaken = select(({ home }) => home.documentTags).some((tag) => tag.name === name);
-    if (!ensure(name.trim() !== '', '标签名不能为空') || !ensure(!isTaken, '标签名不能重复！')) return;
-    onClose();
-    carryOut(HomeActions.createDocumentTag({ name }));
-  };
-  return (
-    <DialogCard title="添加标签" onClose={onClose}>
-      <DialogBody>
-        <CustomInput
-          size="lg"
-          autoFocus
-          placeholder="请输入标签名"
-          value={name}
-          onChangeText={(text) => setName(limitText(text, LONGEST, `标签名不能超过${LONGEST}个字符`))}
-          onSubmitEditing={create}
-          InputLeftElement={<AppIcon.collect size={sizes.BigIcon} color={colors.BLUE} />}
-        />
-      </DialogBody>
-      <DialogButtons>
-        <DialogButton text="完成" onPress={create} />
-      </DialogButtons>
-    </DialogCard>
-  );
-}
+export const CreateTagModal = ({ onClose }: { onClose: () => void }) => (
+  <NewNameCard
+    title="添加标签"
+    autoFocus
+    placeholder="请输入标签名"
+    InputLeftElement={<AppIcon.collect size={sizes.BigIcon} color={colors.BLUE} />}
+    limit={(name) => limitText(name, LONGEST, `标签名不能超过${LONGEST}个字符`)}
+    fits={fits}
+    onCreate={(name) => ask(HomeActions.createDocumentTag({ name }))}
+    onClose={onClose}
+  />
+);

@@ -69,7 +69,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
         placeholder: '密码',
         digest,
         showValid: true,
-        onChange: (node_key) => carryOut(SystemActions.setDocumentKey({ node_key, node_id })),
+        onChange: (node_key) => ask(SystemActions.setDocumentKey({ node_key, node_id })),
       });
     });
 

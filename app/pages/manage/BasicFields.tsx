@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -15,13 +16,15 @@ import {
   useForm,
   useSavedText,
 } from '#/components';
-import { getCourseOriginTypeName, LOCKED, MOOC, PRIVATE, UNLOCKED } from '#/domain/courses';
-import { readDate } from '#/domain/dates';
+import { getCourseOriginTypeName, JOIN_TYPES, LOCKED, MOOC, PRIVATE, PUBLIC_TYPES, UNLOCKED } from '#/domain/courses';
+import { readDate, showDate } from '#/domain/dates';
+import type { Tried } from '#/domain/formVersions';
 import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { getTermList, queryUserSchoolInfo } from '#/flows/userCalls';
+import { saveText } from '#/flows/withOthers';
 import { withData } from '#/net/answer';
 import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow } from '#/parts/course/FormRows';
 import { push } from '#/session/navigation';
@@ -59,6 +62,9 @@ const checkPublicType = (publicType: number) =>
     toast_info,
   );
 
+const named = (choices: { label: string; value: unknown }[], value: unknown) =>
+  choices.find((choice) => choice.value === value)?.label ?? String(value ?? '');
+
 /** The schools of the user, and the terms of the chosen one. */
 function usePlaces(schoolId: string) {
   const userId = useSelector(({ auth }: RootState) => auth.user.userId);
@@ -78,6 +84,9 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
   const disabled = !mayChange;
   /** What the school doesn't have yet; everything else shows as colleagues have it by now. */
   const [own, into, setOwn] = useForm<Partial<Form>>({});
+  /** of each of these what it was changed from, and what has been tried since */
+  const changes = useRef<Partial<Record<keyof Form, { from: { opened: string; tried: Tried<{ text: string }> } }>>>({});
+  const saves = useRef<Promise<unknown>>(Promise.resolve());
   const held = useSelector(({ home }: RootState) => home.course);
   const now = held.id ? held : course;
   const form = { ...formOf(now), ...own };
@@ -89,20 +98,44 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
   /** From here on the field shows what holds, unless the user has changed it once more. */
   const letGo = (field: keyof Form, value: unknown) =>
     setOwn(({ [field]: own, ...others }) => (own === value ? others : { ...others, [field]: own }));
-  /** Shows a choice and saves it. What the school refuses gives way to what holds. */
-  const change = async <Field extends keyof Form>(
+  /** What each row is called, and how its value reads. */
+  const rows: { [Field in keyof Form]: [label: string, read: (value: Form[Field]) => string] } = {
+    schoolId: ['开课学校', (id) => named(school.data, id)],
+    termCode: ['课程学期', (code) => named(term.data, code)],
+    startDate: ['开始时间', (date) => showDate(date, 'YYYY-MM-DD')],
+    endDate: ['截止时间', (date) => showDate(date, 'YYYY-MM-DD')],
+    joinType: ['加入方式', (type) => named(JOIN_TYPES, type)],
+    publicType: ['公开范围', (type) => named(PUBLIC_TYPES, type)],
+    isLocked: ['锁定状态', String],
+  };
+  /**
+   * Shows a choice and saves it, after those before it. Where it is what showed `before`, nothing was chosen. What could not
+   * be saved gives way to what holds.
+   */
+  const change = <Field extends keyof Form>(
     field: Field,
     value: Form[Field],
     sent: Parameters<typeof save>[0],
+    before = form[field],
   ) => {
+    const [label, read] = rows[field];
+    const text = read(value);
+    if (text === read(before)) return;
     into(field)(value);
-    await save(sent);
-    letGo(field, value);
+    const from = changes.current[field]?.from ?? { opened: read(before), tried: [] };
+    const mine = { from };
+    changes.current[field] = mine;
+    const look = () => withData(loadCourse({ group_id }), (now) => read(formOf(now)[field]));
+    saves.current = saves.current.then(async () => {
+      await saveText({ label, look, save: () => save(sent), goesOn: true }, text, from);
+      if (changes.current[field] === mine) delete changes.current[field];
+      letGo(field, value);
+    });
   };
   const choose =
     <Field extends 'schoolId' | 'termCode' | 'joinType' | 'publicType'>(field: Field) =>
-    (value: NonNullable<Form[Field]>) =>
-      void change(field, value, { [field]: value });
+    (value: NonNullable<Form[Field]>, before?: Form[Field]) =>
+      change(field, value, { [field]: value }, before);
   const { onChangeText: editName, ...nameField } = useSavedText({
     held: nameOf(now),
     label: '课程名称',
@@ -111,7 +144,7 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
     look: () => withData(loadCourse({ group_id }), nameOf),
     save: (siteName) => save({ siteName }),
   });
-  const lock = (isLocked: boolean) => void change('isLocked', isLocked, { lock: isLocked ? LOCKED : UNLOCKED });
+  const lock = (isLocked: boolean) => change('isLocked', isLocked, { lock: isLocked ? LOCKED : UNLOCKED });
   const kind = course.course_property === MOOC ? KINDS.mooc : KINDS.ordinary;
 
   return (
@@ -156,8 +189,8 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
           startDate={form.startDate}
           endDate={form.endDate}
           disabled={disabled}
-          onChange={(field, date) =>
-            void change(field, date, { [field === 'startDate' ? 'startTime' : 'endTime']: date.toISOString() })
+          onChange={(field, date, before) =>
+            change(field, date, { [field === 'startDate' ? 'startTime' : 'endTime']: date.toISOString() }, before)
           }
         />
         <SettingItem title="课程类型" arrow={false} extra={kind.name}>
@@ -171,7 +204,7 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
             <PublicTypeRow
               value={form.publicType}
               disabled={disabled}
-              onValueChange={(value) => checkPublicType(value) && choose('publicType')(value)}
+              onValueChange={(value, before) => checkPublicType(value) && choose('publicType')(value, before)}
             />
             <SettingItem
               title="锁定状态"

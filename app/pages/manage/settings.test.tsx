@@ -3,7 +3,7 @@ import { HomeActions } from '#/actions';
 import { readDate } from '#/domain/dates';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { getRouter, pop, push } from '#/session/navigation';
+import { getRouter, goBack, pop, push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -34,7 +34,7 @@ test('a name is saved when its field is left, also by closing the screen, and ne
 
   await fireEvent(name, 'focus');
   await fireEvent.changeText(name, '高等数学（上）');
-  pop();
+  goBack();
   await until(() => course().name === '高等数学（上）');
   await quiet();
   expect(await changes()).toEqual([{ group_id: 'math', siteName: '高等数学（上）' }]);
@@ -124,14 +124,22 @@ test('a choice that does not fit is refused, and dates take in their whole day',
   await user.press(await screen.findByText('私有'));
   await toast('本课程已存在创建者之外的成员，无法设置为私有课程');
 
-  await user.press(screen.getByText('开始时间'));
-  await user.press(await screen.findByText('确定'));
+  const pick = async (row: string, years: number) => {
+    await user.press(screen.getByText(row));
+    const place = { contentOffset: { x: 0, y: (50 + years) * 40 } };
+    await fireEvent.scroll(await screen.findByTestId('年'), { nativeEvent: place });
+    await user.press(screen.getByText('确定'));
+  };
+  await pick('开始时间', -1);
   await toast('开始时间不能小于当前时间!');
+  await pick('截止时间', 0);
+  await quiet();
   expect(await changes()).toEqual([]);
 
-  const end = readDate(course().end_time ?? '').endOf('day');
-  await user.press(screen.getByText('截止时间'));
-  await user.press(await screen.findByText('确定'));
+  const end = readDate(course().end_time ?? '')
+    .add(1, 'year')
+    .endOf('day');
+  await pick('截止时间', 1);
   await toast('更新成功');
   expect(await changes()).toEqual([{ group_id: 'math', endTime: end.toISOString() }]);
 });

@@ -1,5 +1,5 @@
 import { fireEvent } from '@testing-library/react-native';
-import { getRouter, pop, push } from '#/session/navigation';
+import { getRouter, goBack, pop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { openAppInCourse, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -55,7 +55,7 @@ test('the title on the cover is saved once when the screen closes from inside it
   await fireEvent(field, 'focus');
   await fireEvent.changeText(field, `${'周'.repeat(49)}😀`);
   await toast('封面标题不能超过50字');
-  pop();
+  goBack();
   await toast('封面标题设置成功！');
   await quiet();
   const sent = await school.requests('group/customInfo');

@@ -62,7 +62,7 @@ export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'p
   };
 
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title="问题反馈" />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
         <FormGrid title="请帮助我们改进体验" isRequired style={styles.block}>

@@ -131,12 +131,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
           onPress={() => push(memberRoute, { item: { group_id }, is_all: true, title: '成员列表' })}
         />
       </BottomBar>
-      {creating && (
-        <CreateClassModal
-          onCreate={(class_name) => carryOut(HomeActions.createClass({ group_id, class_name }))}
-          onClose={() => setCreating(false)}
-        />
-      )}
+      {creating && <CreateClassModal group_id={group_id} onClose={() => setCreating(false)} />}
       <UpdateTitleModal ref={renaming} onChange={rename} />
     </PageContainer>
   );

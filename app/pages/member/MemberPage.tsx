@@ -23,7 +23,7 @@ import { known, numberLine, onlineCount } from '#/domain/members';
 import type { Member, TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { carryOut, toast_info } from '#/feedback/toast';
+import { toast_info } from '#/feedback/toast';
 import { toggled } from '#/parts/choice/selection';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { MemberList } from '#/parts/member/MemberList';
@@ -173,12 +173,7 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
           onClose={() => setDialog(undefined)}
         />
       )}
-      {dialog === 'create' && (
-        <CreateClassModal
-          onCreate={(class_name) => carryOut(HomeActions.createClass({ group_id, class_name }))}
-          onClose={() => setDialog('move')}
-        />
-      )}
+      {dialog === 'create' && <CreateClassModal group_id={group_id} onClose={() => setDialog('move')} />}
     </PageContainer>
   );
 }

@@ -16,7 +16,7 @@ type AccountFormProps = {
 
 /** A page with a few fields that change something about the account. */
 export const AccountForm = ({ title, action, isReady = true, busy, onSubmit, children }: AccountFormProps) => (
-  <PageContainer>
+  <PageContainer busy={busy}>
     <Header title={title}>{action}</Header>
     <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
       <View style={styles.card}>

@@ -1,5 +1,5 @@
 import { SystemActions } from '#/actions';
-import { useForm, useSubmit } from '#/components';
+import { useForm, useSubmit, useUnsaved } from '#/components';
 import { checkReadingPassword, ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
 import { Password } from '#/parts/account/Password';
@@ -9,6 +9,7 @@ import { AccountForm } from './AccountForm';
 /** Changes the password that guards the user's documents. */
 export default function ChangePasswordPage() {
   const [{ password, password1, password2 }, into] = useForm({ password: '', password1: '', password2: '' });
+  useUnsaved(password + password1 + password2 !== '');
   const { busy, submit } = useSubmit();
   const hint = (field: 1 | 2 | 3) =>
     t(`mine:sub_page.user_edit.sub_page.doc_pw_update.sub_page.change_pw.render.placeholder${field}`);

@@ -100,7 +100,7 @@ export default function UserApplySchoolPage() {
     );
 
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title={t('mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.render.header_title')} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
         <Rows>

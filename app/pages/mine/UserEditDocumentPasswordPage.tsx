@@ -38,7 +38,7 @@ export default function UserEditDocumentPasswordPage() {
           title: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.title`),
           placeholder: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.placeholder`),
           digest,
-          onChange: (node_key) => changing.submit(() => ask(asking[what]({ node_key }))),
+          onChange: (node_key) => ask(asking[what]({ node_key })),
         }),
       ),
     );

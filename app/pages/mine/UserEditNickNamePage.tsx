@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SystemActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { CustomInput, Header, HeaderText, PageContainer, useSubmit } from '#/components';
+import { CustomInput, Header, HeaderText, PageContainer, useSubmit, useUnsaved } from '#/components';
 import { ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
 import { pop } from '#/session/navigation';
@@ -13,6 +13,7 @@ const LONGEST = 16;
 export default function UserEditNickNamePage() {
   const [opened] = useState(() => select(({ auth }) => auth.user.nickname) ?? '');
   const [nickname, setNickname] = useState(opened);
+  useUnsaved(nickname !== opened);
   const { busy, submit } = useSubmit();
   const onSubmit = () => {
     const isValid =
@@ -30,7 +31,7 @@ export default function UserEditNickNamePage() {
     submit(() => ask(SystemActions.updateNickName({ nickname })));
   };
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title={t('mine:sub_page.user_edit.sub_page.nike_name_update.render_header.title')}>
         <HeaderText
           text={t('mine:sub_page.user_edit.sub_page.nike_name_update.render_header.btn')}

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
-import { HeaderText, useAnswer, useForm, useSubmit } from '#/components';
+import { HeaderText, useAnswer, useForm, useSubmit, useUnsaved } from '#/components';
 import { checkOldPassWord, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { encryptFields, prepareFieldKeys, sendEncrypted } from '#/flows/fieldKeys';
 import { getPlatformTitle } from '#/flows/userCalls';
@@ -20,6 +20,7 @@ export default function UserEditPasswordPage() {
   const [{ password, password1, password2 }, into] = useForm({ password: '', password1: '', password2: '' });
   const school = useSelector(({ auth }: RootState) => auth.schoolConfig.school?.code);
   const { data: platform = '' } = useAnswer(getPlatformTitle, school ? { schoolCertify: school } : undefined);
+  useUnsaved(password + password1 + password2 !== '');
   const { busy, submit } = useSubmit();
   useEffect(prepareFieldKeys, []);
 

@@ -74,7 +74,6 @@ export default function UserReflectPage() {
         <CustomTextArea
           height={height}
           placeholder={t(`mine:sub_page.user_reflect.render_content.items.${item}.placeholder`)}
-          readOnly={busy}
           value={form[field]}
           onChangeText={(text) => into(field)(limitText(text, max, tooLong))}
         />
@@ -82,7 +81,7 @@ export default function UserReflectPage() {
     );
   };
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title={t('mine:sub_page.user_reflect.render.header_title')} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
         {block('title')}

@@ -2,7 +2,17 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, Button, CustomPressable, CustomTabs, Desc, HtmlView, useSubmit, useUnsaved } from '#/components';
+import {
+  AppIcon,
+  Button,
+  CustomPressable,
+  CustomTabs,
+  Desc,
+  HtmlView,
+  Locked,
+  useSubmit,
+  useUnsaved,
+} from '#/components';
 import { type Applied, type AssessTemplateSystem, submissionOf } from '#/domain/assessment';
 import { type Criterion, treeToFlat } from '#/domain/evaluation';
 import { isSame } from '#/domain/json';
@@ -43,7 +53,7 @@ export function ReviewCourse({ template, applied }: ReviewCourseProps) {
     if (isStored) screen.close();
   };
   return (
-    <>
+    <Locked value={busy}>
       <CustomTabs source={[t(`${page}.tabs.0`), t(`${page}.tabs.1`)]}>
         <View style={styles.form}>
           <Desc text={t(`${texts}.renderHeader.title`, { name: getMemberRole(role) })} style={styles.band} />
@@ -89,7 +99,7 @@ export function ReviewCourse({ template, applied }: ReviewCourseProps) {
           onSubmit={(scoreDescription) => change(described, { scoreDescription })}
         />
       )}
-    </>
+    </Locked>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { CustomTextArea, DialogBody, DialogButton, DialogButtons, DialogCard } from '#/components';
+import { CustomTextArea, ModalCard } from '#/components';
 import { t } from '#/i18n/t';
 
 const texts =
@@ -15,14 +15,15 @@ export function ReviewDescModal({ text = '', onClose, onSubmit }: ReviewDescModa
     onClose();
   };
   return (
-    <DialogCard title={t(`${texts}.title`)} cross={false} onClose={onClose}>
-      <DialogBody>
-        <CustomTextArea value={typed} placeholder={t(`${texts}.placeholder`)} onChangeText={setTyped} />
-      </DialogBody>
-      <DialogButtons>
-        <DialogButton quiet text={t(`${texts}.btn1`)} onPress={onClose} />
-        <DialogButton text={t(`${texts}.btn2`)} onPress={confirm} />
-      </DialogButtons>
-    </DialogCard>
+    <ModalCard
+      title={t(`${texts}.title`)}
+      submitText={t(`${texts}.btn2`)}
+      isUnsaved={typed !== text}
+      onCancel={onClose}
+      onSubmit={confirm}
+      bodyStyle={{ padding: 16, paddingBottom: 8 }}
+    >
+      <CustomTextArea value={typed} placeholder={t(`${texts}.placeholder`)} onChangeText={setTyped} />
+    </ModalCard>
   );
 }

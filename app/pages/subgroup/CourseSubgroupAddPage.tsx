@@ -72,7 +72,7 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
   };
 
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title="分组方案">
         <Button text="确定" type={BUTTON_TYPE.YELLOW} size={SMALL} style={styles.submit} busy={busy} onPress={create} />
       </Header>

@@ -73,7 +73,14 @@ export function ApplyReviewModal({ course, form, onApply, onCancel }: ApplyRevie
     for (const { refresh } of missing) refresh();
   };
   return (
-    <ModalCard title="申请参与评审" submitText="确认" busy={busy || isLoading} onCancel={onCancel} onSubmit={apply}>
+    <ModalCard
+      title="申请参与评审"
+      submitText="确认"
+      busy={busy}
+      isLoading={isLoading}
+      onCancel={onCancel}
+      onSubmit={apply}
+    >
       <PlaceRow name="参与活动" {...activity} />
       <PlaceRow name="批次" {...batch} />
       <SettingItem title="课程信息" arrow={false} extra={[course.name, course.key].filter(Boolean).join('-')} />

@@ -8,6 +8,7 @@ import {
   CustomSelect,
   CustomTextArea,
   ImagePickerGrid,
+  Locked,
   MainTitle,
   SectionCard,
   Title,
@@ -98,7 +99,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   };
 
   return (
-    <>
+    <Locked value={busy}>
       <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
         <SectionCard title="指标">
           <Indicators
@@ -163,7 +164,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
           <BarButton text="提交反馈" busy={busy || isUploading} onPress={onSubmit} />
         </BottomBar>
       )}
-    </>
+    </Locked>
   );
 }
 

@@ -1,8 +1,9 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ModalCard } from '#/components';
+import { ModalCard, useSubmit } from '#/components';
 import { checkReadingPassword, ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
 import { md5 } from '#/platform/digest';
 import { Password } from './Password';
 
@@ -14,7 +15,8 @@ type Request = {
   digest: string;
   /** for a new one, which is typed twice */
   showValid?: boolean;
-  onChange: (password: string) => void;
+  /** While an answer is awaited, and where the password was not taken, the dialog stays. */
+  onChange: ((password: string) => void) | ((password: string) => Promise<Answer>);
 };
 export type SetPasswordModalRef = { show(request: Request): void };
 
@@ -28,25 +30,28 @@ export function SetPasswordModal({ ref }: { ref?: Ref<SetPasswordModalRef> }) {
 function Form({ title, placeholder, digest, showValid, onChange, onClose }: Request & { onClose: () => void }) {
   const [password, setPassword] = useState('');
   const [again, setAgain] = useState('');
+  const { busy, submit } = useSubmit();
 
   const isRepeated = () =>
     checkReadingPassword(again, `确认${placeholder}`) && ensure(password === again, '两次密码不一致', toast_info);
   const isRight = () => ensure(!digest || md5(password) === digest, '您输入的密码不对', toast_info);
-  const submit = () => {
+  const confirm = () => {
     if (!checkReadingPassword(password, placeholder) || !(showValid ? isRepeated() : isRight())) return;
-    onClose();
-    onChange(password);
+    submit(async () => {
+      const changing = onChange(password);
+      if (!changing || (await changing)?.success) onClose();
+    });
   };
 
   return (
-    <ModalCard title={title} isUnsaved={password + again !== ''} onCancel={onClose} onSubmit={submit}>
+    <ModalCard title={title} isUnsaved={password + again !== ''} busy={busy} onCancel={onClose} onSubmit={confirm}>
       <View style={styles.fields}>
         <Password
           placeholder={`请输入${placeholder}`}
           onChange={setPassword}
-          onSubmit={showValid ? undefined : submit}
+          onSubmit={showValid ? undefined : confirm}
         />
-        {showValid && <Password placeholder={`请输入确认${placeholder}`} onChange={setAgain} onSubmit={submit} />}
+        {showValid && <Password placeholder={`请输入确认${placeholder}`} onChange={setAgain} onSubmit={confirm} />}
       </View>
     </ModalCard>
   );

@@ -13,17 +13,20 @@ type Dates = { startDate?: Dayjs; endDate?: Dayjs };
 type PeriodRowsProps = Dates & {
   disabled?: boolean;
   last?: boolean;
-  /** is told only of dates that fit */
-  onChange: (field: keyof Dates, date: Dayjs) => void;
+  /** is told only of dates that fit, and of the one that showed `before` */
+  onChange: (field: keyof Dates, date: Dayjs, before?: Dayjs) => void;
 };
 
 /** From when until when the course runs, in whole days. */
 export function PeriodRows({ startDate, endDate, disabled, last, onChange }: PeriodRowsProps) {
   const picker = useRef<CustomDatePickerRef<keyof Dates>>(null);
+  /** Others may change the date while the picker shows. */
+  const before = useRef<Dayjs>(undefined);
   const dates = { startDate, endDate };
   const pick = (chosen: keyof Dates, date: Date) => {
     const day = chosen === 'startDate' ? readDate(date).startOf('day') : readDate(date).endOf('day');
-    if (checkPeriod(chosen, { ...dates, [chosen]: day }, today())) onChange(chosen, day);
+    if (before.current?.isSame(day, 'day')) return;
+    if (checkPeriod(chosen, { ...dates, [chosen]: day }, today())) onChange(chosen, day, before.current);
   };
   const row = (title: string, field: keyof Dates, isLast?: boolean) => (
     <SettingItem
@@ -32,7 +35,10 @@ export function PeriodRows({ startDate, endDate, disabled, last, onChange }: Per
       last={isLast}
       disabled={disabled}
       extra={showDate(dates[field], 'YYYY-MM-DD')}
-      onPress={() => picker.current?.show({ field, title, value: dates[field] })}
+      onPress={() => {
+        before.current = dates[field];
+        picker.current?.show({ field, title, value: before.current });
+      }}
     />
   );
   return (
@@ -49,7 +55,7 @@ type TypeRowProps = {
   note?: string;
   value?: number;
   disabled?: boolean;
-  onValueChange: (value: number) => void;
+  onValueChange: (value: number, before?: number) => void;
 };
 
 export const JoinTypeRow = ({ note = '', value, ...row }: TypeRowProps) => (
@@ -89,7 +95,7 @@ type PlaceRowProps = {
   refresh: () => void;
   placeholder?: string;
   disabled?: boolean;
-  onValueChange: (value: string) => void;
+  onValueChange: (value: string, before?: string) => void;
 };
 
 /** A school, stage or term: what there is to choose from has to be loaded first. */

@@ -45,15 +45,15 @@ async function follow(node: ResourceNode) {
 }
 /** What a resource has by now of what others may change. */
 const look = (read: (node: ResourceNode) => string | undefined) => async (node: ResourceNode) => {
-  const answer = await HomeApi.classResourceInfo({ node_id: node.id });
+  const answer = await quietly(() => HomeApi.classResourceInfo({ node_id: node.id }));
   if (answer?.success) {
     // The list shows what the user may let stand.
     const { id, name, tag } = answer.data;
     trees.group.change({ id, name, tag });
     return { success: true as const, data: read(answer.data) ?? '' };
   }
-  if (!isClearlyRefused(answer)) return answer;
-  // Whether it is gone shows in the list, which has to lose it then.
+  if (!isClearlyRefused(answer)) return;
+  // It may be gone, or of a kind that the school doesn't tell of like this. That shows in the list.
   return lookAt(reload(node), (state) => {
     const now = held(state, node);
     return now && (read(now) ?? '');

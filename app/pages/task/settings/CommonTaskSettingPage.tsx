@@ -97,7 +97,7 @@ function Settings({ title, form, isMooc, busy, onFinish, onRevoke, children }: S
   const isDiscussion = settings.taskType === TaskType.discussion;
   const times = { settings, showDatePicker };
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title={title}>
         {children}
         <SendButton busy={busy} onPress={onFinish} />

@@ -1,4 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HomeActions } from '#/actions';
 import type { On } from '#/actions/action';
@@ -95,7 +96,7 @@ function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { pa
     </View>
   );
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title="发布任务" LeftAction={isMooc ? undefined : back}>
         <SendButton busy={busy} onPress={finish} />
       </Header>
@@ -120,17 +121,16 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
   const form = usePublishedTask(task, isMooc, policy);
   const { settings, saved, isOver, course, set, showDatePicker, picker } = form;
   const { revokeQuestions, end } = useTaskActions(task.item);
-  const basic = useSubmit();
-  const mark = useSubmit();
-  const assign = useSubmit();
-  const sections = { basic, mark, assign };
+  const { busy, submit } = useSubmit();
+  const [saving, setSaving] = useState<Section>();
   const section = { settings, set, showDatePicker, isMooc };
   const isBasicChanged = judgeQuesBasicHasChange(saved, settings);
   const isRunning = instant(Date.now()) < settings.endDate;
 
   /** Sends one section. What is chosen but not saved elsewhere doesn't go with it. */
   const save = (scope: Section, change: On<{ data: TaskSettings }>, toChange: Wire) =>
-    sections[scope].submit(async () => {
+    submit(async () => {
+      setSaving(scope);
       const found = await form.toSend(scope);
       if (!found) return;
       const { payload, update } = toChange(found.item, found.settings);
@@ -148,7 +148,7 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
       proceed('确认', saveMark),
     ]);
   const edit = (scope: Section, send: () => void) => ({
-    busy: sections[scope].busy,
+    busy: busy && saving === scope,
     onSava: () => {
       if (justQuesPublishSetting(settings, scope)) send();
     },
@@ -156,7 +156,7 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
   });
 
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title="修改发布">
         {!isBasicChanged && isRunning && (
           <EndButton label="结束答题" onPress={() => askToEndQuestions(settings, end, isMooc)} />

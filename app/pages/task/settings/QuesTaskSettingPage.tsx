@@ -39,7 +39,7 @@ export default function QuesTaskSettingPage({
   const showMore = () =>
     replace('courseQuesTaskMoreSetting', { item, state: settings, title: `${item.name}-高级发布` });
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title="发布任务">
         <SendButton busy={busy} onPress={finish} />
       </Header>

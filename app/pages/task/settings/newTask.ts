@@ -9,7 +9,7 @@ import { getUpdateQuesTaskAssign, type moocWire, openPublished, type ordinaryWir
 import { isPublished } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { needAnswer, toast_info } from '#/feedback/toast';
-import { type Answer, withData } from '#/net/answer';
+import { type Answer, isClearlyRefused, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { ask, put } from '#/session/session';
@@ -98,10 +98,10 @@ export async function publishNew(task: NewTask): Promise<Answer<unknown>> {
   const look = () => withData(HomeApi.classResourceInfo({ node_id: item.id }), isPublished);
   const send = async () => {
     const sent = unanswered.get(item.id) ?? [];
-    const before = await look();
+    const before = await needAnswer(look());
     if (before?.success && before.data) return goOn(task, toNew);
-    // Whoever publishes twice may lose what students have done meanwhile.
-    if (!before && sent.length) return;
+    // Whoever publishes what is published may lose what students have done meanwhile.
+    if (!before?.success && !isClearlyRefused(before)) return;
     unanswered.set(item.id, [...sent, settings]);
     const answer = await ask(HomeActions.publishTasks({ data: toNew(item, settings), inClass, needBack: false }));
     if (answer) return answer;

@@ -341,8 +341,9 @@ describe('on a line that loses answers', () => {
     const { press, choose } = await openSetting(route, id);
     if (route === 'courseQuesTaskMoreSetting') await choose('任务分配', '全体');
     await lost(path);
-    // So are the looks before and after it.
-    await school.fail('resource/queryResource', { drop: true, times: 2 });
+    // So is the look after it.
+    await school.delay('resource/queryResource', 0);
+    await school.fail('resource/queryResource', { drop: true });
     await press('确定');
     await until(async () => (await sent(path)).length);
     await quiet();
