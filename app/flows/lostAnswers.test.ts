@@ -1,13 +1,12 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
-import { translateRichText } from '#/domain/richText';
 import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { ask, put, select } from '#/session/session';
 import type { HomeState } from '#/state/home';
 import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
-import { addAnnouncement, updateAnnouncement } from './courseCalls';
+import { addAnnouncement } from './courseCalls';
 
 const group_id = 'math';
 const name = '洛必达法则';
@@ -69,19 +68,6 @@ test('what was announced before is no sign that it has been announced again', as
   const latest = listed?.success ? listed.data.data[0]?.id : undefined;
   await school.fail('announcement/v2', { drop: true });
   expect(await addAnnouncement({ ...announcement, latest })).toBeUndefined();
-});
-
-test("an announcement that is corrected after a lost answer is no colleague's", async () => {
-  const listed = await HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 });
-  const [{ id = '', content: opened = '' } = {}] = listed?.success ? listed.data.data : [];
-  const form = { group_id, id, opened: translateRichText(opened), tried: [] };
-  await school.fail(`announcement/${id}`, { unheard: true });
-  const save = (content: string) => updateAnnouncement({ ...form, content });
-  await save('周三考试');
-  await save('周四考试');
-  await toast('更新公告成功');
-  const now = await HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 });
-  expect(now?.success && translateRichText(now.data.data[0]?.content)).toBe('周四考试');
 });
 
 test('a task that was withdrawn is known to be gone, though no answer came', async () => {

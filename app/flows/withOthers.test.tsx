@@ -1,10 +1,12 @@
 import { fireEvent } from '@testing-library/react-native';
 import type { Announcement, Course } from '#/domain/records';
+import { translateRichText } from '#/domain/richText';
 import { UNREACHABLE } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { goBack, push } from '#/session/navigation';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../test/app';
 import { school } from '../../test/school';
+import { updateAnnouncement } from './courseCalls';
 
 const math = { id: 'math', name: '高等数学', role: 3, custom_info: '高数' } as Course;
 const open = () => openAppInCourse('13800000001', math);
@@ -67,6 +69,21 @@ describe('a form on its way to the school', () => {
     expect(screen.queryByText(LOSS)).toBeNull();
     await until(() => openScreens() === 'root');
   });
+});
+
+test("an announcement that is corrected after a lost answer is no colleague's", async () => {
+  await open();
+  const group_id = math.id;
+  const listed = await HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 });
+  const [{ id = '', content: opened = '' } = {}] = listed?.success ? listed.data.data : [];
+  const form = { group_id, id, opened: translateRichText(opened), tried: [] };
+  await school.fail(`announcement/${id}`, { unheard: true });
+  const save = (content: string) => updateAnnouncement({ ...form, content });
+  await save('周三考试');
+  await save('周四考试');
+  await toast('更新公告成功');
+  const now = await HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 });
+  expect(now?.success && translateRichText(now.data.data[0]?.content)).toBe('周四考试');
 });
 
 test.each<[string, object]>([

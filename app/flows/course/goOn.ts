@@ -1,17 +1,15 @@
 import { ImActions } from '#/actions';
 import { momentOf } from '#/domain/classroomRush';
 import { isShowing } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { put, select, session } from '#/session/session';
 
 /** Two clocks never agree to the second. */
 const DOUBT = 2000;
-/** When the user heard last that the class went on. */
-let heardAt = 0;
 /** Whether something began in the class of which the user has not heard. */
-export const isNews = (start?: string) => start !== undefined && momentOf(start) > heardAt + DOUBT;
+export const isNews = (start?: string) => start !== undefined && momentOf(start) > session.class_went_on + DOUBT;
 
 /** Whether the user has heard that the class went on after something began. */
-export const hasGoneOn = (start?: string) => heardAt > momentOf(start) + DOUBT;
+export const hasGoneOn = (start?: string) => session.class_went_on > momentOf(start) + DOUBT;
 
 /** Nobody is picked any more. */
 export function putPickAway() {
@@ -26,7 +24,7 @@ export function putPickAway() {
  * putting it away.
  */
 export function goOn() {
-  heardAt = Date.now();
+  session.class_went_on = Date.now();
   putPickAway();
   const { rushContent, rushTaskContent } = select(({ im }) => im);
   if (rushContent.is_end) put(ImActions.setIMRushContent({}));
