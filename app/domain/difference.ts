@@ -40,7 +40,7 @@ export function changesBetween<T>(before: T[], now: T[], same?: (one: T, other: 
 }
 
 /** Marks of the entries before, on those that they have become; what is new gets `added`. */
-export function marksAfter(marks: boolean[], changes: Change[], added: boolean) {
+function marksAfter(marks: boolean[], changes: Change[], added: boolean) {
   let from = 0;
   const kept = changes.flatMap((change) => {
     const rest = marks.slice(from, change.from);
@@ -48,6 +48,23 @@ export function marksAfter(marks: boolean[], changes: Change[], added: boolean) 
     return [...rest, ...Array<boolean>(change.end - change.start).fill(added)];
   });
   return [...kept, ...marks.slice(from)];
+}
+
+/** Marks in each version what has come since the first one. */
+export function newIn(versions: string[][]) {
+  let marks: boolean[] = [];
+  return versions.map((version, index) => {
+    marks = index
+      ? marksAfter(marks, changesBetween(versions[index - 1] ?? [], version), true)
+      : version.map(() => false);
+    return marks;
+  });
+}
+
+/** Marks the same in another version that the last one was made from, or that was made from it. */
+export function sameIn(other: string[], versions: string[][]) {
+  const marks = newIn(versions).at(-1) ?? [];
+  return marksAfter(marks, changesAround(versions.at(-1) ?? [], other, marks), false);
 }
 
 /** So many letters in a row don't happen to be the same. */

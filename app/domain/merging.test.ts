@@ -47,7 +47,7 @@ test.each([
 });
 
 test('whoever goes on with their own words keeps them whole', () => {
-  expect(mergeTexts('例：我', '例：我说完', '例：我他', [false, false, false, true])).toBe('例：我说完他');
+  expect(mergeTexts('例：我', '例：我说完', '例：我他', ['例：', '例：我'])).toBe('例：我说完他');
   expect(mergeTexts('例：他', '例：他我', '例：他说完')).toBe('例：他说完我');
 });
 

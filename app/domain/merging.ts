@@ -1,4 +1,4 @@
-import { type Change, changesAround, changesBetween } from './difference';
+import { type Change, changesAround, changesBetween, sameIn } from './difference';
 import { isRecord, isSame, readRecord } from './json';
 import type { AnswerItem, Question } from './questions';
 import { translateRichText } from './richText';
@@ -128,17 +128,18 @@ function writeLetters(letters: Letter[], rich?: Record<string, unknown>) {
 const keysOf = (letters: Letter[]) => letters.map(({ key }) => key);
 
 /**
- * How two later versions of the same come together. `own` tells which letters before were written here: who goes on with
- * their own words keeps them whole.
+ * How two later versions of the same come together. `steps` are earlier ones, which differ only by what I have written
+ * lately: who goes on with their own words keeps them whole.
  */
-export type Merge<T> = (before: T, mine: T, theirs: T, own?: boolean[]) => T;
+export type Merge<T> = (before: T, mine: T, theirs: T, steps?: T[]) => T;
 
 /** Nobody's words are lost, and none stand there twice. */
-export const mergeTexts: Merge<string> = (before, mine, theirs, own = []) => {
+export const mergeTexts: Merge<string> = (before, mine, theirs, steps = []) => {
   if (mine === before || mine === theirs) return theirs;
   if (theirs === before) return mine;
   const [was, my, their] = [readLetters(before), readLetters(mine), readLetters(theirs)];
   const { letters } = was;
+  const own = sameIn(keysOf(letters), steps.map(lettersIn));
   const fateIn = (now: Letter[]) => fateOf(letters, now, changesAround(keysOf(letters), keysOf(now), own));
   const fates = [fateIn(my.letters), fateIn(their.letters)] as const;
   const isStill = (place: number) => fates.every(({ heirs }) => heirs[place]);
@@ -205,14 +206,14 @@ function mergeFields<T extends object>(
 function mergeRecords<T extends object>(
   [before, mine, theirs]: [before: T[], mine: T[], theirs: T[]],
   same: (one: T, other: T) => boolean,
-  join: Merge<T>,
+  join: (entry: T, mine: T, theirs: T, place: number) => T,
   isChange: (change: Change) => boolean = () => true,
 ) {
   const fateIn = (now: T[]) => fateOf(before, now, changesBetween(before, now, same).filter(isChange));
   const fates = [fateIn(mine), fateIn(theirs)] as const;
   return mergeFates(before, ...fates, {
-    join(entry, own, other) {
-      if (own && other) return join(entry, own, other);
+    join(entry, own, other, place) {
+      if (own && other) return join(entry, own, other, place);
       const left = own ?? other;
       return left && !isSame(left, entry) ? left : undefined;
     },
@@ -233,18 +234,35 @@ const isSameQuestion = (one: Question, other: Question) =>
 const isOtherCount = ({ from, to, start, end }: Change) => to - from !== end - start;
 
 /** One question after the other, and each of its texts. Of a score that both have changed, mine holds. */
-export const mergeQuestions: Merge<Question[]> = (before, mine, theirs) => {
-  const join = <T extends object>(was: T, my: T, their: T): T =>
+export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, steps = []) => {
+  const join = <T extends object>(was: T, my: T, their: T, earlier: T[]): T =>
     mergeFields(was, my, their, (name, ...versions) => {
+      const fields = earlier.map((step) => step[name as keyof T]);
       const [text = '', own = '', other = ''] = versions as [string?, string?, string?];
-      if (name === 'title' || name === 'value') return mergeTexts(text, own, other);
+      if (name === 'title' || name === 'value')
+        return mergeTexts(
+          text,
+          own,
+          other,
+          fields.map((field) => String(field ?? '')),
+        );
       const [list = [], ownList = [], otherList = []] = versions as [[]?, []?, []?];
-      if (name === 'subQuestions') return mergeQuestions(list, ownList, otherList);
+      const lists = fields.map((field) => (field ?? []) as AnswerItem[]);
+      if (name === 'subQuestions') return mergeQuestions(list, ownList, otherList, lists as Question[][]);
+      const joinAnswer = (...[answer, ownAnswer, otherAnswer, place]: [AnswerItem, AnswerItem, AnswerItem, number]) =>
+        join(
+          answer,
+          ownAnswer,
+          otherAnswer,
+          lists.flatMap((answers) => answers[place] ?? []),
+        );
       if (name === 'answer_items')
-        return mergeRecords<AnswerItem>([list, ownList, otherList], isSame, join, isOtherCount);
+        return mergeRecords<AnswerItem>([list, ownList, otherList], isSame, joinAnswer, isOtherCount);
       return own;
     });
-  return mergeRecords([before, mine, theirs], isSameQuestion, join);
+  const stepsOf = (question: Question) =>
+    steps.flatMap((step) => step.find((entry) => isSameQuestion(entry, question)) ?? []);
+  return mergeRecords([before, mine, theirs], isSameQuestion, (was, my, their) => join(was, my, their, stepsOf(was)));
 };
 
 /* Either */
@@ -269,8 +287,9 @@ export function wordsIn(content: Content): string {
   return texts.map((text) => text.trim()).join('\n\n');
 }
 
-export const merge: Merge<Content> = (before, mine, theirs, own) => {
-  if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), own);
-  if (Array.isArray(mine)) return mergeQuestions(before as Question[], mine, theirs as Question[]);
+export const merge: Merge<Content> = (before, mine, theirs, steps = []) => {
+  if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), steps.map(String));
+  if (Array.isArray(mine))
+    return mergeQuestions(before as Question[], mine, theirs as Question[], steps as Question[][]);
   return mergeFields(before as object, mine, theirs as object) as Content;
 };

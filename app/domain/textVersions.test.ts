@@ -16,6 +16,15 @@ test.each([
   expect(baseOf(versions, found)).toBe(expected);
 });
 
+test.each<[string, string[], string, stood: number, seen: number, expected: number]>([
+  ['the same words among others of their own', ['一', '一请大家交作业'], '一请大家周五之前交作业', 0, 0, 0],
+  ['something into the words that they have read', ['一', '一请大家交作业'], '一请大家周五之前交作业', 1, 0, 1],
+  ['another line in the place of one with new words', ['一二三', '一二三请预习'], '没有课', 1, 0, 0],
+  ['the same after they have read them', ['一二三', '一二三请预习'], '没有课', 1, 1, 1],
+])('others have written %s', (_, versions, found, stood, seen, expected) => {
+  expect(baseOf(versions, found, stood, seen)).toBe(expected);
+});
+
 test('whoever has put their own words before mine has not taken mine out', () => {
   const [theirs, mine] = ['单调有界的数列有极限', '请大家课前预习'];
   const versions = ['', `\n${mine}`, `\n${mine}第三章`].map((words) => theirs + words);
@@ -27,4 +36,7 @@ test('whoever has put their own words before mine has not taken mine out', () =>
 test('whoever goes on writing does so behind their own words, though others have begun with the same ones', () => {
   const versions = ['一第三题的图', '一预习第三第三题的图'];
   expect(writeIn(versions, '一预习第三', '一预习第三章')).toBe('一预习第三章第三题的图');
+  const question = (title: string) => [{ id: 'q', type: 6, title }];
+  const changed = writeIn(versions.map(question), question('一预习第三'), question('一预习第三章'));
+  expect(changed).toEqual(question('一预习第三章第三题的图'));
 });

@@ -1,4 +1,4 @@
-import { type Change, changesAround, changesBetween, marksAfter, PIECE } from './difference';
+import { type Change, changesAround, changesBetween, newIn, PIECE } from './difference';
 import { isSame } from './json';
 import { type Content, lettersIn, merge } from './merging';
 
@@ -17,15 +17,6 @@ const distance = (changes: Change[]) =>
     return sum + PLACE * places + end - start;
   }, 0);
 
-/** Which letters of each version were written here. */
-function ownIn(rows: string[][]) {
-  let own: boolean[] = [];
-  return rows.map((row, index) => {
-    own = index ? marksAfter(own, changesBetween(rows[index - 1] ?? [], row), true) : row.map(() => false);
-    return own;
-  });
-}
-
 /** Whether what is new in a version is still there after the changes, or a good piece of it. */
 function stands(before: string[], version: string[], changes: Change[], own: boolean[]) {
   const edges = [0, ...changes.flatMap(({ from, to }) => [from, to]), version.length];
@@ -41,19 +32,29 @@ function stands(before: string[], version: string[], changes: Change[], own: boo
   return all > 0 && Math.max(...left) >= Math.min(PIECE, all);
 }
 
+/** Whether something else stands now inside of what is new in a version. */
+const isBroken = (before: string[], version: string[], changes: Change[]) =>
+  changesBetween(before, version).some((words) =>
+    changes.some(({ from, to, start, end }) => start < end && from < words.end && words.start < to),
+  );
+
 /**
  * Which version had whoever wrote what the school has now: the one that differs least from it. It is none from before what
- * was written here and stands there.
+ * was written here and stands there. `stood` is the newest one that the school has had for a moment: nobody can have
+ * written inside the words of a later one. Where two differ alike, as when a whole line has gone with its new words, it is
+ * the newest one that others have `seen`.
  */
-export function baseOf(versions: Versions, found: Content) {
+export function baseOf(versions: Versions, found: Content, stood = versions.length - 1, seen = stood) {
   const [texts, now] = [versions.map(lettersIn), lettersIn(found)];
-  const own = ownIn(texts);
+  const textAt = (at: number) => texts[at] ?? [];
+  const own = newIn(texts);
   let [best, least] = [0, Number.POSITIVE_INFINITY];
   for (let at = versions.length - 1; at >= 0; at--) {
-    const changes = changesAround(texts[at] ?? [], now, own[at] ?? []);
+    const changes = changesAround(textAt(at), now, own[at] ?? []);
+    if (at > stood && isBroken(textAt(Math.max(stood, 0)), textAt(at), changes)) continue;
     const difference = distance(changes);
-    if (difference <= least) [best, least] = [at, difference];
-    if (!changes.length || (at && stands(texts[at - 1] ?? [], texts[at] ?? [], changes, own[at] ?? []))) break;
+    if (difference < least || (difference === least && best > seen)) [best, least] = [at, difference];
+    if (!changes.length || (at && stands(textAt(at - 1), textAt(at), changes, own[at] ?? []))) break;
   }
   return best;
 }
@@ -68,15 +69,9 @@ export function isCut(before: Content, now: Content) {
 export function takeIn(versions: Versions, base: number, found: Content) {
   const before = versions[base] as Content;
   if (isSame(before, found)) return versions;
-  const own = ownIn(versions.map(lettersIn))[base];
-  return versions.map((version) => merge(before, version, found, own));
+  return versions.map((version) => merge(before, version, found, versions.slice(0, base + 1)));
 }
 
 /** Takes in what was written here on a version that was the last one a moment ago. */
-export function writeIn(versions: Versions, before: Content, next: Content) {
-  const last = versions.at(-1) ?? before;
-  const rows = versions.map(lettersIn);
-  const own = ownIn(rows).at(-1) ?? [];
-  const changes = changesAround(rows.at(-1) ?? [], lettersIn(before), own);
-  return merge(before, next, last, marksAfter(own, changes, false));
-}
+export const writeIn = (versions: Versions, before: Content, next: Content) =>
+  merge(before, next, versions.at(-1) ?? before, versions);

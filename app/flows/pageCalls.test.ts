@@ -144,7 +144,7 @@ test('questions keep all that belongs to them; students may not change any', asy
   await signOutInPlace();
 
   await startAs('13800000011');
-  await ask('saveQuestions', { ...paper, questions: [] });
+  await ask('saveQuestions', { ...paper, questions: questions.slice(1) as never });
   await save('学生');
   await until(async () => (await school.requests('survey/updatePaper')).length > 1 && (await sentNotes()).length);
   expect(await HomeApi.queryQuestions(paper)).toMatchObject({ data: { questions: [{ id: 'q' }, { id: 'r' }] } });
