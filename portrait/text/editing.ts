@@ -121,7 +121,9 @@ export function takeUp({ state, dispatch }: EditorView, doc: Node) {
   for (const { from, to, start, end } of changesAround(row, newRow, own).reverse()) {
     // Two people often begin with the same word: it is the later one that was there before.
     const words = from === to && own[from - 1] ? from - begun : 0;
-    const isSame = start >= words && newRow.slice(start - words, start).every((letter, place) => letter === newRow[end - words + place]);
+    const isSame =
+      start >= words &&
+      newRow.slice(start - words, start).every((letter, place) => letter === newRow[end - words + place]);
     const back = isSame && !newRow.slice(start, end).some(isPart) ? words : 0;
     tr.replace(from - back, to - back, doc.slice(start - back, end - back));
   }
