@@ -13,8 +13,6 @@ const GLANCE = 5000;
 const LONGEST_PAUSE = 6000;
 /** So long a save may be on its way, and then put an older text in the place of newer ones. */
 const LONG_WAY = 8000;
-/** What has stood for so long, others have seen on their pages. */
-const SEEN = 3000;
 /** So many texts are remembered that the school has had. */
 const MOST_PAST = 20;
 /** So often words are put back that have gone missing. Then somebody means it, or the school stores them in its own way. */
@@ -116,7 +114,7 @@ export function takenIn(steps: Step[], found: Content, isBack = false): Step[] {
   const stoodFor = (time: number) => steps.findLastIndex(({ standsSince = now + 1 }) => standsSince <= now - time);
   const stood = stoodFor(0);
   // Nobody stores a text unchanged: somebody has seen the words that stood there, and taken them out.
-  const at = isBack && stood >= 0 ? stood : baseOf(sent, found, stood, stoodFor(SEEN));
+  const at = isBack && stood >= 0 ? stood : baseOf(sent, found, stood, stoodFor(GLANCE));
   const all = steps.map(({ text }) => text);
   return takeIn(all, at, found).map((text, index) => ({
     text,
