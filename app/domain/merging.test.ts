@@ -75,3 +75,10 @@ test('questions come together one by one', () => {
     own,
   ]);
 });
+
+test('two new questions stay two, however alike; one that came back stays one', () => {
+  const [mine, theirs] = ['a', 'b'].map((id): Question => ({ id, type: 6, title: '' })) as [Question, Question];
+  expect(mergeQuestions([], [mine], [theirs])).toEqual([theirs, mine]);
+  expect(mergeQuestions([], [{ ...mine, title: '我' }], [mine])).toHaveLength(1);
+  expect(mergeQuestions([mine], [{ ...mine, title: '我' }], [theirs])).toEqual([theirs, { ...mine, title: '我' }]);
+});

@@ -226,9 +226,9 @@ function mergeRecords<T extends object>(
 }
 
 const withoutId = (question: Question) => ({ ...question, id: undefined });
-/** The school may give a new question another id. */
+/** Two people may add the same kind of question at once: only what has no id is known by its words. */
 const isSameQuestion = (one: Question, other: Question) =>
-  (one.id !== undefined && one.id === other.id) || isSame(withoutId(one), withoutId(other));
+  one.id && other.id ? one.id === other.id : isSame(withoutId(one), withoutId(other));
 
 /** Answers have no ids: as many as before stand in their places, changed. */
 const isOtherCount = ({ from, to, start, end }: Change) => to - from !== end - start;
@@ -267,11 +267,12 @@ export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, steps = 
 
 /* Either */
 
-/** What tells two versions apart: their letters, and each other field as a whole. */
+/** What tells two versions apart: their letters, and each other field as a whole. No two questions have any in common. */
 export function lettersIn(content: unknown): string[] {
   if (typeof content === 'string') return readLetters(content).letters.map(({ key }) => key);
   if (!content || typeof content !== 'object') return [JSON.stringify(content) ?? ''];
-  return Object.entries(content).flatMap(([name, value]) => [name, ...lettersIn(value)]);
+  const letters = Object.entries(content).flatMap(([name, value]) => [name, ...lettersIn(value)]);
+  return 'id' in content ? letters.map((letter) => letter + content.id) : letters;
 }
 
 /** The words of a text, for somebody who takes them elsewhere. */

@@ -1,6 +1,7 @@
 import type { Content } from '#/domain/merging';
-import { QuestionType } from '#/domain/questions';
+import { type Question, QuestionType } from '#/domain/questions';
 import { wait } from '#/platform/wait';
+import { newQuestion } from '../../portrait/exam/kinds';
 import { startClock } from '../../test/clock';
 import { beginWriting, follow, newest, type Step, write } from './writing';
 
@@ -220,4 +221,32 @@ test('two write in two questions of one set', async () => {
   };
   const ends = [questions(`极限${FIRST}`, `导数${SECOND}`)];
   await play(begin, ({ school, people }) => [school.text, ...people.map((page) => page())], ends);
+});
+
+test('two add a question of the same kind at once, and write on it', async () => {
+  const begin = (line: Line) => {
+    const school: { text: Question[] } = { text: [] };
+    const people = ['第三题画出图', '第三题写出步骤'].map((words) => {
+      const { change, page } = open(school, line);
+      const add = async () => {
+        await seconds(1);
+        const added = newQuestion(QuestionType.Subjective);
+        change([...page(), added]);
+        await seconds(2);
+        for (const letter of words) {
+          change(page().map((one) => (one.id === added.id ? { ...one, title: one.title + letter } : one)));
+          await wait(150 + upTo(400));
+        }
+      };
+      void add();
+      return page;
+    });
+    return { school, people };
+  };
+  const titles = (questions: Question[]) => questions.map(({ title }) => title);
+  const ends = [
+    ['第三题画出图', '第三题写出步骤'],
+    ['第三题写出步骤', '第三题画出图'],
+  ];
+  await play(begin, ({ school, people }) => [school.text, ...people.map((page) => page())].map(titles), ends);
 });

@@ -37,7 +37,7 @@ const beginnings: Record<number, AnswerItem[]> = {
 };
 export const newKinds = Object.keys(beginnings).map(Number);
 export const newQuestion = (type: number): Question => ({
-  id: `question-${Date.now()}`,
+  id: `question-${crypto.getRandomValues(new Uint32Array(2)).join('-')}`,
   type,
   title: '',
   score: 10,

@@ -1,6 +1,30 @@
 import { EditorState, TextSelection } from 'prosemirror-state';
-import { editing, takeUp } from './editing';
+import { editing, takeUp, undo } from './editing';
 import { readText } from './stored';
+
+/** Somebody with the caret at the end of a text. */
+function sit(text: string) {
+  const { doc, write } = readText(text);
+  let state = EditorState.create({ doc, plugins: editing });
+  const dispatch = (change: typeof state.tr) => {
+    state = state.apply(change);
+  };
+  dispatch(state.tr.setSelection(TextSelection.atEnd(doc)));
+  let now = Date.now();
+  return {
+    text: () => write(state.doc),
+    /** Letter by letter; `composition` numbers what an input method composes. */
+    type(words: string, composition?: number) {
+      for (const letter of words) {
+        now += 300;
+        dispatch(state.tr.insertText(letter).setTime(now).setMeta('composition', composition));
+      }
+    },
+    chooseAll: () => dispatch(state.tr.setSelection(TextSelection.create(state.doc, 1, state.doc.content.size - 1))),
+    takeUp: (newer: string) => takeUp({ state, dispatch } as never, readText(newer).doc),
+    undo: () => undo(state, dispatch),
+  };
+}
 
 test.each([
   [
@@ -14,14 +38,46 @@ test.each([
   ['who has not begun yet lets others finish', '例：他', '', '例：他说完', '例：他说完|'],
   ['a new line that ends alike moves nobody', '例。', '', '例。\n新。', '例。|\n新。'],
 ])('while others write, %s', (_, text, typed, newer, expected) => {
-  let state = EditorState.create({ doc: readText(text).doc, plugins: editing });
-  state = state.apply(state.tr.setSelection(TextSelection.atEnd(state.doc)));
-  if (typed) state = state.apply(state.tr.insertText(typed));
-  const { doc, write } = readText(newer);
-  const dispatch = (change: typeof state.tr) => {
-    state = state.apply(change);
-  };
-  takeUp({ state, dispatch } as never, doc);
-  expect(write(state.doc)).toBe(newer);
-  expect(write(state.apply(state.tr.insertText('|')).doc)).toBe(expected);
+  const editor = sit(text);
+  editor.type(typed);
+  editor.takeUp(newer);
+  expect(editor.text()).toBe(newer);
+  editor.type('|');
+  expect(editor.text()).toBe(expected);
+});
+
+test('whoever types without a rest takes back some words at once, and no half of what was composed', () => {
+  const editor = sit('例：');
+  editor.type('一二三四五六七八');
+  editor.type('jiushishi', 1);
+  editor.type('完');
+  const seen = [1, 2, 3].map(() => {
+    editor.undo();
+    return editor.text();
+  });
+  expect(seen).toEqual(['例：一二三四五六七八jiushishi', '例：一二三四五六', '例：']);
+});
+
+test.each([
+  ['behind them', '例：请预习他说', '例：|他说'],
+  ['before them', '例：他说请预习', '例：他说|'],
+  ['on both sides', '例：他请预习说', '例：他|说'],
+])('whoever takes back their words goes on where these stood, though others have written %s', (_, newer, expected) => {
+  const editor = sit('例：');
+  editor.type('请预习');
+  editor.takeUp(newer);
+  editor.undo();
+  editor.type('|');
+  expect(editor.text()).toBe(expected);
+});
+
+test('words that had given way are chosen again, and none of those that others have written behind them', () => {
+  const editor = sit('旧的');
+  editor.chooseAll();
+  editor.type('新');
+  editor.takeUp('新他说');
+  editor.undo();
+  expect(editor.text()).toBe('旧的他说');
+  editor.type('|');
+  expect(editor.text()).toBe('|他说');
 });

@@ -1,5 +1,5 @@
 import { baseKeymap, splitBlockAs } from 'prosemirror-commands';
-import { closeHistory, history, redo, undo } from 'prosemirror-history';
+import { closeHistory, history, isHistoryTransaction, redo, undo, undoDepth } from 'prosemirror-history';
 import { keymap } from 'prosemirror-keymap';
 import type { Node } from 'prosemirror-model';
 import { type EditorState, Plugin, TextSelection } from 'prosemirror-state';
@@ -53,19 +53,47 @@ const writing = new Plugin<number | undefined>({
 
 /** Whoever types without a rest takes back some words at once, not all of them. */
 const SOME_WORDS = 1500;
-/** When the words were begun that are taken back together. */
-const phrases: Plugin<number> = new Plugin({
+/** When the words were begun that are taken back together, and what the input method composed last. */
+type Phrase = { begun: number; composed?: number };
+const phrases: Plugin<Phrase> = new Plugin({
   state: {
-    init: () => 0,
-    apply: ({ docChanged, time }, begun) => (docChanged && time - begun > SOME_WORDS ? time : begun),
+    init: (): Phrase => ({ begun: 0 }),
+    apply: (change, { begun, composed }, before, now) => ({
+      begun: undoDepth(before) === undoDepth(now) ? begun : change.time,
+      composed: change.getMeta('composition') ?? composed,
+    }),
   },
-  appendTransaction: (_, before, now) =>
-    phrases.getState(before) === phrases.getState(now) ? null : closeHistory(now.tr),
+  // The change that comes too late for one phrase has to know that it begins the next.
+  filterTransaction(change, state) {
+    const { begun, composed } = phrases.getState(state) as Phrase;
+    const isSameWord = composed !== undefined && change.getMeta('composition') === composed;
+    if (change.docChanged && change.time - begun > SOME_WORDS && !isSameWord) closeHistory(change);
+    return true;
+  },
+});
+
+/** Others may have written where the user's own words began: whoever takes these back doesn't go on behind the others'. */
+const backInPlace = new Plugin({
+  filterTransaction(change) {
+    if (!isHistoryTransaction(change)) return true;
+    let end = 0;
+    for (const map of change.mapping.maps) {
+      end = map.map(end);
+      map.forEach((_, __, ___, to) => {
+        end = Math.max(end, to);
+      });
+    }
+    const { anchor, head } = change.selection;
+    const placeOf = (place: number) => change.doc.resolve(Math.min(place, end));
+    if (end && Math.max(anchor, head) > end) change.setSelection(TextSelection.between(placeOf(anchor), placeOf(head)));
+    return true;
+  },
 });
 
 export const editing: Plugin[] = [
   history(),
   phrases,
+  backInPlace,
   writing,
   lastLine,
   insertedLines,
