@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { BY_DRUM, type Candidate, IN_ORDER, placeOf, targetOf } from '#/domain/classroomPick';
 import type { LiveClass, SubgroupSchema } from '#/domain/records';
-import { needAnswer } from '#/feedback/toast';
+import { needAnswer, whileBusy } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { select } from '#/session/session';
@@ -65,7 +65,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     stars,
     /** False where the school has not accepted it: then all stays as it was. */
     take: async (candidate: Candidate, after = [...turns.filter((id) => id !== candidate.id), candidate.id]) => {
-      const answer = await needAnswer(told.current.then(() => post(candidate)));
+      const answer = await whileBusy(() => needAnswer(told.current.then(() => post(candidate))));
       // Without an answer the class may see the card all the same.
       if (!answer) hide();
       if (!answer?.success || !answer.data) return false;
