@@ -85,7 +85,7 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
     const theirs = unanswered(call.school, group_id, EVENT.application).find(
       ({ fromAccount, body }) => fromAccount === member_id && body.msgBody.content.class_id === class_id,
     );
-    decide(call, theirs ?? refuse(40411, '该申请已处理或不存在'), verify);
+    decide(call, theirs ?? refuse(50058, '该申请已处理或不存在'), verify);
   }),
   'POST group/member/verify_invite/all': on(verdict, (call) => {
     decideAll(call, call.fields.group_id, call.fields.verify);
