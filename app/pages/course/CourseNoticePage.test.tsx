@@ -89,13 +89,14 @@ test('who comes back to a long list finds all of it, and the new ones too', asyn
   await press('课程公告');
   await screen.findByText('课程公告（12）');
   await fireEvent(screen.getByText('第10次通知'), 'endReached');
-  await until(async () => (await school.requests('announcement/list')).length === 2);
+  const asked = async () => (await school.requests('announcement/list')).map(({ query }) => query);
+  await until(async () => (await asked()).some(({ page_index }) => page_index === '2'));
+  await quiet();
   await press('添加公告');
   await HomeApi.addAnnouncement({ group_id: 'math', content: '补课' });
   await press('返回');
   await screen.findByText('课程公告（13）');
-  const [, , last] = await school.requests('announcement/list');
-  expect(last?.query).toMatchObject({ page_index: '1', page_size: '20' });
+  expect((await asked()).at(-1)).toMatchObject({ page_index: '1', page_size: '20' });
 });
 
 test('a refused announcement stays in the form', async () => {
