@@ -95,7 +95,7 @@ function longestPiece(before: string[], now: string[], marks: boolean[]) {
   return longest;
 }
 
-/** The same, where marked entries belong together: they may have changed places with others. */
+/** What has become of a text whose marked letters belong together: they may have changed places with others. */
 export function changesAround(before: string[], now: string[], marks: boolean[]): Change[] {
   const changes = changesBetween(before, now);
   const isWhole = changes.every(
