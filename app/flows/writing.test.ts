@@ -122,6 +122,14 @@ function sit(school: { text: string }, line: Line) {
         await begin(entry);
       }
     },
+    /** Chooses words that have stood for some seconds, and writes in their place. */
+    async rewrite(words: string, own: string) {
+      while (!page().includes(words)) await wait(500);
+      await wait(7000);
+      replace(page().indexOf(words), page().indexOf(words) + words.length, own.slice(0, 1));
+      caret = own.slice(0, 1);
+      await type(own.slice(1));
+    },
     async cut(words: string) {
       await seconds(4);
       replace(page().indexOf(words), page().indexOf(words) + words.length, '');
@@ -184,6 +192,12 @@ test.each<[string, note: string, people: (one: Person, other: Person) => unknown
     NOTE,
     (one, other) => [one.cut('\n今天讲极限。下周考试。'), other.writeBehind('考试。', FIRST)],
     `极限的定义\n${FIRST}\n左右都看`,
+  ],
+  [
+    'one writes a line anew behind which the other one has written',
+    NOTE,
+    (one, other) => [one.rewrite(`下周考试。${FIRST}`, SECOND), other.writeBehind('考试。', FIRST)],
+    `极限的定义\n今天讲极限。${SECOND}\n左右都看`,
   ],
   [
     'one closes the app with the last word, and comes back later',
