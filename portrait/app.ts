@@ -19,7 +19,7 @@ const bridge = () =>
     look();
   });
 
-type Told = 'onLoaded' | 'onGoBack' | 'onShowImage' | 'onReflectEditSubmit' | 'onUnsaved';
+type Told = 'onLoaded' | 'onGoBack' | 'onShowImage' | 'onUnsaved';
 /** Tells the app something that needs no answer: that this page has loaded, say, or should close. */
 export const tell = async (name: Told, data: object = {}) => (await bridge()).callHandler(name, data);
 
@@ -32,6 +32,10 @@ async function call<Answer>(handler: string, data: object): Promise<Answer> {
 
 export const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
   call<Gotten<Name>>('onAsk', { name, fields });
+
+/** Hands over a text that the app stores. It answers when it is done, whether that went well or not. */
+export const submitReflection = (written: { title: string; content: string }) =>
+  call<undefined>('onReflectEditSubmit', written);
 
 /** For texts that the screen around the page stores; gives them as `saveNote` does. */
 export const report = (content: string, before: string) =>

@@ -60,8 +60,11 @@ export const confirmRemoval = (title: string, content: string, run: () => void, 
   showAlertDialog(title, content, [cancel(undefined, no), destroy(word, run)]);
 
 /** Asks before a text is dropped. */
-export const askToLeave = (leave: () => void, question = '填写的内容还没有提交，离开后会丢失。是否离开？') =>
-  showAlertDialog('提示', question, [cancel(undefined, '继续填写'), destroy('离开', leave)]);
+export const askToLeave = (
+  leave: () => void,
+  question = '填写的内容还没有提交，离开后会丢失。是否离开？',
+  stay?: () => void,
+) => showAlertDialog('提示', question, [cancel(stay, '继续填写'), destroy('离开', leave)], false, stay);
 
 /** Waits for one of several answers. Nothing comes where the dialog has gone without one. */
 export const choose = <Choice>(title: string, content: string, choices: [button: DialogButton, choice: Choice][]) =>

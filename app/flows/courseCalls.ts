@@ -119,7 +119,8 @@ const change =
 export const addAnnouncement = change(
   ({ latest, ...announcement }: { group_id: string; content: string; latest?: string }) =>
     madeOnce(
-      HomeApi.addAnnouncement(announcement),
+      announcement,
+      () => HomeApi.addAnnouncement(announcement),
       () =>
         withData(
           HomeApi.queryAnnouncementList({ group_id: announcement.group_id, page_index: 1, page_size: 1 }),
@@ -166,7 +167,8 @@ export const querySubgroupMemberDetails = (fields: { group_id: string; subgroup_
 /** A sub-group that is made by hand has room for the whole course. `known` are those that its scheme has already. */
 export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>, known: { id: string }[] = []) =>
   madeOnce(
-    HomeApi.addSubgroup({ ...subgroup, member_counts: 5000 }),
+    subgroup,
+    () => HomeApi.addSubgroup({ ...subgroup, member_counts: 5000 }),
     () => HomeApi.querySubgroupGroup({ subgroup_schemas_id: subgroup.subgroup_schemas_id }),
     ({ id, group_name, creator_id }) =>
       group_name === subgroup.group_name &&

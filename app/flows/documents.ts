@@ -109,7 +109,8 @@ export const documentFlows = () => [
     ask: ({ node_id, parent_id }) => {
       const known = tree.nodes();
       return madeOnce(
-        HomeApi.copyDocumentTo({ node_id, parent_id }),
+        { node_id, parent_id },
+        () => HomeApi.copyDocumentTo({ node_id, parent_id }),
         HomeApi.documentsOperation,
         // The school may have given it a name of its own.
         (found) => found.parent_id === parent_id && !nodeOf(known, found.id),
@@ -168,7 +169,12 @@ export const documentFlows = () => [
   }),
   every(HomeActions.createDocumentTag, {
     ask: ({ name }) =>
-      madeOnce(HomeApi.createDocumentTag({ name }), HomeApi.queryDocumentTags, (found) => found.name === name),
+      madeOnce(
+        { tag: name },
+        () => HomeApi.createDocumentTag({ name }),
+        HomeApi.queryDocumentTags,
+        (found) => found.name === name,
+      ),
     done: (data) => {
       toast_success('添加标签成功');
       if (data) put(HomeActions.setDocumentTags({ method: 'add', data }));

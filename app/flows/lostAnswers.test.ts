@@ -61,6 +61,21 @@ test.each(makings)('%s that the school has not heard of is not told as made', as
   expect(select(({ home }) => home.remindSetting.content)).toBe('网络请求失败，请检查网络！');
 });
 
+test.each(makings)('%s is made once, however often it is tried in an outage', async (_, path, make, told) => {
+  const { fetch } = globalThis;
+  const outage = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+    // What changes something gets through; no answer does.
+    if (request?.method !== 'GET') await fetch(address, request);
+    throw new TypeError('The line is down');
+  });
+  expect(await make()).toBeUndefined();
+  expect(await make()).toBeUndefined();
+  outage.mockRestore();
+  expect(await make()).toMatchObject({ success: true });
+  await toast(told);
+  expect((await school.requests(path)).filter(({ method }) => method !== 'GET')).toHaveLength(1);
+});
+
 test('what was announced before is no sign that it has been announced again', async () => {
   const announcement = { group_id, content: name };
   await addAnnouncement(announcement);

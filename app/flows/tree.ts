@@ -106,5 +106,5 @@ export async function makeNode<Node extends TreeNode>(
   const known = listed.data;
   const name = regularFilename(node.name, inFolder(known, parent_id));
   const isNew = (found: Node) => found.parent_id === parent_id && found.name === name && !nodeOf(known, found.id);
-  return madeOnce(make({ name, type: node.type, content: contentOf(node) }), list, isNew);
+  return madeOnce({ parent_id, node }, () => make({ name, type: node.type, content: contentOf(node) }), list, isNew);
 }

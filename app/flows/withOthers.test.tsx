@@ -109,20 +109,26 @@ test.each<[string, object]>([
   expect(await changes('group/class')).toEqual([]);
 });
 
-test('the name of a new class stays until the class is there', async () => {
+test.each<[string, object, number]>([
+  ['has not heard of it', { drop: true }, 2],
+  ['has made it', { unheard: true }, 1],
+])('the name of a new class stays until it is known to be there, where the school %s', async (_, trouble, times) => {
   const { screen, press } = await open();
   push('courseClass');
   await press('新增教学班');
   const field = await screen.findByPlaceholderText('请输入班级名称');
   await fireEvent.changeText(field, '三班');
-  await school.fail('group/class', { drop: true, times: 3 });
+  await school.fail('group/class', trouble);
+  await school.fail('group/class/list', { drop: true, times: 2 });
   await press('完成');
   await toast(UNREACHABLE);
   await screen.findByRole('button', { name: '完成', busy: false });
   expect(field.props.value).toBe('三班');
+  await quiet();
   await press('完成');
   await toast('创建班级成功');
   await until(() => !screen.queryByPlaceholderText('请输入班级名称'));
+  expect(await changes('group/class')).toHaveLength(times);
 });
 
 test('a text that is saved without a button is tried again before its screen closes, and not dropped unasked', async () => {
@@ -138,6 +144,10 @@ test('a text that is saved without a button is tried again before its screen clo
   expect(await changes('group/customInfo')).toEqual([]);
   goBack();
   await screen.findByText(LOSS);
+  // The dialog takes the focus.
+  await fireEvent(field, 'blur');
+  await quiet();
+  expect(await changes('group/customInfo')).toEqual([]);
   await user.press(screen.getByText('继续填写'));
   expect(field.props.value).toBe('周一 3、4 节');
   goBack();

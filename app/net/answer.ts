@@ -11,20 +11,36 @@ export async function withData<A, B>(asked: Promise<Answer<A>>, change: (data: A
   return answer?.success ? { success: true, data: change(answer.data) } : answer;
 }
 
+/** What may have been made, while no look could tell; each with what knows it in its list. */
+const unsure = new Map<string, (entry: never) => boolean>();
+
 /**
  * What is made twice is there twice. So where no answer came to the making of something, `list` shows whether it was made
- * all the same; `isIt` knows it there.
+ * all the same; `isIt` knows it there. If that can't be had either, the next attempt at the same, `what`, looks first.
  */
 export async function madeOnce<Made>(
-  making: Promise<Answer<Made | undefined>>,
+  what: object,
+  make: () => Promise<Answer<Made | undefined>>,
   list: () => Promise<Answer<Made[]>>,
   isIt: (entry: Made) => boolean,
 ): Promise<Answer<Made | undefined>> {
-  const answer = await making;
+  const key = JSON.stringify(what);
+  const look = async (isMade: (entry: Made) => boolean) => {
+    const listed = await withData(askTwice(list), (entries) => entries.find(isMade));
+    if (listed?.success) unsure.delete(key);
+    return listed;
+  };
+  const before = unsure.get(key) as typeof isIt | undefined;
+  if (before) {
+    const found = await look(before);
+    if (!found?.success || found.data) return found;
+  }
+
+  const answer = await make();
   if (answer) return answer;
-  const listed = await askTwice(list);
-  const made = listed?.success ? listed.data.find(isIt) : undefined;
-  return made && { success: true, data: made };
+  unsure.set(key, isIt);
+  const made = await look(isIt);
+  return made?.success && made.data ? made : undefined;
 }
 
 /**

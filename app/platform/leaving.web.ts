@@ -17,7 +17,8 @@ export function holdWindow() {
   return () => window.removeEventListener('beforeunload', ask);
 }
 
-let held: { address: string } | undefined;
+/** A screen may be held for several reasons. */
+const holds = new Set<{ address: string }>();
 /** where the browser is on its way back to; nothing may hold it there any more when it arrives */
 let returning: string | undefined;
 
@@ -32,7 +33,7 @@ addEventListener('compositionstart', () => {
  * it was, and the navigator hears nothing of it: it would lose count. Then it is asked to go back.
  */
 const stay = (goBack: () => void) => (event: PopStateEvent) => {
-  const address = returning ?? (tellComposed() ? composedAt : held?.address);
+  const address = returning ?? (tellComposed() ? composedAt : [...holds].at(-1)?.address);
   if (!address) return;
   const isHere = location.pathname === address;
   // The navigator has closed what was above the screen.
@@ -46,8 +47,6 @@ export const listenForBack = (goBack: () => void) => window.addEventListener('po
 
 export function holdScreen(address: string) {
   const mine = { address };
-  held = mine;
-  return () => {
-    if (held === mine) held = undefined;
-  };
+  holds.add(mine);
+  return () => void holds.delete(mine);
 }

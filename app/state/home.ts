@@ -221,7 +221,7 @@ export const home = slice(initial, (on) => {
   on(
     HomeActions.setClassList,
     list<TeachingClass>()('courseClassList', 'class_id', {
-      add: first,
+      add: (all, made) => [made, ...all.filter(({ class_id }) => class_id !== made.class_id)],
       put: (old, { class_name }) => ({ ...old, class_name }),
     }),
   );

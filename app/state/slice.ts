@@ -33,7 +33,6 @@ type ListRules<Entry, Put> = {
   put: (old: Entry, change: Put) => Entry;
   remove: (list: Entry[], matches: (entry: Entry) => boolean) => Entry[];
 };
-const last = <Entry>(list: Entry[], entry: Entry) => [...list, entry];
 export const first = <Entry>(list: Entry[], entry: Entry) => [entry, ...list];
 /** For kinds of change that a list does not know. */
 export const ignore = <Value>(old: Value) => old;
@@ -43,6 +42,8 @@ export const list =
   <Entry extends object, Put = Entry>() =>
   <Field extends string>(field: Field, key: keyof Entry, rules: Partial<ListRules<Entry, Put>> = {}) =>
   <State extends Holding<Field, Entry[]>>(state: State, change: Change<Entry, Put>): State => {
+    // The list may have been loaded with a new entry before that is added.
+    const last = (all: Entry[], entry: Entry) => [...all.filter((known) => known[key] !== entry[key]), entry];
     const { add = last, put = (_: Entry, entry: Put) => entry as unknown as Entry } = rules;
     const { remove = (all: Entry[], matches: (entry: Entry) => boolean) => all.filter((entry) => !matches(entry)) } =
       rules;

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ask, tell } from '../app';
+import { ask, submitReflection, tell } from '../app';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
 import { Titled } from '../Titled';
@@ -16,17 +16,18 @@ function Editor(first: Written) {
   const [content, setContent] = useState(first.content);
   const isUnsaved = title !== first.title || content !== first.content;
   useEffect(() => void tell('onUnsaved', { isUnsaved }), [isUnsaved]);
+  const [isSending, setSending] = useState(false);
+  const submit = async () => {
+    setSending(true);
+    await submitReflection({ title: title.trim(), content });
+    setSending(false);
+  };
   return (
     <>
-      <button
-        type="button"
-        className="done"
-        disabled={!title.trim()}
-        onClick={() => void tell('onReflectEditSubmit', { title: title.trim(), content })}
-      >
+      <button type="button" className="done" disabled={!title.trim() || isSending} onClick={() => void submit()}>
         提交
       </button>
-      <div className="sheet titled">
+      <div className="sheet titled" inert={isSending}>
         <input
           className="heads"
           aria-label="标题"

@@ -158,6 +158,22 @@ test('whoever leaves a form with unsent text is asked, however they go', async (
   await expect(name).toHaveCount(0);
 });
 
+test('a text that is saved when its field is left can be dropped', async ({ signedIn, school }) => {
+  const page = await signedIn('13800000001');
+  await enterCourse(page);
+  await press(page, '第2页', '课程管理', '课程设置');
+  const name = page.getByPlaceholder('请输入课程名称');
+  await name.fill('线性代数');
+  // Browsers themselves send once more what a school has dropped.
+  await page.route('**/group/updateGroup**', (route) => route.abort(), { times: 1 });
+  await page.goBack();
+  await press(page, '离开');
+  await expect(name).toHaveCount(0);
+  await press(page, '课程设置');
+  await expect(name).toHaveValue('高等数学');
+  expect(await school.requests('group/updateGroup')).toEqual([]);
+});
+
 test('a search finds letters that are still being composed, and a tap meets the row that it was meant for', async ({
   signedIn,
 }) => {

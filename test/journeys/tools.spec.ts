@@ -47,7 +47,15 @@ test('a reflection stays until the school has it, and is found again', async ({ 
   await school.fail('resource/myRethink', { body: { success: false, code: 50001, message: 'no' } });
   await inside(page).getByRole('button', { name: '提交' }).click();
   await expect(page.getByText('教学反思期末总结因“网络无连接”提交失败，请重新提交')).toBeVisible();
-  await told(page, '教学反思期末总结提交成功', () => inside(page).getByRole('button', { name: '提交' }).click());
+  const text = inside(page).getByLabel('教学反思', { exact: true });
+  await school.delay('resource/myRethink', 1000);
+  await told(page, '教学反思期末总结提交成功', async () => {
+    await text.click();
+    // The text keeps the focus.
+    await inside(page).getByRole('button', { name: '提交' }).dispatchEvent('click');
+    await page.keyboard.type('，少讲');
+    expect(await text.textContent()).toBe('多留时间讨论');
+  });
 
   await press(page, '搜索');
   await page.getByPlaceholder('请输入要搜索的关键字').fill('期末');

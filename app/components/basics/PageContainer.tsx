@@ -6,10 +6,11 @@ import { colors } from '#/assets/theme';
 import { reportPage } from '#/net/analytics';
 import { select, session } from '#/session/session';
 import { Locked } from '../forms/Locked';
+import { useSending } from '../hooks/useUnsaved';
 
 type PageContainerProps = ViewProps & {
   useSafeAreaView?: boolean;
-  /** The page is a form that is on its way: nothing in it can be changed. */
+  /** The page is a form that is on its way: nothing in it can be changed, and the user stays. */
   busy?: boolean;
 };
 
@@ -17,6 +18,11 @@ type PageContainerProps = ViewProps & {
 const noteTouch = () => {
   session.group_touch_time = select((state) => state.home.course.id) ? Date.now() : null;
 };
+
+function Sending() {
+  useSending();
+  return null;
+}
 
 /** The frame of every page. */
 export function PageContainer({ useSafeAreaView = true, busy = false, style, children, ...rest }: PageContainerProps) {
@@ -46,6 +52,7 @@ export function PageContainer({ useSafeAreaView = true, busy = false, style, chi
         }}
         {...rest}
       >
+        {busy && <Sending />}
         <Locked value={busy}>{children}</Locked>
       </Container>
     </KeyboardAvoidingView>

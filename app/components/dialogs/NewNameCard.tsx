@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { askToLeave } from '#/feedback/dialog';
 import type { Answer } from '#/net/answer';
@@ -24,11 +24,15 @@ type NewNameCardProps = Pick<CustomInputProps, 'placeholder' | 'autoFocus' | 'In
 export function NewNameCard({ title, limit, fits, onCreate, onClose, children, ...field }: NewNameCardProps) {
   const [name, setName] = useState('');
   const { busy, submit } = useSubmit();
+  /** The name that got no answer: it may be taken by now, but by the user's own. */
+  const unanswered = useRef<string>(undefined);
   const create = () => {
     Keyboard.dismiss();
-    if (!fits(name)) return;
+    if (name !== unanswered.current && !fits(name)) return;
     submit(async () => {
-      if ((await onCreate(name))?.success) onClose();
+      const answer = await onCreate(name);
+      unanswered.current = answer ? undefined : name;
+      if (answer?.success) onClose();
     });
   };
   const leave = () => (!busy || mayLeave()) && (name ? askToLeave(onClose) : onClose());

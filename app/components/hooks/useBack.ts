@@ -4,6 +4,9 @@ import { holdScreen } from '#/platform/leaving';
 import { isByApp } from '#/session/navigation';
 import { isCovered } from '../dialogs/Layer';
 
+/** A screen may be held for several reasons, but is left once: the same action would close the one below it, too. */
+const left = new WeakSet<object>();
+
 /**
  * Keeps the user on the screen when they go back, by its header, the phone's back key or the browser's: `onBack` is called
  * instead, with what leaves it all the same. What the app closes by itself closes.
@@ -13,7 +16,11 @@ export function useStay(isStaying: boolean, onBack: (leave: () => void) => void)
   const { name } = useRoute();
   const isShowing = useIsFocused();
   usePreventRemove(isStaying, ({ data: { action } }) => {
-    const leave = () => navigation.dispatch(action);
+    const leave = () => {
+      if (left.has(action)) return;
+      left.add(action);
+      navigation.dispatch(action);
+    };
     if (isByApp()) leave();
     else onBack(leave);
   });

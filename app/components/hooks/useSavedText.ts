@@ -48,11 +48,14 @@ export function useSavedText({ held, fits = () => true, takesBack = false, ...sh
     setOwn((now) => (now === own ? undefined : now));
     return true;
   };
-  useUnsaved(isUnsaved, undefined, save);
+  const asked = useUnsaved(isUnsaved, undefined, save);
   return {
     value: own ?? held,
     onChangeText: edit,
     onFocus: () => own === undefined && edit(held),
-    onBlur: () => void save(),
+    // The question whether to drop the text takes the focus, too.
+    onBlur: () => {
+      if (!asked.current?.mayDrop) void save();
+    },
   };
 }

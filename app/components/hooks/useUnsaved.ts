@@ -19,15 +19,21 @@ export function leaveText(leave: () => void) {
   void ask(leave);
 }
 
+/** Keeps the user in a form that is on its way. Where it has unsaved text, that asks. */
+export const useSending = () =>
+  useStay(true, (leave) => {
+    if (!asking.size && !isCovered() && mayLeave()) leave();
+  });
+
 /**
  * Asks before the user leaves a screen whose text would be lost, by its header, the phone's back key or the browser's; a
  * browser itself asks before it closes or reloads the window. What the app closes by itself closes unasked: a form that
  * was sent, or a course that is gone. A text that nobody sends by a button has a `save`, which is tried first and says
- * whether the user may go.
+ * whether the user may go. What it gives back says `mayDrop` from the question on, until the user chooses to stay.
  */
 export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => Promise<boolean>) {
   const isShowing = useIsFocused();
-  const asked = useRef<{ at: number; takeBack: () => void }>(undefined);
+  const asked = useRef<{ at: number; mayDrop: boolean; takeBack: () => void }>(undefined);
   const isSaving = useRef(false);
   const ask = useNewest(async (leave: () => void) => {
     if (isSaving.current || !(save || mayLeave())) return;
@@ -37,7 +43,11 @@ export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => P
       isSaving.current = false;
       if (isSaved) return leave();
     }
-    asked.current = { at: Date.now(), takeBack: askToLeave(leave, question) };
+    const stay = () => {
+      mine.mayDrop = false;
+    };
+    const mine = { at: Date.now(), mayDrop: true, takeBack: askToLeave(leave, question, stay) };
+    asked.current = mine;
   });
   useStay(isUnsaved, (leave) => {
     // Going back closes a dialog or sheet first.
@@ -50,6 +60,11 @@ export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => P
     return () => void asking.delete(ask);
   }, [isUnsaved, isShowing, ask]);
   useEffect(() => (isUnsaved ? holdWindow() : undefined), [isUnsaved]);
-  // No question stays behind, above another screen.
-  useEffect(() => (isShowing ? () => asked.current?.takeBack() : undefined), [isShowing]);
+  useEffect(() => {
+    if (!isShowing) return;
+    asked.current = undefined;
+    // No question stays behind, above another screen.
+    return () => asked.current?.takeBack();
+  }, [isShowing]);
+  return asked;
 }

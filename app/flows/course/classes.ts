@@ -50,7 +50,8 @@ export const classFlows = () => [
     ask: ({ group_id, class_name }) => {
       const wasTaken = select(({ home }) => home.courseClassList).some((known) => known.class_name === class_name);
       return madeOnce(
-        HomeApi.groupClass({ group_id, class_name }),
+        { group_id, class_name },
+        () => HomeApi.groupClass({ group_id, class_name }),
         () => HomeApi.groupClassList({ group_id }),
         (found) => found.class_name === class_name && !wasTaken,
       );

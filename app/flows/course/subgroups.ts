@@ -4,7 +4,7 @@ import { latestFirst } from '#/domain/order';
 import type { Subgroup } from '#/domain/records';
 import { byNumber, LOCKED, type Place, placeOf, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
-import { madeOnce } from '#/net/answer';
+import { type Answer, madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { addSubgroup } from '../courseCalls';
@@ -47,7 +47,8 @@ const schemaFlows = () => [
       const { group_id, title } = schema;
       const known = select(({ home }) => home.subgroupSchemaList);
       return madeOnce(
-        HomeApi.addSubgroupSchema({ ...schema }),
+        schema,
+        () => HomeApi.addSubgroupSchema({ ...schema }),
         () => HomeApi.querySubgroupSchema({ group_id }),
         (found) => found.title === title && !known.some(({ id }) => id === found.id),
       );
@@ -107,7 +108,9 @@ const subgroupListFlows = () => [
       );
     },
     done: (made, { subgroup_schemas_id, group_name = '' }) => {
-      changeSubgroups(subgroup_schemas_id, (groups) => (made ? [...groups, made] : groups));
+      changeSubgroups(subgroup_schemas_id, (groups) =>
+        made ? [...groups.filter(({ id }) => id !== made.id), made] : groups,
+      );
       toast_success(`创建分组成功：${made?.group_name ?? group_name}`);
     },
     otherwise: ({ group_id }) => reloadSchemas(group_id),
@@ -157,12 +160,15 @@ const subgroupMemberFlows = () => [
 
   every(HomeActions.addMemberToSubgroup, function* ({ user_id, ...place }) {
     const { group_id, schema_id } = place;
+    let outcome: Answer = { success: true, data: undefined };
     for (const id of [user_id].flat()) {
       const answer = yield* call(HomeApi.addSubgroupMember, { ...placeOf(place), user_id: id });
       if (answer?.success) reloadSubgroups(schema_id);
+      else outcome = answer;
     }
     reloadMembers(place);
     put(HomeActions.getMembersNotInSubgroup({ group_id, subgroup_schemas_id: schema_id }));
+    return outcome;
   }),
   every(HomeActions.deleteMemberFromSubgroup, {
     ask: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),

@@ -4,11 +4,21 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, sizes } from '#/assets/theme';
-import { CustomSelect, Desc, Header, HeaderText, PageContainer, SearchBar, useAnswer } from '#/components';
+import {
+  CustomSelect,
+  Desc,
+  Header,
+  HeaderText,
+  PageContainer,
+  SearchBar,
+  useAnswer,
+  useSubmit,
+  useUnsaved,
+} from '#/components';
 import { classNames, findMembers } from '#/domain/members';
 import type { Member } from '#/domain/records';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { carryOut, toast_info } from '#/feedback/toast';
+import { toast_info } from '#/feedback/toast';
 import { toggled } from '#/parts/choice/selection';
 import { MemberList } from '#/parts/member/MemberList';
 import type { Routes } from '#/session/routes';
@@ -36,6 +46,8 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
   // Some may have got into a group since they were ticked.
   const free = new Set(members.map(({ user_id }) => user_id));
   const chosen = ticked.filter((id) => free.has(id));
+  useUnsaved(chosen.length > 0);
+  const { busy, submit } = useSubmit();
 
   // A class of which nobody is left is no choice any more.
   const className = classNames(members).includes(chosenClass) ? chosenClass : EVERY;
@@ -45,16 +57,17 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
   const add = () => {
     if (judgeGroupIsEnd(course)) return;
     if (!chosen.length) return toast_info('请先选择待添加的成员!');
-    setTicked([]);
-    carryOut(
-      HomeActions.addMemberToSubgroup({ group_id, schema_id: subgroup_schemas_id, subgroup_id, user_id: chosen }),
-    );
+    const place = { group_id, schema_id: subgroup_schemas_id, subgroup_id };
+    submit(async () => {
+      const answer = await ask(HomeActions.addMemberToSubgroup({ ...place, user_id: chosen }));
+      if (answer?.success) setTicked([]);
+    });
   };
 
   return (
-    <PageContainer>
+    <PageContainer busy={busy}>
       <Header title="添加小组成员">
-        <HeaderText text="确定" onPress={add} />
+        <HeaderText text="确定" busy={busy} onPress={add} />
       </Header>
       <View style={styles.top}>
         <SearchBar placeholder="搜索昵称" onChange={setText} />

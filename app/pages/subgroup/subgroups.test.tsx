@@ -170,7 +170,11 @@ test('a sub-group opens where it was left; it is renamed, and gains and loses me
   await toast('请先选择待添加的成员!');
   await press('陈小明', 'checkbox');
   await press('林小红', 'checkbox');
+  await press('返回');
+  await press('继续填写');
+  await school.delay('member/addMember', 200);
   await press('确定');
+  await press('返回');
   await screen.findByText('暂无成员可以添加');
   await press('返回');
   await user.longPress(await screen.findByRole('button', { name: '陈小明' }));

@@ -83,11 +83,11 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
     const body = feedbackBody(form, { siteId, supervisorUserId: userId, template, feedback });
     const isMade = ({ id, supervisorAdvice = '' }: SupervisorResult) =>
       before.data !== undefined && id !== before.data[0]?.id && supervisorAdvice === (body.supervisorAdvice ?? '');
-    const saving = withData(QMApi.supervisorResult(body), () => undefined);
+    const saving = () => withData(QMApi.supervisorResult(body), () => undefined);
     const answer = await (feedback
-      ? tellOutcome(saving, '修改成功')
+      ? tellOutcome(saving(), '修改成功')
       : tellOutcome(
-          madeOnce(saving, () => newestOf(about), isMade),
+          madeOnce(body, saving, () => newestOf(about), isMade),
           '添加成功',
         ));
     if (answer?.success) screen.close();

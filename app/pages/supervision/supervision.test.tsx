@@ -50,8 +50,12 @@ test('a supervisor finds a course, looks into it, gives feedback and finds it ag
   await press('提交反馈');
   await toast('网络请求失败，请检查网络！');
   await quiet();
-  // The school has it, and only the answer is lost: nobody needs to send it again.
+  // The school has it, and only can't be heard for a while: it is not sent again.
   await school.fail('supervisor/course/supervisorResult', { unheard: true });
+  await school.fail('supervisor/course/supervisorResult/page', { drop: true, times: 2 });
+  await press('提交反馈');
+  await quiet();
+  expect(openScreens()).toContain('courseSuperIdeaDetail');
   await press('提交反馈');
   await toast('添加成功');
   expect(await screen.findAllByRole('button', { name: /^周督导 老师 .+ 督导意见$/ })).toHaveLength(1);

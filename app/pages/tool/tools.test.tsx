@@ -32,6 +32,12 @@ test('a reflection stays open until it is stored, and is stored once; others see
   await act(async () => submit());
   await toast('教学反思期末因“网络无连接”提交失败，请重新提交');
   expect(openScreens()).toBe('root,courseReflect,courseReflectEdit');
+  // The school stores it, and can't be heard for a while.
+  await school.fail('resource/myRethink', { unheard: true });
+  await school.fail('resource/myRethink', { drop: true, times: 2 });
+  await act(async () => submit());
+  await quiet();
+  expect(openScreens()).toBe('root,courseReflect,courseReflectEdit');
   await act(async () => {
     submit();
     submit();

@@ -43,9 +43,10 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
 
   const open = async (known?: CheckIn) => {
     const sign_in_type = known?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
-    const opening = HomeApi.registerOpen({ ...place, register_id: known?.id, sign_in_type });
+    const checkIn = { ...place, register_id: known?.id, sign_in_type } as const;
+    const opening = () => HomeApi.registerOpen(checkIn);
     // Only one runs at a time.
-    const answer = await needAnswer(madeOnce(opening, () => HomeApi.courseRegisterList(place), isRunning));
+    const answer = await needAnswer(madeOnce(checkIn, opening, () => HomeApi.courseRegisterList(place), isRunning));
     if (!answer?.success) return;
     if (!answer.data) return pager.refresh();
     const title = !known || isRunning(known) ? '签到' : '补签';

@@ -3,7 +3,7 @@ import { HomeActions } from '#/actions';
 import type { ResourceNode } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
-import { getRouter, pop, push } from '#/session/navigation';
+import { getRouter, goBack, pop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
@@ -72,12 +72,14 @@ async function disagree() {
 }
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 
-test('a test is published in a hurry, once, however often one presses', async () => {
+test('a test is published in a hurry, once, however often one presses, and not left meanwhile', async () => {
   const { press, choose } = await openSetting('courseQuesTaskSetting', 'math-quiz');
   await choose('任务类型', '测验');
-  await school.delay('task/publish/survey', 200);
+  await school.delay('task/publish/survey', 500);
   await press('确定');
   await press('确定');
+  goBack();
+  expect(getRouter().name).toBe('courseQuesTaskSetting');
   await toast('发布成功!');
   await until(() => getRouter().name === 'course');
   const end = new Date();

@@ -26,7 +26,8 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
     const answer = await (reflect_id
       ? HomeApi.updateMyRethink({ ...text, rethinkId: reflect_id })
       : madeOnce(
-          HomeApi.createMyRethink(text),
+          text,
+          () => HomeApi.createMyRethink(text),
           () => HomeApi.queryMyRethink({ group_id, sort_filed: 1, sort_type: 1 }),
           (found) => found.title === title && found.content === content,
         ));
@@ -38,9 +39,10 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
     onAsk: ({ name, fields }: Parameters<typeof localPageHandlers.onAsk>[0]) =>
       localPageHandlers.onAsk({ name, fields: { ...(fields as object), group_id } as never }),
     onUnsaved: (told: { isUnsaved?: unknown }) => setUnsaved(told.isUnsaved === true),
-    onReflectEditSubmit({ title, content }: Submitted) {
-      if (typeof title === 'string' && typeof content === 'string')
-        submit(() => whileBusy(() => store(title, content)));
+    /** The page can't be written in until this has ended. */
+    async onReflectEditSubmit({ title, content }: Submitted) {
+      if (typeof title !== 'string' || typeof content !== 'string') return;
+      await new Promise<void>((end) => submit(() => whileBusy(() => store(title, content)).finally(end)));
     },
   };
   const path = localPath('reflect', reflect_id ? { mode: 'edit', reflect_id } : { mode: 'add' });
