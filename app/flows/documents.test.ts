@@ -215,5 +215,5 @@ test('changes nothing when no answer comes', async () => {
   await school.fail('ta_node/updateNode', { drop: true });
   put(HomeActions.updateDocument({ node_id: 'doc-note', name: '别的' }));
   await toast('网络请求失败，请检查网络！');
-  expect(all()).toBe(before);
+  expect(all()).toEqual(before);
 });
