@@ -42,7 +42,13 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
     /** The page can't be written in until this has ended. */
     async onReflectEditSubmit({ title, content }: Submitted) {
       if (typeof title !== 'string' || typeof content !== 'string') return;
-      await new Promise<void>((end) => submit(() => whileBusy(() => store(title, content)).finally(end)));
+      // Nothing is stored from a page that is closing, or twice: then there is nothing to wait for.
+      let storing: Promise<unknown> = Promise.resolve();
+      submit(() => {
+        storing = whileBusy(() => store(title, content));
+        return storing;
+      });
+      await storing;
     },
   };
   const path = localPath('reflect', reflect_id ? { mode: 'edit', reflect_id } : { mode: 'add' });
