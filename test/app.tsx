@@ -1,7 +1,7 @@
 import { render, screen, userEvent } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import App from '#/containers/App';
-import { getStore, runFlows, stopFlows } from '#/containers/store';
+import { getStore, runFirstFlows, runLaterFlows, stopFlows } from '#/containers/store';
 import type { Course } from '#/domain/records';
 import { toast_cancel } from '#/feedback/toast';
 import { encryptFields } from '#/flows/fieldKeys';
@@ -26,7 +26,8 @@ afterEach(async () => {
 /** The app without its screens: store, flows and session, with the demo school chosen. */
 export async function startFlows() {
   const store = getStore();
-  runFlows();
+  runFirstFlows();
+  runLaterFlows();
   openSession(store);
   const apis = await getCurrentSchoolApi('demo');
   await saveCurrentSchool({ school: { code: 'demo', name: '示范大学' }, apis: apis ?? {}, version: APP_VERSION });

@@ -12,7 +12,8 @@ import { openSession } from '#/session/session';
 import { AppActionsModal } from './AppActionsModal';
 import { AppPrivacyContainer } from './AppPrivacyContainer';
 import { AppNavigator } from './navigation/AppNavigator';
-import { getStore, runFlows, stopFlows } from './store';
+import { FirstScreenStands } from './start';
+import { getStore, runFirstFlows, runLaterFlows, stopFlows } from './store';
 
 if (!__DEV__) {
   const silent = () => undefined;
@@ -25,22 +26,38 @@ keepTextSizes();
 ignoreStrayClicks();
 listenForBack(goBack);
 
+/** At the latest: the first screen may have to wait for the school. */
+const LATEST = 1000;
+
 /** They start once the first screen has begun to look up what the device keeps: both go on at the same time. */
-function Flows() {
+function Flows({ all }: { all: boolean }) {
   useEffect(() => {
-    runFlows();
+    runFirstFlows();
     return stopFlows;
   }, []);
+  useEffect(() => {
+    if (all) runLaterFlows();
+  }, [all]);
   return null;
 }
 
-/** What the user has to agree to first. Until then no flow has anything to do, and the question shows sooner. */
+/**
+ * What the user has to agree to first. Until then no flow has anything to do, and the question shows sooner. What the first
+ * screen can do without comes once that one stands.
+ */
 function OpenedApp() {
+  const [stands, setStands] = useState(false);
+  useEffect(() => {
+    const latest = setTimeout(() => setStands(true), LATEST);
+    return () => clearTimeout(latest);
+  }, []);
   return (
     <>
-      <AppNavigator />
-      <Flows />
-      <AppActionsModal />
+      <FirstScreenStands value={setStands}>
+        <AppNavigator />
+      </FirstScreenStands>
+      <Flows all={stands} />
+      <AppActionsModal draws={stands} />
     </>
   );
 }

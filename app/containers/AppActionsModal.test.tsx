@@ -27,6 +27,8 @@ const open = async () => {
   await startAs('13800000001');
   const { user } = await openApp();
   await screen.findByRole('tab', { name: '首页', includeHiddenElements: true });
+  // What the first screen can do without comes a moment after it.
+  await quiet();
   return (name: string) => user.press(screen.getByRole('button', { name }));
 };
 

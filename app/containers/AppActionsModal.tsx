@@ -106,8 +106,11 @@ function useTurnWarning() {
   }, [sideways]);
 }
 
-/** Everything that speaks to the user from outside a screen, and the events from outside the app. */
-export function AppActionsModal() {
+/**
+ * Everything that speaks to the user from outside a screen, and the events from outside the app. Those are heard from the
+ * start, but nothing is drawn before the first screen stands.
+ */
+export function AppActionsModal({ draws }: { draws: boolean }) {
   const remindSetting = useSelector(({ home }: RootState) => home.remindSetting);
   const alertDialog = useSelector(({ home }: RootState) => home.alertDialog);
   const learnDialog = useSelector(({ home }: RootState) => home.learnDialog);
@@ -121,6 +124,7 @@ export function AppActionsModal() {
   useTurnWarning();
   // A new version from the store comes before a patch, and both before a notice.
   const newest = isEmpty(checkVersionInfo);
+  if (!draws) return null;
   return (
     <>
       <UploadSign uploads={uploads} />

@@ -26,7 +26,7 @@ export function AppPrivacyContainer({ children }: { children: ReactNode }) {
   return (
     <>
       {agreement === 'settled' && children}
-      <AgreementAlertModal visible={agreement === 'open'} onAgree={onAgree} />
+      {agreement === 'open' && <AgreementAlertModal onAgree={onAgree} />}
     </>
   );
 }

@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
 import { HomeActions } from '#/actions';
 import { LoadingView, loadIcons, PageContainer } from '#/components';
 import { isEmpty } from '#/domain/json';
@@ -20,6 +20,10 @@ import { keptSpace, TEACHING_SPACE } from '#/session/space';
 import { askAheadFor, openAddressed, openedAfterSchool, opensCourses } from './navigation/addresses';
 import { loadFamilies, loadFirstFamily } from './navigation/family';
 import { keptScreens, reopen } from './navigation/reopen';
+import { FirstScreenStands } from './start';
+
+/** So long, the browser may show what was just drawn. */
+const A_FRAME = 20;
 
 type Target = 'schoolSelect' | 'signIn' | 'identitySelect' | 'root';
 
@@ -50,6 +54,7 @@ async function decide(): Promise<Target> {
 /** The first screen: it shows nothing but that the app is on its way, and always gives way to another one. */
 export default function StartupPage({ navigation, route }: NativeStackScreenProps<Routes, 'init'>) {
   const opened = route.params?.opened;
+  const tell = useContext(FirstScreenStands);
   const [pages] = useState(() => opensCourses(opened) && loadFirstFamily());
   useEffect(() => {
     const open = async (target: Target) => {
@@ -81,8 +86,9 @@ export default function StartupPage({ navigation, route }: NativeStackScreenProp
     lockPortrait();
     void decide()
       .catch((): Target => 'schoolSelect')
-      .then(open);
-  }, [navigation, opened, pages]);
+      .then(open)
+      .finally(() => setTimeout(() => tell(true), A_FRAME));
+  }, [navigation, opened, pages, tell]);
   return (
     <PageContainer>
       <LoadingView />

@@ -66,14 +66,17 @@ export function judgeMemberRoleWeight(
   return target ? (MAY_TOUCH[target.role ?? 0]?.(operator.role) ?? false) : teaches(operator.role);
 }
 
-const names = new Intl.Collator('zh');
+/** A browser takes long to read how Chinese is sorted: only once somebody is. */
+let names: Intl.Collator | undefined;
+const compareNames = (a = '', b = '') => {
+  names ??= new Intl.Collator('zh');
+  return names.compare(a, b);
+};
 const presence = ({ online, online_status }: Member) => online ?? Number(online_status === 'Online');
 
 /** By role, then whoever is online first, then by name. */
 export const sortMemberByRule = (members: Member[]) =>
   [...members].sort(
     (a, b) =>
-      roleToSorter(a.role) - roleToSorter(b.role) ||
-      presence(b) - presence(a) ||
-      names.compare(a.nickname ?? '', b.nickname ?? ''),
+      roleToSorter(a.role) - roleToSorter(b.role) || presence(b) - presence(a) || compareNames(a.nickname, b.nickname),
   );

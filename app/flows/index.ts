@@ -22,13 +22,15 @@ import { profileFlows } from './mine/profile';
 import { readingPasswordFlows } from './mine/readingPassword';
 import { systemFlows } from './mine/system';
 
-/** Everything that waits for actions, from the start of the app to its end. */
-export const flows = () => [
+/** The lists of courses: who opens the app at them sees them before anything else is made ready. */
+export const firstFlows = courseListFlows;
+
+/** Everything else that waits for actions, to the end of the app. What was said before these begin reaches them, too. */
+export const laterFlows = () => [
   ...signInFlows(),
   ...accountFlows(),
   ...profileFlows(),
   ...readingPasswordFlows(),
-  ...courseListFlows(),
   ...courseFlows(),
   ...courseSettingFlows(),
   ...memberFlows(),

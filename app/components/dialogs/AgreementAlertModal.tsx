@@ -10,16 +10,14 @@ import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCar
 
 const TITLE = '个人隐私保护指引';
 
-type AgreementAlertModalProps = { visible: boolean; onAgree: () => void };
-
 /** Asks, before the app is used first, to accept the user agreement and the privacy policy. */
-export function AgreementAlertModal({ visible, onAgree }: AgreementAlertModalProps) {
+export function AgreementAlertModal({ onAgree }: { onAgree: () => void }) {
   const [page, setPage] = useState('');
   const app = useAppSize();
   if (page) {
     const size = { width: Math.min(app.width, app.height) - 40, height: app.height * 0.8 };
     return (
-      <DialogCard open={visible} level="dialog" label={TITLE} style={[styles.card, size]}>
+      <DialogCard level="dialog" label={TITLE} style={[styles.card, size]}>
         <WebFrame address={page} />
         <DialogButtons flush>
           <DialogButton text="返回" onPress={() => setPage('')} />
@@ -28,7 +26,7 @@ export function AgreementAlertModal({ visible, onAgree }: AgreementAlertModalPro
     );
   }
   return (
-    <DialogCard open={visible} level="dialog" title={TITLE} minHeight={360} style={[styles.card, styles.text]}>
+    <DialogCard level="dialog" title={TITLE} minHeight={360} style={[styles.card, styles.text]}>
       <DialogBody>
         <Text style={styles.paragraph}>欢迎使用Orvia智能助手！</Text>
         <Text style={styles.paragraph}>

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { listedCourses } from '#/domain/courses';
 import type { Course } from '#/domain/records';
-import { HomeApi, QMApi } from '#/net/api';
+import { courseApi, siteApi } from '#/net/api';
 import { put } from '#/session/session';
 import { loads } from '../flow';
 
@@ -18,29 +18,29 @@ export const courseListFlows = () => [
   loads(HomeActions.getTeamStudentList, {
     single: true,
     held: ({ home }) => home.courseStuList,
-    ask: ({ time_flag }) => HomeApi.queryStudentGroups({ time_flag }),
+    ask: ({ time_flag }) => courseApi.queryStudentGroups({ time_flag }),
     done: showCourses(HomeActions.setTeamStudentList),
   }),
   loads(HomeActions.getTeamTeacherList, {
     single: true,
     held: ({ home }) => home.courseTeachList,
-    ask: ({ time_flag }) => HomeApi.queryTeacherGroups({ time_flag }),
+    ask: ({ time_flag }) => courseApi.queryTeacherGroups({ time_flag }),
     done: showCourses(HomeActions.setTeamTeacherList),
   }),
   loads(HomeActions.getTeamCountNum, {
-    ask: () => QMApi.getSiteCountNum(),
+    ask: () => siteApi.getSiteCountNum(),
     done: (counts) => put(HomeActions.setTeamCountNum(counts)),
   }),
   loads(HomeActions.getTeamVisitList, {
     single: true,
     held: ({ home }) => home.courseVisitList,
-    ask: ({ pageNum = 1, pageSize = 10 }) => HomeApi.groupVisits({ page_num: pageNum, page_size: pageSize }),
+    ask: ({ pageNum = 1, pageSize = 10 }) => courseApi.groupVisits({ page_num: pageNum, page_size: pageSize }),
     done: (visits, { pageNum = 1 }) => put(HomeActions.setTeamVisitList({ page: pageNum, data: visits })),
   }),
   loads(HomeActions.getTeamCollectList, {
     single: true,
     held: ({ home }) => home.courseCollectList,
-    ask: ({ pageNum = 1, pageSize = 10 }) => HomeApi.queryGroupCollects({ page_num: pageNum, page_size: pageSize }),
+    ask: ({ pageNum = 1, pageSize = 10 }) => courseApi.queryGroupCollects({ page_num: pageNum, page_size: pageSize }),
     done: (collects, { pageNum = 1 }) => put(HomeActions.setTeamCollectList({ page: pageNum, data: collects })),
   }),
 ];
