@@ -45,7 +45,8 @@ test('two windows share a sign-in: they renew it together, and both know when it
 }) => {
   const page = await signedIn('13800000001');
   const other = await page.context().newPage();
-  await other.goto('/');
+  // What is still on its way would be refused, too, and share the answer.
+  await Promise.all([other.waitForResponse('**/currentUserInfo*'), other.goto('/')]);
   await expect(other.getByText('王老师')).toBeVisible();
 
   await school.tokens('13800000001', 'expired');
