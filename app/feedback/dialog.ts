@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import type { DialogButton } from '#/domain/dialog';
+import type { DialogButton, DialogRecord } from '#/domain/dialog';
 import { put, select } from '#/session/session';
 
 /**
@@ -8,22 +8,24 @@ import { put, select } from '#/session/session';
  * so that a dialog asked for by a button comes after that button's own dialog has closed. What it gives back takes the
  * dialog away again, for a question that nobody needs to answer any more.
  */
-export function showAlertDialog(
+export const showAlertDialog = (
   title: string,
   content: string,
   actions: DialogButton[],
   hideClose = false,
   onDismiss?: () => void,
-) {
+) => show({ title, content, actions, hideClose, onDismiss });
+
+function show(dialog: Omit<DialogRecord, 'visible'>) {
   const shown = () => select(({ home }) => home.alertDialog);
   const opening = setTimeout(() => {
     const before = shown();
-    put(HomeActions.showAlertDialog({ title, content, actions, hideClose, onDismiss }));
+    put(HomeActions.showAlertDialog(dialog));
     if (before.visible) before.onDismiss?.();
   });
   return () => {
     clearTimeout(opening);
-    if (shown().actions === actions) put(HomeActions.hideAlertDialog());
+    if (shown().actions === dialog.actions) put(HomeActions.hideAlertDialog());
   };
 }
 
@@ -54,6 +56,10 @@ export const cancel = (onPress?: () => void, text = '取消'): DialogButton => (
 /** Does something once the user has confirmed it. */
 export const confirm = (title: string, content: string, run: () => void, word = '确定') =>
   showAlertDialog(title, content, [cancel(), proceed(word, run)]);
+
+/** The same where the question comes by itself, while the user does something else. */
+export const interrupt = (title: string, content: string, run: () => void) =>
+  show({ title, content, actions: [cancel(), proceed('确定', run)], comesByItself: true });
 
 /** The same for what can't be had back. */
 export const confirmRemoval = (title: string, content: string, run: () => void, word = '确定', no?: string) =>

@@ -66,17 +66,19 @@ function takePlace(call: Caller, rush: Rush) {
   const { school, me } = call;
   const { id: rush_id, group_id, course_id, takers } = rush;
   if (rush.status !== RUNNING) isOver();
-  if (takers.includes(me.authorId)) refuse(3003205, 'has one already');
-  if (isFull(takers, rush.count)) refuse(50056, 'too many');
-  takers.push(me.authorId);
-  tell(call, group_id, EVENT.rushTaken, { course_id, rush_answers: takers.map((id) => takerOf(school, rush, id)) });
+  // Browsers repeat a request whose connection broke before its answer: it has come to the same.
+  if (!takers.includes(me.authorId)) {
+    if (isFull(takers, rush.count)) refuse(50056, 'too many');
+    takers.push(me.authorId);
+    tell(call, group_id, EVENT.rushTaken, { course_id, rush_answers: takers.map((id) => takerOf(school, rush, id)) });
+  }
   return { rush_id, user_id: me.authorId };
 }
 function takeTheme({ school, me }: Caller, rush_theme_id: string) {
   const { task, theme } = themeOf(school, rush_theme_id) ?? isOver();
   const own = task.themes.filter(({ rushed_user_ids }) => rushed_user_ids.includes(me.authorId));
   if (task.status !== RUNNING) isOver();
-  if (own.includes(theme)) refuse(3003205, 'has it already');
+  if (own.includes(theme)) return { rush_theme_id, user_id: me.authorId };
   if (isFull(own, task.user_theme_number)) refuse(3003304, 'too many themes');
   if (isFull(theme.rushed_user_ids, task.theme_selected_number)) refuse(50056, 'too many');
   theme.rushed_user_ids.push(me.authorId);

@@ -47,8 +47,8 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
     const opening = () => HomeApi.registerOpen(checkIn);
     // Only one runs at a time.
     const answer = await needAnswer(madeOnce(checkIn, opening, () => HomeApi.courseRegisterList(place), isRunning));
-    if (!answer?.success) return;
-    if (!answer.data) return pager.refresh();
+    // Refused, one may run that this list doesn't show yet.
+    if (!answer?.success || !answer.data) return pager.refresh();
     const title = !known || isRunning(known) ? '签到' : '补签';
     push('courseSignRepair', { item: { ...answer.data, ...place }, isNew: !known, title });
   };
