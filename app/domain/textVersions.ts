@@ -32,10 +32,16 @@ function stands(before: string[], version: string[], changes: Change[], own: boo
   return all > 0 && Math.max(...left) >= Math.min(PIECE, all);
 }
 
-/** Whether something else stands now inside of what is new in a version. */
+/**
+ * Whether something else stands now inside of what is new in a version. At the end of a line it may: there the words land of
+ * whoever wrote behind the same ones.
+ */
 const isBroken = (before: string[], version: string[], changes: Change[]) =>
   changesBetween(before, version).some((words) =>
-    changes.some(({ from, to, start, end }) => start < end && from < words.end && words.start < to),
+    changes.some(
+      ({ from, to, start, end }) =>
+        start < end && from < words.end && words.start < to && !(from === to && version[from]?.startsWith('\n')),
+    ),
   );
 
 /**

@@ -130,6 +130,11 @@ function sit(school: { text: string }, line: Line) {
       caret = own.slice(0, 1);
       await type(own.slice(1));
     },
+    async paste(words: string, own: string) {
+      await seconds(4);
+      caret = words;
+      replace(place(), place(), own);
+    },
     async cut(words: string) {
       await seconds(4);
       replace(page().indexOf(words), page().indexOf(words) + words.length, '');
@@ -179,6 +184,13 @@ test.each<[string, note: string, people: (one: Person, other: Person) => unknown
     NOTE,
     (one, other) => [one.listBehind('讲极限。', ''), other.writeBehind('考试。', FIRST)],
     `极限的定义\n今天讲极限。\n下周考试。${FIRST}\n左右都看`,
+  ],
+  [
+    'one pastes two lines where the other one writes',
+    NOTE,
+    (one, other) => [one.paste('考试。', `${FIRST}\n${SECOND}`), other.writeBehind('考试。', THIRD)],
+    `极限的定义\n今天讲极限。下周考试。${FIRST}${THIRD}\n${SECOND}\n左右都看`,
+    `极限的定义\n今天讲极限。下周考试。${THIRD}${FIRST}\n${SECOND}\n左右都看`,
   ],
   [
     'both begin on an empty text',

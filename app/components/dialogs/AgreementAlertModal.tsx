@@ -17,7 +17,7 @@ export function AgreementAlertModal({ onAgree }: { onAgree: () => void }) {
   if (page) {
     const size = { width: Math.min(app.width, app.height) - 40, height: app.height * 0.8 };
     return (
-      <DialogCard level="dialog" label={TITLE} style={[styles.card, size]}>
+      <DialogCard level="dialog" label={TITLE} style={[styles.card, size]} onBack={() => setPage('')}>
         <WebFrame address={page} />
         <DialogButtons flush>
           <DialogButton text="返回" onPress={() => setPage('')} />
