@@ -19,6 +19,14 @@ test.each([
 test.each<[string, string[], string, stood: number, seen: number, expected: number]>([
   ['the same words among others of their own', ['一', '一请大家交作业'], '一请大家周五之前交作业', 0, 0, 0],
   ['something into the words that they have read', ['一', '一请大家交作业'], '一请大家周五之前交作业', 1, 0, 1],
+  [
+    'a line of their own between two that have just come',
+    ['一', '一课前预习\n带课本'],
+    '一二课前预习\n没有课\n带课本',
+    0,
+    0,
+    1,
+  ],
   ['another line in the place of one with new words', ['一二三', '一二三请预习'], '没有课', 1, 0, 0],
   ['the same after they have read them', ['一二三', '一二三请预习'], '没有课', 1, 1, 1],
 ])('others have written %s', (_, versions, found, stood, seen, expected) => {

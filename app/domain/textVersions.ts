@@ -32,6 +32,9 @@ function stands(before: string[], version: string[], changes: Change[], own: boo
   return all > 0 && Math.max(...left) >= Math.min(PIECE, all);
 }
 
+const isBetweenLines = (version: string[], place: number) =>
+  [place - 1, place].some((at) => version[at]?.startsWith('\n'));
+
 /**
  * Whether something else stands now inside of what is new in a version. At the end of a line it may: there the words land of
  * whoever wrote behind the same ones.
@@ -40,7 +43,7 @@ const isBroken = (before: string[], version: string[], changes: Change[]) =>
   changesBetween(before, version).some((words) =>
     changes.some(
       ({ from, to, start, end }) =>
-        start < end && from < words.end && words.start < to && !(from === to && version[from]?.startsWith('\n')),
+        start < end && from < words.end && words.start < to && !(from === to && isBetweenLines(version, from)),
     ),
   );
 
