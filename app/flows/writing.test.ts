@@ -18,6 +18,8 @@ const lines = {
   good: () => ({ up: 20 + upTo(60), down: 20 + upTo(60), isLost: false }),
   slow: () => ({ up: 50 + upTo(3000), down: 50 + upTo(500), isLost: false }),
   bad: () => ({ up: 50 + upTo(600), down: 50 + upTo(600), isLost: Math.random() < 0.1 }),
+  /** Nobody has one for three seconds of every ten. */
+  broken: () => ({ up: 20 + upTo(60), down: 20 + upTo(60), isLost: Date.now() % 10_000 < 3000 }),
 };
 type Line = keyof typeof lines;
 
