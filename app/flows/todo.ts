@@ -1,9 +1,9 @@
 import { MessageActions } from '#/actions';
-import { statusAfter } from '#/domain/applications';
+import { AGREED, REFUSED, statusAfter } from '#/domain/applications';
 import { UNREAD } from '#/domain/messages';
-import type { MessageItem } from '#/domain/records';
-import type { Answer } from '#/net/answer';
-import { askTwice, put, select } from '#/session/session';
+import { toast_info } from '#/feedback/toast';
+import { type Answer, doneAnyway } from '#/net/answer';
+import { put, select } from '#/session/session';
 import { kinds } from './message/kinds';
 
 const oneLess = (count: number) => Math.max(0, count - 1);
@@ -28,14 +28,19 @@ export function todoAnswered({ message_id, verify, msg_status }: TodoAnswer) {
 }
 type TodoAnswer = { message_id: string; verify: number; msg_status?: number | null };
 
-/**
- * What a message asks is answered once: the school refuses the same answer if it comes again, and browsers repeat by
- * themselves what was cut off. So where it was not accepted, the message shows whether it counts all the same.
- */
+/** What a message asks is answered once. Who comes too late, perhaps after another window, learns what was answered. */
 export async function answerOnce(answering: Promise<Answer>, { message_id, verify }: TodoAnswer): Promise<Answer> {
-  const answer = await answering;
-  if (answer?.success) return answer;
-  const todos = await askTwice(() => kinds.todo.query({ page_size: 100, msg_status: null }));
-  const isGiven = ({ id, status }: MessageItem) => id === message_id && status === statusAfter(verify);
-  return todos?.success && todos.data.list.some(isGiven) ? { success: true, data: undefined } : answer;
+  let status: number | undefined;
+  const answer = await doneAnyway(
+    answering,
+    () => kinds.todo.query({ page_size: 100, msg_status: null }),
+    ({ list }) => {
+      status = list.find(({ id }) => id === message_id)?.status;
+      return status === statusAfter(verify);
+    },
+  );
+  if (!answer || answer.success || (status !== AGREED && status !== REFUSED)) return answer;
+  const message = `该待办已处理：${status === AGREED ? '已同意' : '已拒绝'}`;
+  toast_info(message);
+  return { ...answer, message };
 }

@@ -1,9 +1,9 @@
 import { mine_apply_school_point, mine_edit_school_point, mine_exit_school_point } from '#/domain/points';
 import type { User } from '#/domain/records';
-import { realSchools, type SchoolPlace } from '#/domain/school';
+import { realSchools, type SchoolApplication, type SchoolPlace } from '#/domain/school';
 import { needAnswer, toast_success, told } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { type Answer, withData } from '#/net/answer';
+import { type Answer, doneAnyway, withData } from '#/net/answer';
 import { AuthApi, QMApi } from '#/net/api';
 import { type LocalFile, postFile } from '#/net/upload';
 import { currentScreen } from '#/session/navigation';
@@ -68,7 +68,14 @@ export const queryOneUserDynamicMenuList = ({ userId = '', isRealStudent }: Part
 /** Applies for a place at a school; the form closes when the application has arrived. */
 export async function applyUserSchool(application: Parameters<typeof QMApi.applyUserSchool>[0]) {
   const form = currentScreen();
-  const answer = await tellOutcome(QMApi.applyUserSchool(application), '申请成功，请等待管理员审核');
+  const { userId, schoolId } = application;
+  const look = () => QMApi.queryUserApplyIngSchool({ userId });
+  const isPending = (list: SchoolApplication[]) => list.some((pending) => pending.schoolId === schoolId);
+  // One that was pending before says nothing of this one.
+  const before = await look();
+  const isNew = before?.success === true && !isPending(before.data);
+  const applying = doneAnyway(QMApi.applyUserSchool(application), look, (after) => isNew && isPending(after));
+  const answer = await tellOutcome(applying, '申请成功，请等待管理员审核');
   if (answer?.success) {
     toBuriedPoint(mine_apply_school_point(application.schoolId));
     form.close();
@@ -98,9 +105,14 @@ export async function isLastWayIn({ id, userId = '' }: SchoolPlace): Promise<Ans
 }
 
 /** Takes the user out of a school, and closes the screen that shows their place there. */
-export async function deleteUserSchool({ id = '', schoolId, schoolName }: SchoolPlace) {
+export async function deleteUserSchool({ id = '', userId = '', schoolId, schoolName }: SchoolPlace) {
   const screen = currentScreen();
-  const answer = await tellOutcome(QMApi.deleteUserSchool([id]), '退出成功');
+  const leaving = doneAnyway(
+    QMApi.deleteUserSchool([id]),
+    () => QMApi.queryUserSchoolInfo({ userId }),
+    (places) => !places.some((place) => place.schoolId === schoolId),
+  );
+  const answer = await tellOutcome(leaving, '退出成功');
   if (answer?.success) {
     toBuriedPoint(mine_exit_school_point(schoolName, schoolId));
     screen.close();

@@ -44,6 +44,22 @@ export async function madeOnce<Made>(
 }
 
 /**
+ * What was not accepted may have been done all the same: only its answer was lost, or it came twice, since browsers repeat
+ * by themselves what was cut off, and the school refuses the second one. So `look` shows what the school has by now, and
+ * `isDone` knows there what was asked for.
+ */
+export async function doneAnyway<Data, Seen>(
+  asked: Promise<Answer<Data | undefined>>,
+  look: () => Promise<Answer<Seen>>,
+  isDone: (seen: Seen) => boolean,
+): Promise<Answer<Data | undefined>> {
+  const answer = await asked;
+  if (answer?.success) return answer;
+  const seen = await askTwice(look);
+  return seen?.success && isDone(seen.data) ? { success: true, data: undefined } : answer;
+}
+
+/**
  * Whether the school has clearly said no, with a code by which the user reads why. A lost answer doesn't, nor does an error
  * of a server that lacks the path: they keep nobody from what may be there.
  */

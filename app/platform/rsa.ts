@@ -2,6 +2,8 @@ import forge from 'node-forge/lib/forge';
 import 'node-forge/lib/rsa';
 import { getRandomValues } from './random';
 
+export { md5 } from './digest';
+
 const { decode64, encode64, encodeUtf8 } = forge.util;
 
 /**

@@ -9,6 +9,8 @@ type OpenPage = { postMessage(text: string): void };
 /** What holds for the whole app while it runs. */
 export const session = {
   isLogin: false,
+  /** Tells why the school has ended the sign-in, where a change of the user's own may have done it. */
+  tellOwnEnd: null as (() => void) | null,
   /** Base addresses of the chosen school's services. */
   school_api: {} as ApiTable,
   /** Opens a course to a visitor, reviewer or supervisor who is no member of it. */
@@ -32,6 +34,7 @@ export function openSession(opened: Store<RootState>) {
   ahead.clear();
   Object.assign(session, {
     isLogin: false,
+    tellOwnEnd: null,
     school_api: {},
     access_group_token: null,
     group_touch_time: null,

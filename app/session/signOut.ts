@@ -17,8 +17,14 @@ export function initStoreState() {
 
 /** Nothing is sent or received for the user any more. */
 function leave() {
-  const ended = { isLogin: false, access_group_token: null, group_touch_time: null, desk: null, watched: null };
-  Object.assign(session, ended);
+  Object.assign(session, {
+    isLogin: false,
+    tellOwnEnd: null,
+    access_group_token: null,
+    group_touch_time: null,
+    desk: null,
+    watched: null,
+  });
   put(ImActions.stopListener());
 }
 

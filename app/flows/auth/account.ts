@@ -3,11 +3,13 @@ import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, toast_cancel, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
 import type { Answer, Refused } from '#/net/answer';
 import { QMApi } from '#/net/api';
+import { quietly } from '#/net/request';
 import { startWith } from '#/session/navigation';
-import { put, session } from '#/session/session';
+import { askTwice, put, session } from '#/session/session';
 import { forgetPassword, openPhoneForm } from '#/session/signIn';
 import { loginOut, signOutInPlace } from '#/session/signOut';
 import { every, latest, leading, tell } from '../flow';
+import { sendNewPassword } from './newPassword';
 
 const NO_SUCH_ACCOUNT = 5100030;
 const as = (token?: string) => ({ Authorization: `Bearer ${token}` });
@@ -18,16 +20,17 @@ function waitFor<A>(asked: Promise<Answer<A>>) {
   return needAnswer(asked);
 }
 
-/** There is a new account or password: now the user signs in with it, whoever was signed in until now. */
-async function returnToSignIn(text: string) {
+/**
+ * There is a new account or password: now the user signs in with it, whoever was signed in until now. `form` makes the form
+ * ready for that.
+ */
+async function returnToSignIn(text: string, form: Promise<void>) {
   if (session.isLogin) await signOutInPlace();
+  await form;
   toast_success(text);
   startWith('signIn');
 }
-async function passwordChanged() {
-  await forgetPassword();
-  await returnToSignIn('密码修改成功');
-}
+const passwordChanged = () => returnToSignIn('密码修改成功', forgetPassword());
 
 /** The phone, as it is sent, that was given the last code for a new account: it had none then. */
 let newPhone: string | undefined;
@@ -46,14 +49,19 @@ function tellTaken(refusal: Refused, phone: string) {
   ]);
 }
 
+type Forgotten = Record<'phone' | 'code' | 'password', string>;
 /** A forgotten password: the code gives a token for the account, and the account one for the change. */
-async function resetPassword({ phone, code, password }: Record<'phone' | 'code' | 'password', string>) {
+async function resetPassword({ phone, code, password }: Forgotten): Promise<Answer> {
   const proved = await QMApi.verifyPhoneCode({ code, phone });
   if (!proved?.success) return proved;
   const account = await QMApi.getUserInfo(undefined, as(proved.data));
   if (!account?.success) return account?.code === 401 ? { ...account, message: '验证码错误' } : account;
   const { authorId, token } = account.data;
-  return QMApi.modifyPassword({ authorId, newPassWord: password }, as(token));
+  const answer = await quietly(() => QMApi.modifyPassword({ authorId, newPassWord: password }, as(token)));
+  if (answer?.success) return answer;
+  // The school ends all sign-ins when a password changes. The code's was good until now, so it tells what was lost.
+  const after = await askTwice(() => quietly(() => QMApi.getUserInfo(undefined, as(proved.data))));
+  return after?.success === false && after.code === 401 ? { success: true, data: undefined } : answer;
 }
 
 /** Keys for form fields, codes that prove a phone number or an address, and what these codes allow. */
@@ -84,10 +92,7 @@ export const accountFlows = () => [
   // A double press must not end in a refusal: what follows changes the account once.
   leading(AuthActions.signUp, {
     ask: (account) => waitFor(QMApi.freeRegister({ ...account, agreement: true })),
-    done: async () => {
-      await openPhoneForm();
-      await returnToSignIn('注册成功');
-    },
+    done: () => returnToSignIn('注册成功', openPhoneForm()),
     refused: (refusal, { phone }) => tellTaken(refusal, phone),
   }),
   leading(AuthActions.modifyPassword, {
@@ -96,8 +101,8 @@ export const accountFlows = () => [
     refused: tell,
   }),
   leading(AuthActions.vordaModifyPhone, {
-    ask: ({ authorId, password }) => waitFor(QMApi.modifyPassword({ authorId, newPassWord: password })),
-    done: passwordChanged,
+    ask: ({ authorId, password }) =>
+      waitFor(sendNewPassword(() => QMApi.modifyPassword({ authorId, newPassWord: password }), passwordChanged)),
     refused: tell,
   }),
 

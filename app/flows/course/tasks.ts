@@ -6,7 +6,7 @@ import { appendDataToTask, FINISHED, isPublished, TaskType, tasksToFinish, tasks
 import { nodeOf } from '#/domain/tree';
 import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import { type Answer, doneAnyway } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -40,15 +40,16 @@ const publish = (task: TaskSettings) => {
   return task.task_type === TaskType.watching ? HomeApi.publishWatchTask(task) : HomeApi.publishSurveyTask(task);
 };
 
-/** Where no answer came, the resource shows whether its task is gone. */
-async function withdraw(fields: { group_id: string; activity_node_ids: string }): Promise<Answer<unknown>> {
-  const { group_id, activity_node_ids } = fields;
-  const answer = await HomeApi.revokePublishRecord(fields);
-  if (answer) return answer;
-  const resources = await HomeApi.queryCourseResources({ group_id });
-  const node = resources?.success && nodeOf(resources.data, activity_node_ids);
-  return node && !isPublished(node) ? { success: true, data: undefined } : undefined;
-}
+/** The resource shows whether its task is gone. */
+const withdraw = (fields: { group_id: string; activity_node_ids: string }) =>
+  doneAnyway(
+    HomeApi.revokePublishRecord(fields),
+    () => HomeApi.queryCourseResources({ group_id: fields.group_id }),
+    (resources) => {
+      const node = nodeOf(resources, fields.activity_node_ids);
+      return node !== undefined && !isPublished(node);
+    },
+  );
 
 /** Tells the class of what is playing again, so that everybody there loads the task that has just been published on it. */
 function playAgain() {

@@ -77,7 +77,7 @@ describe('the reading password', () => {
     put(SystemActions.setDocumentKey({ node_key: '阅读123' }));
     await toast('设置阅读密码成功');
     expect(digest()).toBe('f9a17fac446d89875940eb90bf4a7bcd');
-    put(SystemActions.updateDocumentKey({ old_node_key: 'wrong1', new_node_key: 'read5678' }));
+    await ask(SystemActions.updateDocumentKey({ old_node_key: 'wrong1', new_node_key: 'read5678' }));
     await toast('旧阅读密码错误。');
     put(SystemActions.updateDocumentKey({ old_node_key: '阅读123', new_node_key: 'read5678' }));
     await toast('修改阅读密码成功');

@@ -5,6 +5,7 @@ import { QMApi, SystemApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { forgetName, forgetPassword, openPhoneForm } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
+import { sendNewPassword } from '../auth/newPassword';
 import { every, leading, loads, tell } from '../flow';
 
 const updateUser = (changed: Partial<User>) =>
@@ -16,6 +17,11 @@ const pictureOf = (id: string) => `/cloud/file_access/${id}`;
 function signInAgain(text: string) {
   loginOut(text);
   toast_success(text);
+}
+
+function passwordChanged() {
+  void forgetPassword();
+  signInAgain('密码修改成功，请使用新密码重新登入');
 }
 
 /** What users change about themselves. */
@@ -37,11 +43,8 @@ export const profileFlows = () => [
   }),
 
   leading(SystemActions.updatePassword, {
-    ask: ({ old_password, new_password }) => QMApi.changePassword({ old_password, new_password }),
-    done: async () => {
-      await forgetPassword();
-      signInAgain('密码修改成功，请使用新密码重新登入');
-    },
+    ask: ({ old_password, new_password }) =>
+      sendNewPassword(() => QMApi.changePassword({ old_password, new_password }), passwordChanged),
   }),
   // The code that reached the phone is checked before the address is changed.
   leading(SystemActions.updateEmail, {

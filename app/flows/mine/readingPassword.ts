@@ -1,19 +1,19 @@
 import { HomeActions, SystemActions } from '#/actions';
 import type { AuthStore } from '#/domain/records';
 import { tellUnreachable, toast_fail, toast_info } from '#/feedback/toast';
+import { type Answer, doneAnyway } from '#/net/answer';
 import { SystemApi } from '#/net/api';
 import { settings } from '#/platform/settings';
 import { put, select } from '#/session/session';
 import { leading } from '../flow';
 
 /** Browsers load the code for it when it is needed first. */
-async function encryption(password: string) {
-  const { encryptRsa } = await import('#/platform/rsa').catch((error) => {
+const loadCipher = () =>
+  import('#/platform/rsa').catch((error) => {
     tellUnreachable();
     throw error;
   });
-  return encryptRsa(password, settings.readingKey);
-}
+const encryption = async (password: string) => (await loadCipher()).encryptRsa(password, settings.readingKey);
 const TOO_OFTEN = 500;
 
 const setStoredUser = (user: AuthStore['user']) =>
@@ -25,10 +25,18 @@ function setDigest(node_key: string | null) {
   if (user) setStoredUser({ ...user, node_key });
 }
 
+/** What was not accepted may hold all the same: the account has the digest of the password by now. */
+const unlessHeld = <Data>(changing: Promise<Answer<Data | undefined>>, isIt: (digest: string) => boolean) =>
+  doneAnyway(changing, SystemApi.authStore, ({ auth: { user } }) => user !== undefined && isIt(user.node_key ?? ''));
+async function changeTo<Data>(password: string, changing: Promise<Answer<Data | undefined>>) {
+  const { md5 } = await loadCipher();
+  return unlessHeld(changing, (digest) => digest === md5(password));
+}
+
 /** The password that guards documents. It leaves the device encrypted only. */
 export const readingPasswordFlows = () => [
   leading(SystemActions.setDocumentKey, {
-    ask: async ({ node_key }) => SystemApi.setDocumentKey({ node_key: await encryption(node_key) }),
+    ask: async ({ node_key }) => changeTo(node_key, SystemApi.setDocumentKey({ node_key: await encryption(node_key) })),
     done: (user, { node_id }) => {
       toast_info('设置阅读密码成功');
       if (user) setStoredUser(user);
@@ -37,7 +45,8 @@ export const readingPasswordFlows = () => [
     },
   }),
   leading(SystemActions.removeDocumentKey, {
-    ask: async ({ node_key }) => SystemApi.removeDocumentKey({ node_key: await encryption(node_key) }),
+    ask: async ({ node_key }) =>
+      unlessHeld(SystemApi.removeDocumentKey({ node_key: await encryption(node_key) }), (digest) => digest === ''),
     done: () => {
       toast_info('移除阅读密码成功');
       setDigest(null);
@@ -45,10 +54,13 @@ export const readingPasswordFlows = () => [
   }),
   leading(SystemActions.updateDocumentKey, {
     ask: async ({ old_node_key, new_node_key }) =>
-      SystemApi.updateDocumentKey({
-        old_node_key: await encryption(old_node_key),
-        new_node_key: await encryption(new_node_key),
-      }),
+      changeTo(
+        new_node_key,
+        SystemApi.updateDocumentKey({
+          old_node_key: await encryption(old_node_key),
+          new_node_key: await encryption(new_node_key),
+        }),
+      ),
     done: (changed, _, screen) => {
       toast_info('修改阅读密码成功');
       screen.close();
@@ -57,7 +69,10 @@ export const readingPasswordFlows = () => [
     },
   }),
   leading(SystemActions.resetDocumentKey, {
-    ask: ({ mobile }) => SystemApi.resetDocumentKey({ mobile }),
+    ask: ({ mobile }) => {
+      const before = select((state) => state.mine.authStore.user)?.node_key ?? '';
+      return unlessHeld(SystemApi.resetDocumentKey({ mobile }), (digest) => digest !== before);
+    },
     done: (changed) => {
       toast_info('密码已发送至您的手机，请注意查收');
       if (changed) setDigest(changed.node_key);

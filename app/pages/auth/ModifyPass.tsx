@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { AuthActions } from '#/actions';
 import { baseStyles, colors } from '#/assets/theme';
-import { BUTTON_TYPE, Button, PageContainer, Remark, useForm } from '#/components';
+import { BUTTON_TYPE, Button, PageContainer, Remark, useForm, useUnsaved } from '#/components';
 import { checkPassWordSame, verifyPassWord } from '#/feedback/checks';
 import { sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
@@ -17,6 +17,7 @@ import { Heading } from './FormPage';
 export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'ModifyPass'>) {
   const { userInfo, checked } = route.params;
   const [{ password1, password2 }, into] = useForm({ password1: '', password2: '' });
+  useUnsaved(password1 + password2 !== '');
 
   const handleSubmit = async () => {
     Keyboard.dismiss();

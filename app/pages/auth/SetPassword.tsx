@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
-import { Button, Remark, useAnswer, useForm } from '#/components';
+import { Button, Remark, useAnswer, useForm, useUnsaved } from '#/components';
 import { verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
@@ -23,6 +23,7 @@ const checkMobile = (phone: string) =>
 /** A new password for somebody who has forgotten the old one and can prove the account's phone number. */
 export default function SetPassword() {
   const [form, into] = useForm({ phone: '', code: '', password1: '', password2: '' });
+  useUnsaved(form.phone + form.code + form.password1 + form.password2 !== '');
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school?.code);
   const { data: placePlatform = '' } = useAnswer(getPlatformTitle, school ? { schoolCertify: school } : undefined);
   useEffect(prepareFieldKeys, []);

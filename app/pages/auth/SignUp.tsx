@@ -1,7 +1,7 @@
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { AuthActions } from '#/actions';
 import { baseStyles, colors } from '#/assets/theme';
-import { Button, CheckCircleItem, CustomPressable, Desc, useForm } from '#/components';
+import { Button, CheckCircleItem, CustomPressable, Desc, useForm, useUnsaved } from '#/components';
 import { verifyNameIsEmail, verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
@@ -11,7 +11,7 @@ import { Code } from '#/parts/account/Code';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
 import { settings } from '#/platform/settings';
-import { pop, push } from '#/session/navigation';
+import { goBack, push } from '#/session/navigation';
 import { ask } from '#/session/session';
 import { FormPage } from './FormPage';
 
@@ -20,6 +20,7 @@ const checkMobile = (phone: string) => ensure(verifyNameIsMobile(phone), '请您
 /** A new account for anybody with a phone and an e-mail address. */
 export default function SignUp() {
   const [form, into] = useForm({ phone: '', code: '', email: '', password1: '', password2: '', checked: false });
+  useUnsaved(form.phone + form.code + form.email + form.password1 + form.password2 !== '');
 
   const handleGetCode = () => {
     if (!checkMobile(form.phone)) return false;
@@ -66,7 +67,7 @@ export default function SignUp() {
       <Button text="注册" style={styles.submit} onPress={() => void handleSubmit()} />
       <View style={styles.back}>
         <Desc text="已有账户？" />
-        <Link text="去登录" onPress={pop} />
+        <Link text="去登录" onPress={goBack} />
       </View>
     </FormPage>
   );

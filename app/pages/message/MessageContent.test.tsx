@@ -60,6 +60,15 @@ test('an invitation that was answered asks no more, though the answer was lost',
   await screen.findByText('已拒绝');
 });
 
+test('who answers an invitation that was answered in another window learns how', async () => {
+  const { screen, press } = await openChannel(STUDENT, '待办事项');
+  await screen.findByText(/王老师 邀请您参加课程/);
+  await HomeApi.verifyInvite({ group_id: 'algebra', verify: 1, nickname: '陈小明', class_id: 'algebra-2', role: 1 });
+  await press('拒绝', 1);
+  await toast('该待办已处理：已同意');
+  await screen.findByText('已同意');
+});
+
 test('who refuses is asked for no class, and the message closes and leaves the open ones', async () => {
   const { screen, press, onlyUnread } = await openChannel(STUDENT, '待办事项');
   await onlyUnread('仅看未处理');

@@ -1,6 +1,6 @@
 import { Keyboard } from 'react-native';
 import { AuthActions } from '#/actions';
-import { useForm, useSubmit } from '#/components';
+import { useForm, useSubmit, useUnsaved } from '#/components';
 import { verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, ensure } from '#/feedback/checks';
 import { sendPhoneCode } from '#/flows/auth/phoneCode';
@@ -15,6 +15,7 @@ import { AccountForm } from './AccountForm';
 /** A phone number for an account that has none. */
 export default function BindPhone() {
   const [{ phone, code }, into] = useForm({ phone: '', code: '' });
+  useUnsaved(phone + code !== '');
   const { busy, submit } = useSubmit();
   const getCode = async () => {
     Keyboard.dismiss();

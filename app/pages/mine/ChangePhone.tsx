@@ -1,7 +1,7 @@
 import { Keyboard } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
-import { useForm, useSubmit } from '#/components';
+import { useForm, useSubmit, useUnsaved } from '#/components';
 import { verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkOldPassWord, ensure } from '#/feedback/checks';
 import { sendEncrypted } from '#/flows/fieldKeys';
@@ -19,6 +19,7 @@ import { AccountForm } from './AccountForm';
 export default function ChangePhone() {
   const bound = useSelector(({ auth }: RootState) => auth.user.mobile);
   const [{ password, mobile, code }, into] = useForm({ password: '', mobile: '', code: '' });
+  useUnsaved(password + mobile + code !== '');
   const { busy, submit } = useSubmit();
   const mayAsk = mobile !== '' && password.trim() !== '';
 

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import { Desc, useForm, useSubmit } from '#/components';
+import { Desc, useForm, useSubmit, useUnsaved } from '#/components';
 import { checkOldPassWord } from '#/feedback/checks';
 import { confirm } from '#/feedback/dialog';
 import { sendEncrypted } from '#/flows/fieldKeys';
@@ -17,6 +17,7 @@ import { AccountForm } from './AccountForm';
 export default function RemovePhone() {
   const bound = useSelector(({ auth }: RootState) => auth.user.mobile);
   const [{ password }, into] = useForm({ password: '' });
+  useUnsaved(password !== '');
   const { busy, submit } = useSubmit();
   const send = () => sendEncrypted({ password }, (fields) => ask(SystemActions.dismissMobile(fields)));
   const onSubmit = () => {

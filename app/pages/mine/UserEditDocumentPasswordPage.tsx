@@ -5,6 +5,7 @@ import { SystemActions } from '#/actions';
 import { colors } from '#/assets/theme';
 import { AnswerView, BUTTON_TYPE, Button, Header, PageContainer, useSubmit } from '#/components';
 import { ensure } from '#/feedback/checks';
+import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { withReadingKey } from '#/parts/account/readingKey';
 import { SetPasswordModal, type SetPasswordModalRef } from '#/parts/account/SetPasswordModal';
@@ -33,14 +34,16 @@ export default function UserEditDocumentPasswordPage() {
   const resetting = useSubmit();
   const askFor = (what: keyof typeof asking) => () =>
     changing.submit(() =>
-      withReadingKey((digest) =>
+      withReadingKey((digest) => {
+        // The page shows by now what another window or device has made of it.
+        if (Boolean(digest) !== isSet) return toast_info(digest ? '已设置阅读密码' : '未设置阅读密码');
         passwords.current?.show({
           title: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.title`),
           placeholder: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.placeholder`),
           digest,
           onChange: (node_key) => ask(asking[what]({ node_key })),
-        }),
-      ),
+        });
+      }),
     );
 
   const reset = () => {

@@ -1,7 +1,7 @@
 import { Keyboard } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
-import { useForm, useSubmit } from '#/components';
+import { useForm, useSubmit, useUnsaved } from '#/components';
 import { verifyNameIsEmail } from '#/domain/validate';
 import { checkCode, checkOldPassWord, ensure } from '#/feedback/checks';
 import { sendEncrypted } from '#/flows/fieldKeys';
@@ -19,6 +19,7 @@ import { AccountForm } from './AccountForm';
 export default function UserEditEmailPage() {
   const mobile = useSelector(({ auth }: RootState) => auth.user.mobile) ?? '';
   const [{ password, email, code }, into] = useForm({ password: '', email: '', code: '' });
+  useUnsaved(password + email + code !== '');
   const { busy, submit } = useSubmit();
 
   const getCode = async () => {

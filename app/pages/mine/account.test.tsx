@@ -140,6 +140,33 @@ test('the reading password is set, needed to remove it, and changed', async () =
   await screen.findByRole('button', { name: '设置密码' });
 });
 
+test('a reading password that was set in another window is not asked for as if it were new', async () => {
+  const { screen, press } = await openAs(PHONE, 'userEditDocumentPassword');
+  await screen.findByRole('button', { name: '设置密码' });
+  await school.change('accounts', '1001', { node_key: 'f9a17fac446d89875940eb90bf4a7bcd' });
+  await press('设置密码');
+  await toast('已设置阅读密码');
+  await screen.findByRole('button', { name: '修改密码' });
+  expect(screen.queryByPlaceholderText('请输入阅读密码')).toBeNull();
+});
+
+test.each([
+  ['userEditEmail', '请输入新邮箱'],
+  ['userChangePhone', '请输入账号密码'],
+  ['userRemovePhone', '请输入账号密码'],
+  ['userBindPhone', '请输入手机号'],
+  ['SetPassword', '请输入手机号'],
+] as const)('%s asks before what was typed there is lost', async (route, hint) => {
+  const { screen, fill, press } = await openAs(PHONE, route);
+  await fill(hint, '1');
+  await press('返回');
+  await press('继续填写');
+  expect(screen.getByDisplayValue('1')).toBeTruthy();
+  await press('返回');
+  await press('离开');
+  await until(() => openScreens() === 'root');
+});
+
 test('a new e-mail address needs the password, and the code from the phone', async () => {
   const { fill, press } = await openAs(PHONE, 'userEditEmail');
   await fill('用户登录密码', '12345');

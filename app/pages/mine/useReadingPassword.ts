@@ -4,9 +4,12 @@ import { useAnswer } from '#/components';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 
-/** Whether the user has a reading password. As long as nobody knows, `isSet` is missing: a new one would replace it. */
+/**
+ * Whether the user has a reading password, which may change in another window. As long as nobody knows, `isSet` is missing:
+ * a new one would replace it.
+ */
 export function useReadingPassword() {
   const user = useSelector(({ mine }: RootState) => mine.authStore.user);
-  const { busy, retry } = useAnswer(() => ask(SystemActions.getAuthStore()), {});
+  const { busy, retry } = useAnswer(() => ask(SystemActions.getAuthStore()), {}, { fresh: true });
   return { isSet: user && Boolean(user.node_key), busy, retry };
 }
