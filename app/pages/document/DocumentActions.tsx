@@ -8,6 +8,7 @@ import {
   isOverFor,
   shareExpiry,
   type ViewName,
+  withoutTrashed,
 } from '#/domain/documents';
 import { nodeOf } from '#/domain/tree';
 import { nameRules } from '#/feedback/checks';
@@ -113,7 +114,9 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
       <RenameModal
         ref={names}
         rules={checkName}
-        look={({ id }) => lookAt(HomeActions.getDocumentList(), ({ home }) => nodeOf(home.documents, id)?.name)()}
+        look={({ id }) =>
+          lookAt(HomeActions.getDocumentList(), ({ home }) => nodeOf(withoutTrashed(home.documents), id)?.name)()
+        }
         onRename={({ id: node_id }, name) => ask(HomeActions.updateDocument({ node_id, name }))}
       />
       {password.dialog}
