@@ -16,6 +16,10 @@ export const showAlertDialog = (
   onDismiss?: () => void,
 ) => show({ title, content, actions, hideClose, onDismiss });
 
+/** The same for a question that comes by itself, while the user does something else. */
+export const interrupt = (content: string, actions: DialogButton[]) =>
+  show({ title: '提示', content, actions, comesByItself: true });
+
 function show(dialog: Omit<DialogRecord, 'visible'>) {
   const shown = () => select(({ home }) => home.alertDialog);
   const opening = setTimeout(() => {
@@ -56,10 +60,6 @@ export const cancel = (onPress?: () => void, text = '取消'): DialogButton => (
 /** Does something once the user has confirmed it. */
 export const confirm = (title: string, content: string, run: () => void, word = '确定') =>
   showAlertDialog(title, content, [cancel(), proceed(word, run)]);
-
-/** The same where the question comes by itself, while the user does something else. */
-export const interrupt = (title: string, content: string, run: () => void) =>
-  show({ title, content, actions: [cancel(), proceed('确定', run)], comesByItself: true });
 
 /** The same for what can't be had back. */
 export const confirmRemoval = (title: string, content: string, run: () => void, word = '确定', no?: string) =>

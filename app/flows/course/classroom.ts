@@ -5,7 +5,7 @@ import { class_exit_from_course_point } from '#/domain/points';
 import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { tellClassEnded } from '#/feedback/classroom';
-import { interrupt } from '#/feedback/dialog';
+import { cancel, interrupt, proceed } from '#/feedback/dialog';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import type { Answer } from '#/net/answer';
@@ -69,10 +69,11 @@ export function showPlayed(courseware: Partial<Courseware>) {
   // Where nothing is to show, there is nothing to ask.
   if (!node_id) return;
   declined = node_id;
-  interrupt('提示', '教师已打开其他课件，是否进入查看', () => {
+  const answer = () => {
     // The teacher may have gone on before the student has answered.
     if (playingCourseware(openClass())?.node_id === node_id) follow();
-  });
+  };
+  interrupt('教师已打开其他课件，是否进入查看', [cancel(), proceed('确定', answer)]);
 }
 /** Whether the user began the class. */
 const isOwn = ({ creator }: LiveClass) => creator === select(({ auth }) => auth.user.id);
