@@ -9,8 +9,10 @@ export const JustCome = createContext(false);
 type ArrivingProps = {
   /** what stands there now; something else comes anew */
   what?: string;
-  /** The first takes touches at once: people wait for it, and the fastest wins. */
+  /** The first takes touches at once: it takes nobody's place. */
   atOnce?: boolean;
+  /** shorter where people wait for it, and the fastest wins */
+  moment?: number;
   children: ReactNode;
 };
 
@@ -18,11 +20,11 @@ type ArrivingProps = {
  * Around controls that come where others lay, perhaps by themselves: a touch in their first moment was aimed at what was
  * there before. Keys and screen readers press them at once.
  */
-export function Arriving({ what = '', atOnce = false, children }: ArrivingProps) {
+export function Arriving({ what = '', atOnce = false, moment = AIMED, children }: ArrivingProps) {
   const [known, setKnown] = useState(atOnce ? what : undefined);
   useEffect(() => {
-    const timer = setTimeout(() => setKnown(what), AIMED);
+    const timer = setTimeout(() => setKnown(what), moment);
     return () => clearTimeout(timer);
-  }, [what]);
+  }, [what, moment]);
   return <JustCome value={known !== what}>{children}</JustCome>;
 }

@@ -7,7 +7,7 @@ import { BUTTON_TYPE, Button } from './Button';
 const MAIN = { height: 56, fontSize: 20 };
 const AWAY = { height: 48, fontSize: 18 };
 
-type ClassButtonProps = ComponentProps<typeof Button> & Pick<ComponentProps<typeof Arriving>, 'atOnce'>;
+type ClassButtonProps = ComponentProps<typeof Button> & Pick<ComponentProps<typeof Arriving>, 'atOnce' | 'moment'>;
 
 /**
  * The one large button of a page of the live class. The outlined one leads away, and is never the loudest. Each stands where
@@ -19,9 +19,10 @@ export const ClassButton = ({
   textStyle,
   style,
   atOnce,
+  moment,
   ...rest
 }: ClassButtonProps) => (
-  <Arriving what={rest.text} atOnce={atOnce}>
+  <Arriving what={rest.text} atOnce={atOnce} moment={moment}>
     <Button
       type={type}
       ghost={ghost}

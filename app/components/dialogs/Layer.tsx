@@ -7,10 +7,12 @@ import {
   useRef,
   useSyncExternalStore,
 } from 'react';
-import { Animated, KeyboardAvoidingView, Platform, Pressable, StyleSheet, View } from 'react-native';
+import { Animated, KeyboardAvoidingView, Platform, StyleSheet, View } from 'react-native';
 import { onBackKey } from '#/platform/backKey';
 import { holdFocus, keepFocus, outOfReach } from '#/platform/focus';
+import { Arriving } from '../basics/Arriving';
 import { browserOnly } from '../basics/browserOnly';
+import { CustomPressable } from '../basics/CustomPressable';
 import { FailsAlone } from './FailsAlone';
 
 /** Higher levels lie above lower ones, so that a toast is never hidden; within a level the latest is on top. */
@@ -177,14 +179,17 @@ function Frame(props: FrameProps) {
       {...outOfReach(behind || leaving)}
     >
       <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: progress }]}>
-        <Pressable
-          style={[styles.fill, styles.noPointer]}
-          onPress={onClose}
-          accessible={false}
-          tabIndex={-1}
-          importantForAccessibility="no"
-          testID="outside"
-        />
+        <Arriving>
+          <CustomPressable
+            role="none"
+            style={styles.fill}
+            onPress={onClose}
+            accessible={false}
+            tabIndex={-1}
+            importantForAccessibility="no"
+            testID="outside"
+          />
+        </Arriving>
       </Animated.View>
       <KeyboardAvoidingView
         behavior="padding"
@@ -208,7 +213,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   above: { zIndex: 100 },
   dim: { backgroundColor: 'rgba(0, 0, 0, 0.45)' },
-  noPointer: { cursor: 'auto' },
   /** The box takes the focus when it opens, which needs no frame around it. */
   box: { maxWidth: '100%', maxHeight: '100%', ...browserOnly({ outlineStyle: 'none' }) },
   center: { justifyContent: 'center', alignItems: 'center' },

@@ -10,6 +10,8 @@ import { ActivityPanel, RatedPanel } from './ActivityPanel';
 import { RushHead, RushOutcome, RushTime, TakersList, TakersStrip } from './Rush';
 
 const LABEL = '抢答';
+/** So fast, in milliseconds, nobody has seen the button. */
+const AT_A_GLANCE = 200;
 
 /** A student rushes for an answer. It shows one rush, and what is over stays over. */
 export function StudentRushAnswer() {
@@ -60,7 +62,7 @@ export function StudentRushAnswer() {
             <TakersStrip takers={takers} />
             {!isListed && (
               <ClassButton
-                atOnce
+                moment={AT_A_GLANCE}
                 text="参与抢答"
                 size={LARGE}
                 busy={busy}
