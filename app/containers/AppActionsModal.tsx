@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
-import { HomeActions, SystemActions } from '#/actions';
+import { AuthActions, HomeActions, SystemActions } from '#/actions';
 import {
   CheckVersionModal,
   CustomAlertDialog,
@@ -75,12 +75,16 @@ function useLinks() {
   }, [launched]);
 }
 
-/** Another window may have signed the user out, or somebody else in: what shows here is no longer theirs. */
+/**
+ * Another window may have signed the user out, or somebody else in: what shows here is no longer theirs. Or they have changed
+ * their name there.
+ */
 const followSignIn = () =>
   onKeptElsewhere('LOGIN_AUTH', async () => {
     const kept = await keptUser.read();
     const { id } = select(({ auth }) => auth.user);
-    if (!session.isLogin || !id || id === kept?.id) return;
+    if (!session.isLogin || !id) return;
+    if (kept && id === kept.id) return put(AuthActions.setUser(kept));
     // Or the browser would ask whether to leave uploads behind.
     session.isLogin = false;
     restartApp();

@@ -5,7 +5,7 @@ import { HomeApi } from '#/net/api';
 import { storage } from '#/platform/storage';
 import { keptDraft } from '#/session/records';
 import { put, select } from '#/session/session';
-import { signOutInPlace } from '#/session/signOut';
+import { loginOut } from '#/session/signOut';
 import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
@@ -86,12 +86,12 @@ test('what could not be sent waits on the device for its writer, and for nobody 
   await school.fail('resource/updateResource', { drop: true });
   await save(withLine(known, '我的'), known);
   await until(async () => (await sentNotes()).length);
-  await signOutInPlace();
+  loginOut();
 
   await startAs('13800000002');
   open('1002');
   expect(await read()).toBe(known);
-  await signOutInPlace();
+  loginOut();
 
   await startAs('13800000001');
   open('1001');
@@ -112,7 +112,7 @@ test('what two windows have left unsent comes together, once', async () => {
   const windows = { '': '第一个窗口', second: '第二个窗口' };
   for (const [id, line] of Object.entries(windows))
     await keptDraft(`texts${id}`, record({}, {})).write({ texts: [{ place, steps: stepsTo(withLine(known, line)) }] });
-  await signOutInPlace();
+  loginOut();
 
   await startAs('13800000001');
   open();
@@ -141,7 +141,7 @@ test('questions keep all that belongs to them; students may not change any', asy
   ];
   expect(await ask('saveQuestions', { ...paper, questions: questions as never })).toEqual(questions);
   expect(await ask('questions', paper)).toEqual(questions);
-  await signOutInPlace();
+  loginOut();
 
   await startAs('13800000011');
   await ask('saveQuestions', { ...paper, questions: questions.slice(1) as never });

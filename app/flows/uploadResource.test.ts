@@ -3,7 +3,7 @@ import { AuthActions, HomeActions } from '#/actions';
 import type { Course, NewNode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { ask, put, select } from '#/session/session';
-import { signOutInPlace } from '#/session/signOut';
+import { loginOut } from '#/session/signOut';
 import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 import '../../test/xhr';
@@ -77,7 +77,7 @@ test('nothing is made for whoever has signed out meanwhile, and nobody is told',
   await school.delay('store', 300);
   const upload = uploadResource(picked('a.pdf', 'application/pdf'), create);
   await until(async () => (await school.requests('store')).length);
-  await signOutInPlace();
+  loginOut();
   await upload;
   expect(create).not.toHaveBeenCalled();
   expect(shown()).toBe('');

@@ -3,7 +3,7 @@ import { HomeActions } from '#/actions';
 import type { Course, DocumentNode, Subgroup } from '#/domain/records';
 import { storage } from '#/platform/storage';
 import { put, select, session } from '#/session/session';
-import { signOutInPlace } from '#/session/signOut';
+import { loginOut } from '#/session/signOut';
 import { quiet, startAs, startFlows, until } from '../../test/app';
 import { school } from '../../test/school';
 import { hurry, hurryTries } from '../../test/timers';
@@ -76,7 +76,7 @@ test('a renewal that ends after the sign-out brings nobody back', async () => {
   await school.delay('oauth2/token', 100);
   const renewal = renewTokens();
   await until(async () => (await school.requests('oauth2/token')).length);
-  await signOutInPlace();
+  loginOut();
   expect(await renewal).toHaveProperty('access_token');
   expect(await tokens()).toEqual([null, null]);
 });

@@ -39,13 +39,6 @@ export function loginOut(notice = '') {
   void Promise.allSettled([clearStorage(), notice && leaveNotice(notice), wait(300)]).then(restartApp);
 }
 
-/** Ends the sign-in without a restart, for a flow that leads back to the sign-in screen by itself. */
-export async function signOutInPlace() {
-  leave();
-  initStoreState();
-  await clearStorage();
-}
-
 /** Forgets the school too. */
 export function changeAppEnv() {
   leave();

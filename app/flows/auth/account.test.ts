@@ -118,7 +118,6 @@ test('a new password ends the sign-in of the user who is signed in', async () =>
   await toast('密码修改成功');
   expect(session.isLogin).toBe(false);
   expect(await storage.get('access_token')).toBeNull();
-  expect(select(({ auth }) => auth.user)).toEqual({});
 });
 
 test('who binds a phone signs in anew, in the form that takes it', async () => {

@@ -7,7 +7,7 @@ import { quietly } from '#/net/request';
 import { startWith } from '#/session/navigation';
 import { askTwice, put, session } from '#/session/session';
 import { forgetPassword, openPhoneForm } from '#/session/signIn';
-import { loginOut, signOutInPlace } from '#/session/signOut';
+import { loginOut } from '#/session/signOut';
 import { every, latest, leading, tell } from '../flow';
 import { sendNewPassword } from './newPassword';
 
@@ -25,10 +25,12 @@ function waitFor<A>(asked: Promise<Answer<A>>) {
  * ready for that.
  */
 async function returnToSignIn(text: string, form: Promise<void>) {
-  if (session.isLogin) await signOutInPlace();
+  const wasSignedIn = session.isLogin;
+  // A browser's back key would lead to the screens of whoever was signed in: only a restart drops them.
+  if (wasSignedIn) loginOut(text);
   await form;
   toast_success(text);
-  startWith('signIn');
+  if (!wasSignedIn) startWith('signIn');
 }
 const passwordChanged = () => returnToSignIn('密码修改成功', forgetPassword());
 
@@ -115,5 +117,6 @@ export const accountFlows = () => [
       toast_success(text);
     },
     refused: tell,
+    otherwise: () => put(AuthActions.getUserInfo()),
   }),
 ];

@@ -8,8 +8,12 @@ import { loginOut } from '#/session/signOut';
 import { sendNewPassword } from '../auth/newPassword';
 import { every, leading, loads, tell } from '../flow';
 
-const updateUser = (changed: Partial<User>) =>
+/** Asks the school who the user is by now: a change may hold though its answer was lost, and other windows hear of it. */
+const reload = () => put(AuthActions.getUserInfo());
+function updateUser(changed: Partial<User>) {
   put(AuthActions.setUser({ ...select((state) => state.auth.user), ...changed }));
+  reload();
+}
 
 const pictureOf = (id: string) => `/cloud/file_access/${id}`;
 
@@ -33,6 +37,7 @@ export const profileFlows = () => [
       toast_info('昵称设置成功');
       screen.close();
     },
+    otherwise: reload,
   }),
   every(SystemActions.updateAvatar, {
     ask: ({ id }) => QMApi.userUpdate({ avatar: pictureOf(id) }),
@@ -61,6 +66,7 @@ export const profileFlows = () => [
       screen.close();
     },
     refused: tell,
+    otherwise: reload,
   }),
   leading(SystemActions.updateMobile, {
     ask: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
@@ -69,6 +75,7 @@ export const profileFlows = () => [
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');
     },
     refused: tell,
+    otherwise: reload,
   }),
   leading(SystemActions.dismissMobile, {
     ask: ({ password }) => QMApi.dismissMobile({ passWord: password }),
@@ -77,6 +84,7 @@ export const profileFlows = () => [
       signInAgain('手机号解绑成功，请使用其他方式重新登入');
     },
     refused: tell,
+    otherwise: reload,
   }),
 
   loads(SystemActions.getAuthStore, {
