@@ -86,6 +86,7 @@ class Player {
   seekTo = async (place: number) => {
     this.currentTime = place;
   };
+  replaceAsync = async () => this.#turn('readyToPlay');
   setActiveForLockScreen = () => {};
 
   /** No data comes for a while. */

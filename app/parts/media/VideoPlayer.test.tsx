@@ -69,6 +69,9 @@ test('a film tells what happens to it, each thing once', async () => {
   expect([news(), percent()]).toEqual(['onPlayResume', 13]);
   await act(async () => film.fail('no line'));
   expect(news()).toBe('onPlayPause,onError no line');
+  await press('播放');
+  await pass(6);
+  expect([news(), percent()]).toEqual(['onPrepareDone 60000,onPlayResume', 25]);
 });
 
 test.each([

@@ -69,7 +69,7 @@ export function usePlayback(data: PlayerData, on: PlaybackEvents) {
     if (told.current.isRunning) on.onWaiting?.({ status: status === 'loading' });
     if (status !== 'readyToPlay' || told.current.isPrepared) return;
     told.current.isPrepared = true;
-    const { played = 0 } = data;
+    const played = at || (data.played ?? 0);
     setDuration(player.duration);
     on.onPrepareDone?.({ duration: player.duration * 1000 });
     if (played && played < player.duration - LAST_SECONDS) {
@@ -108,7 +108,15 @@ export function usePlayback(data: PlayerData, on: PlaybackEvents) {
     return () => clearInterval(timer);
   }, [isRunning]);
 
-  const start = () => (told.current.isAtEnd ? player.replay() : player.play());
+  const start = async () => {
+    if (player.status === 'error') {
+      // It goes on where it broke off.
+      told.current.isPrepared = false;
+      await player.replaceAsync(sourceOf(data));
+    }
+    if (told.current.isAtEnd) player.replay();
+    else player.play();
+  };
   const pause = () => {
     player.pause();
     // While it loads it has stopped already, and won't say so again.
