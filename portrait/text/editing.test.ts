@@ -20,6 +20,7 @@ function sit(text: string) {
         dispatch(state.tr.insertText(letter).setTime(now).setMeta('composition', composition));
       }
     },
+    place: (at: number) => dispatch(state.tr.setSelection(TextSelection.create(state.doc, at))),
     chooseAll: () => dispatch(state.tr.setSelection(TextSelection.create(state.doc, 1, state.doc.content.size - 1))),
     takeUp: (newer: string) => takeUp({ state, dispatch } as never, readText(newer).doc),
     undo: () => undo(state, dispatch),
@@ -44,6 +45,24 @@ test.each([
   expect(editor.text()).toBe(newer);
   editor.type('|');
   expect(editor.text()).toBe(expected);
+});
+
+test('whoever writes inside a bold word stays there while others write elsewhere', () => {
+  const text = (words: string, length: number, more = '') =>
+    JSON.stringify({
+      entityMap: {},
+      blocks: [
+        { type: 'paragraph', text: words, inlineStyleRanges: [{ offset: 2, length, style: 'BOLD' }] },
+        { type: 'paragraph', text: `例：${more}` },
+      ],
+    });
+  const editor = sit(text('叫做极限', 2));
+  editor.place(4);
+  editor.type('甲');
+  expect(editor.text()).toBe(text('叫做极甲限', 3));
+  editor.takeUp(text('叫做极甲限', 3, '乙'));
+  editor.type('后');
+  expect(editor.text()).toBe(text('叫做极甲后限', 4, '乙'));
 });
 
 test('whoever types without a rest takes back some words at once, and no half of what was composed', () => {

@@ -5,17 +5,22 @@ import { type Block, schema } from './schema';
 /** The records of lines that nobody has edited: the editor keeps such nodes as they are. */
 const untouched = new WeakMap<Node, Block>();
 
-type Run = { mark: Mark; from: number; to: number };
+type Run = { mark: Mark; from: number; to: number; entry?: unknown };
 
-/** Any list of a block may say something about some of its words; its name doesn't matter. */
+/**
+ * Any list of a block may say something about some of its words; its name doesn't matter. The mark leaves out where they stand:
+ * otherwise a letter that somebody types there would change all the others.
+ */
 function runsOf(text: string, list: string, entries: unknown[]): Run[] {
   return entries.flatMap((entry) => {
     const { offset, length } = (entry ?? {}) as { offset?: unknown; length?: unknown };
     if (typeof offset !== 'number' || typeof length !== 'number') return [];
+    const said = { ...(entry as object), offset: 0, length: 0 };
     const run = {
-      mark: schema.mark('range', { list, entry }),
+      mark: schema.mark('range', { list, entry: said }),
       from: offset,
       to: Math.min(offset + length, text.length),
+      entry,
     };
     return offset >= 0 && run.from < run.to ? [run] : [];
   });
@@ -29,7 +34,7 @@ function readLine(block: Block) {
   for (const [list, entries] of Object.entries(block)) {
     if (!Array.isArray(entries)) continue;
     const found = runsOf(text, list, entries);
-    const marking = found.map(({ mark }) => mark.attrs.entry);
+    const marking = found.map(({ entry }) => entry);
     kept[list] = entries.filter((entry) => !marking.includes(entry));
     runs.push(...found);
   }
