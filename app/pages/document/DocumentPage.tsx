@@ -68,7 +68,7 @@ const tabs: [Tab, ...Tab[]] = [
 export default function DocumentPage() {
   const [selected, setSelected] = useState(0);
   const pagers = {
-    disk: useAnswer(() => ask(HomeActions.getDocumentList()), {}),
+    disk: useAnswer(() => ask(HomeActions.getDocumentList()), {}, { fresh: 'missed' }),
     collects: useAnswer(() => ask(HomeActions.getDocumentCollects()), {}),
     tags: useAnswer(() => ask(HomeActions.getDocumentTags()), {}),
   };
