@@ -13,6 +13,9 @@ export async function withData<A, B>(asked: Promise<Answer<A>>, change: (data: A
 
 /** What may have been made, while no look could tell; each with what knows it in its list. */
 const unsure = new Map<string, (entry: never) => boolean>();
+const keyOf = (what: object) => JSON.stringify(what);
+/** Whether `madeOnce` has sent this without an answer, and has not been able to look since. */
+export const isUnsure = (what: object) => unsure.has(keyOf(what));
 
 /**
  * What is made twice is there twice. So where no answer came to the making of something, `list` shows whether it was made
@@ -24,7 +27,7 @@ export async function madeOnce<Made>(
   list: () => Promise<Answer<Made[]>>,
   isIt: (entry: Made) => boolean,
 ): Promise<Answer<Made | undefined>> {
-  const key = JSON.stringify(what);
+  const key = keyOf(what);
   const look = async (isMade: (entry: Made) => boolean) => {
     const listed = await withData(askTwice(list), (entries) => entries.find(isMade));
     if (listed?.success) unsure.delete(key);

@@ -1,5 +1,5 @@
 import { getRouter, push } from '#/session/navigation';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 async function openForm(phone = '13800000001') {
@@ -122,4 +122,23 @@ test('when no answer comes, the course may exist: the list shows it before anoth
   await user.press(await screen.findByText('查看列表'));
   await until(() => getRouter().name !== 'courseCreate');
   expect(await school.requests('group/teacher/groups')).toHaveLength(1);
+});
+
+test('a course that may exist is made once more only after the same question', async () => {
+  const { screen, user, name } = await openForm('13800000041');
+  await user.type(name, '摄影');
+  await school.fail('group/addGroup', { unheard: true });
+  await user.press(screen.getByText('确定'));
+  await screen.findByText(/^没有收到答复/);
+  await user.press(screen.getByText('取消'));
+  await user.press(screen.getByText('确定'));
+  await screen.findByText(/^没有收到答复/);
+  await user.press(screen.getByText('取消'));
+  await quiet();
+  expect(await created()).toHaveLength(1);
+
+  await user.press(screen.getByText('确定'));
+  await user.press(await screen.findByText('再次创建'));
+  await screen.findByText(/^课程《/);
+  expect(await created()).toHaveLength(2);
 });

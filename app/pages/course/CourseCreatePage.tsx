@@ -1,4 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useRef } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -20,7 +21,7 @@ import {
 import { LOCKED, UNLOCKED } from '#/domain/courses';
 import { timeRangeByTargetTime } from '#/domain/dates';
 import { ensure, limitText } from '#/feedback/checks';
-import { confirm } from '#/feedback/dialog';
+import { cancel, choose, confirm, proceed } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow, today } from '#/parts/course/FormRows';
 import { currentScreen } from '#/session/navigation';
@@ -31,12 +32,24 @@ import { useCoursePlace } from './useCoursePlace';
 
 const LENGTH_IN_MINUTES = 300 * 24 * 60;
 
+const MAY_EXIST = '没有收到答复，课程可能已经创建。再次创建之前，请先查看课程列表。';
+
 /** The request may have arrived all the same: pressing again could make a second course. */
 function warnOfLostAnswer(time_flag: number, close: () => void) {
   put(HomeActions.getTeamTeacherList({ time_flag }));
   put(HomeActions.getTeamCountNum());
-  const words = '没有收到答复，课程可能已经创建。再次创建之前，请先查看课程列表。';
-  confirm('提示', words, close, '查看列表');
+  confirm('提示', MAY_EXIST, close, '查看列表');
+}
+
+/** Nothing in the list tells this course from others of the same name, so the user decides whether to make one more. */
+async function wantsAnother(close: () => void) {
+  const choice = await choose('提示', MAY_EXIST, [
+    [proceed('查看列表'), 'look'],
+    [{ text: '再次创建' }, 'create'],
+    [cancel(), 'stay'],
+  ]);
+  if (choice === 'look') close();
+  return choice === 'create';
 }
 
 /** Where a teacher creates a course. The flow behind it offers to open the new one. */
@@ -55,11 +68,13 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
   });
   useUnsaved(form.courseTitle !== '' || form.courseDesc !== '');
   const named = form.courseTitle.trim() !== '';
+  const mayExist = useRef(false);
 
   // What the user is asked may be answered once the school's data has come.
   const create = useNewest(async () => {
     const time_flag = route.params?.time_flag ?? 1;
     const screen = currentScreen();
+    if (mayExist.current && !(await wantsAnother(screen.close))) return;
     const answer = await ask(
       HomeActions.createGroup({
         schoolId: school.value,
@@ -79,7 +94,9 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
         time_flag,
       }),
     );
-    if (!answer && session.isLogin) warnOfLostAnswer(time_flag, screen.close);
+    if (answer || !session.isLogin) return;
+    mayExist.current = true;
+    warnOfLostAnswer(time_flag, screen.close);
   });
   const handleSubmit = () => {
     Keyboard.dismiss();

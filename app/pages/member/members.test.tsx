@@ -163,6 +163,48 @@ test('what a colleague does to a member counts for who has their page open', asy
   await until(() => openScreens() === 'root,courseMember');
 });
 
+test('a class or role that a colleague has changed meanwhile is overwritten only after a question', async () => {
+  const { screen, press } = await openAs('13800000001', course(3));
+  everybody();
+  await press('陈小明');
+  await press(/^班级/);
+  await press('二班', 'radio');
+  const made = await HomeApi.groupClass({ group_id, class_name: '三班' });
+  const to_class_id = (made?.success && made.data?.class_id) || '';
+  await HomeApi.memberMoveToClass({ group_id, to_class_id, user_ids: ['1004'] });
+  await press('确定');
+  await screen.findByText('班级\n对方：三班\n我的：二班');
+  await press('用对方的');
+  await until(() => !screen.queryByText('选择班级'));
+  await screen.findByText('三班');
+  expect(await sent('member/to_class')).toHaveLength(1);
+
+  await press(/^身份设置/);
+  await HomeApi.updateRole({ group_id, member_id: '1004', role: '2', class_id: to_class_id });
+  await press('教师', 'radio');
+  await press('确认');
+  await screen.findByText('身份设置\n对方：助教\n我的：教师');
+  expect((await memberNow('1004'))?.role).toBe(2);
+  await press('用我的');
+  await toast('设置成功');
+  expect(await memberNow('1004')).toMatchObject({ role: 4, class_id: to_class_id });
+});
+
+test('a move whose answer was lost is no colleague’s change', async () => {
+  const { screen, press } = await openAs('13800000001', course(3));
+  everybody();
+  await press('陈小明');
+  await press(/^班级/);
+  await press('二班', 'radio');
+  await school.fail('member/to_class', { unheard: true });
+  await press('确定');
+  await toast('网络请求失败，请检查网络！');
+  await press('确定');
+  await until(() => !screen.queryByText('选择班级'));
+  await screen.findByText('二班');
+  expect(await sent('member/to_class')).toHaveLength(1);
+});
+
 test('a member is muted and removed after a question', async () => {
   const { screen, press } = await openAs('13800000001', course(3));
   everybody();

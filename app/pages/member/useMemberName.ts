@@ -9,7 +9,7 @@ import { withData } from '#/net/answer';
 import { currentScreen } from '#/session/navigation';
 import { ask } from '#/session/session';
 
-const tellLeft = () => toast_info('该成员已不在课程中');
+export const tellLeft = () => toast_info('该成员已不在课程中');
 
 /** What a member is called, for the field that changes it. The page of somebody who has left the course closes. */
 export function useMemberName({ user_id: member_id, group_id = '', student_number, nickname = '' }: Member) {

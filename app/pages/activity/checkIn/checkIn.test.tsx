@@ -44,6 +44,27 @@ test('a new check-in begins with a code to type; what the school refuses stays a
   expect((await settings()).at(-1)).toEqual({ register_id, sign_in_type: 2 });
 });
 
+test('a check-in that began without an answer gets its code once the teacher goes on with it', async () => {
+  await school.change('registers', 'register-1', { status: 2 });
+  const { screen, press } = await openCheckIns();
+  await screen.findByText('第1次签到');
+  const { fetch } = globalThis;
+  const outage = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+    if (request?.method !== 'GET') await fetch(address, request);
+    throw new TypeError('The line is down');
+  });
+  await press(/开启/);
+  await toast('网络请求失败，请检查网络！');
+  outage.mockRestore();
+  await screen.findByText('第2次签到', {}, { timeout: 15_000 });
+  await press(/开启/);
+  await press('确定');
+  await heading('签到');
+  await until(async () => (await settings()).length);
+  expect(await settings()).toEqual([expect.objectContaining({ is_allow_code: 2 })]);
+  expect(await school.requests('register/open')).toHaveLength(1);
+});
+
 test('a teacher who is quicker than the list does not begin a second check-in', async () => {
   await school.delay('course/register/list', 1000);
   const { screen, press } = await openCheckIns();
