@@ -10,6 +10,13 @@ const replace = (next: Start) => Object.assign(globalThis, { setTimeout: next })
 export const hurry = (waits: number | number[], instead = 20) =>
   void replace((run, time = 0, ...args) => start(run, [waits].flat().includes(time) ? instead : time, ...args));
 
+const repeat = globalThis.setInterval;
+/** The same for what repeats itself at exactly these intervals. */
+export const hurryRepeats = (waits: number | number[], instead = 20) =>
+  void Object.assign(globalThis, {
+    setInterval: (run: () => void, time = 0) => repeat(run, [waits].flat().includes(time) ? instead : time),
+  });
+
 /** How long the app waits after each failure in a row, where chance doesn't shorten that. */
 export const PACE = [4000, 8000, 16_000, 32_000, 60_000, 60_000] as const;
 export const leaveNothingToChance = () => void jest.spyOn(Math, 'random').mockReturnValue(0);
@@ -27,5 +34,6 @@ export function hold(wait: number) {
 }
 afterEach(() => {
   replace(start as Start);
+  Object.assign(globalThis, { setInterval: repeat });
   if (jest.isMockFunction(Math.random)) jest.mocked(Math.random).mockRestore();
 });

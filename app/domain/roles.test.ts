@@ -47,4 +47,13 @@ test('members stand by role, then by presence, then by name', () => {
     'b',
     'c',
   ]);
+  const before = new Map([['c', member('c', 1, { online: 1 })]]);
+  expect(sortMemberByRule(rows, before).map(({ user_id }) => user_id)).toEqual([
+    'visitor',
+    'creator',
+    'teacher',
+    'c',
+    'a',
+    'b',
+  ]);
 });

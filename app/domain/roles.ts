@@ -74,9 +74,16 @@ const compareNames = (a = '', b = '') => {
 };
 const presence = ({ online, online_status }: Member) => online ?? Number(online_status === 'Online');
 
-/** By role, then whoever is online first, then by name. */
-export const sortMemberByRule = (members: Member[]) =>
-  [...members].sort(
+/**
+ * By role, then whoever is online first, then by name. Those who were seen `before` stay where they stood then, whether or
+ * not they are still online.
+ */
+export function sortMemberByRule(members: Member[], before?: ReadonlyMap<string, Member>) {
+  const presenceOf = (member: Member) => presence(before?.get(member.user_id) ?? member);
+  return [...members].sort(
     (a, b) =>
-      roleToSorter(a.role) - roleToSorter(b.role) || presence(b) - presence(a) || compareNames(a.nickname, b.nickname),
+      roleToSorter(a.role) - roleToSorter(b.role) ||
+      presenceOf(b) - presenceOf(a) ||
+      compareNames(a.nickname, b.nickname),
   );
+}

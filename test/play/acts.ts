@@ -14,8 +14,8 @@ const DISCUSSION = 8;
 const STUDENT = 1;
 const ASSISTANT = 2;
 const FREE = 3;
-/** The pages of the test go through these, so nobody takes them away. */
-const KEPT = ['math-limits'];
+/** The pages of the test go through these, so nobody takes them away or renames them. */
+const KEPT = ['math-limits', 'math-1', 'assigned'];
 
 /** People of the course who have no page of their own in the test: whatever they do is news to all others. */
 function othersAt(server: Server) {
@@ -273,6 +273,10 @@ export const untold: { [what: string]: Act } = {
     );
   },
   'adds a class': ({ dice, colleague }) => post(colleague, 'group/class', { class_name: word(dice) }),
+  'renames a class': ({ dice, colleague, server }) => {
+    const known = dice.one(ofCourse(server.school.classes).filter(({ class_id }) => !KEPT.includes(class_id)));
+    return known && ask(colleague, 'PUT', `group/class/${known.class_id}`, { class_name: word(dice) });
+  },
   'moves a student to another class': (scene) => {
     const { dice, server, colleague } = scene;
     const [student, to] = [dice.one(students(scene)), dice.one(ofCourse(server.school.classes))];
@@ -292,6 +296,12 @@ export const untold: { [what: string]: Act } = {
       creator_id: '1003',
       group_counts: '2',
     }),
+  'renames a scheme': ({ dice, colleague, server }) => {
+    const free = ofCourse(server.school.subgroupSchemas).filter(({ id, lock }) => lock !== 2 && !KEPT.includes(id));
+    const schema = dice.one(free);
+    const content = JSON.stringify({ title: word(dice) });
+    return schema && ask(colleague, 'PUT', 'subgroup/updateSubgroupSchema', { id: schema.id, content });
+  },
   // Only the applicants hear of it.
   'sends away who wants to join': ({ colleague }) => post(colleague, 'group/member/verify_invite/all', { verify: 2 }),
   'takes an announcement back': ({ dice, colleague, server }) => {

@@ -12,6 +12,8 @@ type Options = Concern & {
   fresh?: boolean | 'missed';
   /** asks again every so many milliseconds, while the screen shows */
   every?: number;
+  /** what it asks for stands there already: it is asked for only when that may have aged */
+  known?: boolean;
 };
 type Stage = 'asking' | 'refreshing' | 'failed' | 'resting';
 type Held<Data> = { wanted?: string; data?: Data; stage: Stage };
@@ -26,12 +28,12 @@ type Held<Data> = { wanted?: string; data?: Data; stage: Stage };
 export function useAnswer<Fields, Data>(
   ask: (fields: Fields) => Promise<Answer<Data>>,
   fields: Fields | undefined,
-  { fresh = false, every, ...concern }: Options = {},
+  { fresh = false, every, known = false, ...concern }: Options = {},
 ): Pager & { data?: Data } {
   const wanted = JSON.stringify(fields);
   const latest = useRef({ request: 0, isUnderWay: false });
   const [held, setHeld] = useState<Held<Data>>({ stage: 'asking' });
-  const opening: Held<Data> = { wanted, stage: 'asking' };
+  const opening: Held<Data> = { wanted, stage: known ? 'resting' : 'asking' };
   const current = (state: Held<Data>) => (state.wanted === wanted ? state : opening);
   const { data, stage } = current(held);
   const isShowing = useShowing();
@@ -67,9 +69,9 @@ export function useAnswer<Fields, Data>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: other fields ask anew
   useEffect(() => {
     tries.restart();
-    const callOff = whenIdle(() => void load('asking'));
+    const callOff = known ? undefined : whenIdle(() => void load('asking'));
     return () => {
-      callOff();
+      callOff?.();
       latest.current = { request: latest.current.request + 1, isUnderWay: false };
     };
   }, [wanted]);

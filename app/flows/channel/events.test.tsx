@@ -111,6 +111,14 @@ test.each([
   expect([courseMembers[1]?.role, courseStuList[1]?.role]).toEqual([1, 1]);
 });
 
+test('the school tells the class of a new student', async () => {
+  await start();
+  await open(3);
+  put(HomeActions.setGroupMembers({ method: 'get', data: [{ ...member('1005'), role: 2, class_id: 'left' }] }));
+  hear(EventCode.roleChanged, { content: { id: '1005', new_role: 1 } });
+  await until(({ home }) => home.courseMembers.some((one) => one.user_id === '1005' && one.class_id === 'math-1'));
+});
+
 test('a course gets a new end and keeps its start', async () => {
   await start();
   hear(EventCode.courseTimesChanged, { content: { start_time: '', end_time: '2027-01-31' } });

@@ -54,6 +54,8 @@ function roleChanged({ group, content }: EventBody) {
   const member = isOpen(group.id) && memberOf(content.id);
   if (!member) return;
   changeMember(member, { role });
+  // Only the school knows the class of a new student.
+  if (role === STUDENT) updateGroupMembers(group.id);
   updateGroupResources(group.id);
 }
 /** Students and staff see other courses, tasks and classes. */

@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import type { FlatList } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -23,6 +23,7 @@ import { confirmRemoval } from '#/feedback/dialog';
 import { carryOut, toast_fail, toast_info, toast_success, told, whileBusy } from '#/feedback/toast';
 import { lookAt } from '#/flows/withOthers';
 import { QMApi } from '#/net/api';
+import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { ClassCard } from '#/parts/member/ClassCard';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { push } from '#/session/navigation';
@@ -48,6 +49,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
     { group_id },
     {
       fresh: true,
+      every: useStaffPoll(),
       group_id,
       hears: PEOPLE_EVENTS,
     },
@@ -55,14 +57,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   const [creating, setCreating] = useState(false);
   const renaming = useRef<UpdateTitleModalRef<TeachingClass>>(null);
   const syncing = useSubmit();
-
-  /** A new class stands first. */
   const list = useRef<FlatList<TeachingClass>>(null);
-  const known = useRef(classes.length);
-  useEffect(() => {
-    if (known.current > 0 && classes.length > known.current) list.current?.scrollToOffset({ offset: 0 });
-    known.current = classes.length;
-  }, [classes.length]);
 
   const sync = async () => {
     const answer = await told(QMApi.syncSiteMemberData({ siteId: course.site_id ?? '' }));
@@ -131,7 +126,14 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
           onPress={() => push(memberRoute, { item: { group_id }, is_all: true, title: '成员列表' })}
         />
       </BottomBar>
-      {creating && <CreateClassModal group_id={group_id} onClose={() => setCreating(false)} />}
+      {creating && (
+        <CreateClassModal
+          group_id={group_id}
+          // It stands first.
+          onCreated={() => list.current?.scrollToOffset({ offset: 0 })}
+          onClose={() => setCreating(false)}
+        />
+      )}
       <UpdateTitleModal ref={renaming} onChange={rename} />
     </PageContainer>
   );

@@ -1,21 +1,34 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { useAnswer } from '#/components';
 import { findMembers } from '#/domain/members';
+import type { Member } from '#/domain/records';
 import { sortMemberByRule } from '#/domain/roles';
+import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { loadMembers } from '#/parts/member/loadMembers';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { classMembersSelector } from '#/state/selectors';
 import { MemberPage } from './MemberPage';
 
+/** Whoever comes online while the list shows is marked, but moves nobody: a touch would meet somebody else. */
+function useSorted(found: Member[], isLoading: boolean) {
+  const seen = useRef(new Map<string, Member>());
+  const members = useMemo(() => sortMemberByRule(found, seen.current), [found]);
+  useEffect(() => {
+    if (isLoading) seen.current.clear();
+    else for (const member of members) if (!seen.current.has(member.user_id)) seen.current.set(member.user_id, member);
+  }, [members, isLoading]);
+  return members;
+}
+
 /** The members of the open course, or the students of one class. They are in the store as a whole. */
 export default function CourseMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMember'>) {
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const found = useSelector((state: RootState) => classMembersSelector(state, { route }));
-  const members = useMemo(() => sortMemberByRule(found), [found]);
-  const pager = useAnswer(loadMembers, { group_id }, { fresh: true });
+  const pager = useAnswer(loadMembers, { group_id }, { fresh: true, every: useStaffPoll() });
+  const members = useSorted(found, pager.busy);
   const [text, setText] = useState('');
   return (
     <MemberPage

@@ -1,7 +1,9 @@
 import type { Course } from '#/domain/records';
+import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
+import { hurryRepeats } from '../../../test/timers';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math', role: 3 } as Course;
 
@@ -53,13 +55,31 @@ test('a teacher makes a class, renames it and deletes it', async () => {
   await toast('课程成员同步成功');
 });
 
-test('students only look', async () => {
+test('what a colleague adds and renames shows by itself, and leaves a half-written name alone', async () => {
+  hurryRepeats(15_000, 100);
+  const { screen, user, press } = await openAs('13800000001', math);
+  push('courseClass');
+  await press('新增教学班');
+  const field = await screen.findByPlaceholderText('请输入班级名称');
+  await user.paste(field, '四');
+  const group_id = 'math';
+  await HomeApi.groupClass({ group_id, class_name: '三班' });
+  await HomeApi.updateClass({ group_id, class_id: 'math-1', class_name: '甲班' });
+  const hidden = { includeHiddenElements: true };
+  for (const name of ['三班', '甲班']) await screen.findByText(name, hidden);
+  expect(field.props.value).toBe('四');
+});
+
+test('students only look, and once', async () => {
+  hurryRepeats(15_000, 10);
   const { screen } = await openAs('13800000011', { ...math, role: 1 });
   push('courseClass');
   await screen.findByText('一班');
   for (const name of ['新增教学班', '同步课程成员', '编辑班级']) {
     expect(screen.queryByRole('button', { name })).toBeNull();
   }
+  await quiet();
+  expect(await school.requests('group/class/list')).toHaveLength(1);
 });
 
 test('a live class opens for at most 500; of two presses the last choice counts', async () => {

@@ -6,6 +6,7 @@ import { pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
+import { hurryRepeats } from '../../../test/timers';
 
 const group_id = 'math';
 const course = (role: number, change: Partial<Course> = {}) => ({ id: group_id, name: '高等数学', role, ...change });
@@ -50,6 +51,18 @@ test('students move to a new class; when the last have left, choosing ends', asy
   await toast('设置成员成功');
   await screen.findByText('( 0 / 0 )');
   expect(screen.queryByRole('button', { name: /移动到|选择/ })).toBeNull();
+});
+
+test('whom a colleague moves stands there with the new class, and whoever was chosen stays chosen', async () => {
+  hurryRepeats(15_000, 100);
+  const { screen, press } = await openAs('13800000001', course(3));
+  everybody();
+  await press('选择');
+  await press('陈小明', 'checkbox');
+  expect(screen.queryByText(/班级：二班/)).toBeNull();
+  await HomeApi.memberMoveToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'] });
+  await screen.findByText(/班级：二班/);
+  expect(screen.getByRole('checkbox', { name: '陈小明' })).toBeChecked();
 });
 
 test('a class that could not be loaded does not look empty', async () => {

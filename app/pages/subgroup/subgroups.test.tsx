@@ -1,9 +1,11 @@
 import { HomeActions } from '#/actions';
 import type { Course, Subgroup, SubgroupSchema } from '#/domain/records';
+import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
+import { hurryRepeats } from '../../../test/timers';
 
 const TEACHER = ['13800000001', 3] as const;
 const STUDENT = ['13800000011', 1] as const;
@@ -61,6 +63,21 @@ test('a teacher locks a scheme, adds a group once and deletes it', async () => {
   await press('确定');
   await toast('解散分组成功');
   await until(() => screen.queryByText('第02组') === null);
+});
+
+test('schemes and groups that a colleague adds and renames show by themselves', async () => {
+  hurryRepeats(15_000, 100);
+  const { course, screen, press } = await openAs(TEACHER);
+  push('courseGroup', { item: course });
+  await press('自由组队的小组');
+  await screen.findByText('第01组');
+  const group_id = 'math';
+  const content = JSON.stringify({ title: '改名' });
+  await HomeApi.updateSubgroupSchema({ group_id, id: 'assigned', content });
+  const made = { group_id, creator_id: '1002', subgroup_schemas_id: 'free', group_number: 2, member_counts: 50 };
+  await HomeApi.addSubgroup({ ...made, group_name: '新来的组' });
+  await HomeApi.addSubgroupSchema({ group_id, creator_id: '1002', title: '新方案', type: 1, group_counts: '2' });
+  for (const text of ['改名', '新来的组', '新方案']) await screen.findByText(text);
 });
 
 test('students see their own groups, and make some in free schemes only', async () => {
@@ -147,7 +164,9 @@ describe('the members of a scheme', () => {
     await screen.findByText('已选中1个人');
     await press('+新增小组');
     await screen.findByText('已选中0个人');
-    await press('关闭');
+    await press('移动到此');
+    await toast('请选择成员');
+    expect(await sent('subgroup/member/move')).toEqual([]);
     expect(screen.queryByText('移除成员')).toBeNull();
   });
 });

@@ -8,12 +8,19 @@ import { ensure, limitText } from '#/feedback/checks';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 
+type CreateClassModalProps = { group_id: string; onCreated?: () => void; onClose: () => void };
+
 /** Asks for the name of a new teaching class of the open course. It shows as long as it is mounted. */
-export function CreateClassModal({ group_id, onClose }: { group_id: string; onClose: () => void }) {
+export function CreateClassModal({ group_id, onCreated, onClose }: CreateClassModalProps) {
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const fits = (name: string) => {
     const problem = classNameProblem(name, classes);
     return ensure(name.trim() !== '', '班级名称不能为空') && ensure(!problem, problem ?? '');
+  };
+  const create = async (class_name: string) => {
+    const answer = await ask(HomeActions.createClass({ group_id, class_name }));
+    if (answer?.success) onCreated?.();
+    return answer;
   };
   return (
     <NewNameCard
@@ -21,7 +28,7 @@ export function CreateClassModal({ group_id, onClose }: { group_id: string; onCl
       placeholder="请输入班级名称"
       limit={(name) => limitText(name, CLASS_NAME.max, '班级名称不能超过255个字符')}
       fits={fits}
-      onCreate={(class_name) => ask(HomeActions.createClass({ group_id, class_name }))}
+      onCreate={create}
       onClose={onClose}
     >
       <View style={styles.picture}>

@@ -35,6 +35,11 @@ export function MoveMemberModal({
   const [picked, setPicked] = useState(start);
   const Icon = AppIcon[icon];
   const move = () => {
+    // Somebody else may have taken out those who were chosen. Others are chosen below this dialog.
+    if (!count) {
+      onClose();
+      return toast_info('请选择成员');
+    }
     // Somebody may have deleted it since.
     const target = targets.find(({ id }) => id === picked);
     if (!target) return toast_info(missing);

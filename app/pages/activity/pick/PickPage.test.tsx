@@ -4,6 +4,7 @@ import { getRouter, goBack, push } from '#/session/navigation';
 import { ask } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
+import { hurryRepeats } from '../../../../test/timers';
 import type { PickRoute } from './ways';
 
 const math = { id: 'math', name: '高等数学', role: 3 } as Course;
@@ -12,16 +13,9 @@ const item = { id: 'class-1', group_id: 'math' } as LiveClass;
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 
 /** Waits of the games end soon. */
-const { setInterval } = globalThis;
-beforeEach(() => {
-  const hurried = (run: () => void, ms?: number) => setInterval(run, ms === 500 || ms === 300 ? 20 : ms);
-  Object.assign(globalThis, { setInterval: hurried });
-});
-afterEach(async () => {
-  // A rating that is still on its way would reach the next test's school.
-  await quiet();
-  Object.assign(globalThis, { setInterval });
-});
+beforeEach(() => hurryRepeats([300, 500]));
+// A rating that is still on its way would reach the next test's school.
+afterEach(quiet);
 
 async function open(route: PickRoute, title: string) {
   const { screen, user, press } = await openAppInCourse('13800000001', math);
