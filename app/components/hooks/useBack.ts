@@ -2,6 +2,7 @@ import { useIsFocused, useNavigation, usePreventRemove, useRoute } from '@react-
 import { useEffect } from 'react';
 import { holdScreen } from '#/platform/leaving';
 import { isByApp } from '#/session/navigation';
+import { mayLeave } from '#/session/sending';
 import { isCovered } from '../dialogs/Layer';
 
 /** A screen may be held for several reasons, but is left once: the same action would close the one below it, too. */
@@ -27,10 +28,13 @@ export function useStay(isStaying: boolean, onBack: (leave: () => void) => void)
   useEffect(() => (isStaying && isShowing ? holdScreen(`/${name}`) : undefined), [isStaying, isShowing, name]);
 }
 
-/** For what lies inside a screen, such as a card over its list: going back closes that first. */
+/**
+ * For what lies inside a screen, such as a card over its list: going back closes that first, once nothing is on its way
+ * from there.
+ */
 export function useBack(onBack: () => void, isOpen = true) {
   useStay(isOpen, () => {
     // A dialog or sheet goes before it.
-    if (!isCovered()) onBack();
+    if (!isCovered() && mayLeave()) onBack();
   });
 }

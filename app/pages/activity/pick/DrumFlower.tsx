@@ -24,7 +24,7 @@ export function DrumFlower({ pick, pool, class_ids, leave }: RunProps) {
     pick.startAnew();
     leave();
   };
-  useBack(busy ? () => {} : end, !pick.picked);
+  useBack(end, !pick.picked);
   useTicks(BEAT, isStopping ? 'stopping' : isRunning ? 'running' : undefined, () => {
     if (left !== 0) return setDrum(beat(drum));
     const holder = holderAt(waiting, step);

@@ -42,7 +42,7 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
     setItems((order ?? []).map(({ key, value }) => ({ key, value })));
     setOrder(undefined);
   };
-  useBack(busy ? () => {} : end, isRunning);
+  useBack(end, isRunning);
 
   return (
     <>

@@ -36,7 +36,7 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
     startAnew();
     leave();
   };
-  useBack(busy ? () => {} : end, !picked);
+  useBack(end, !picked);
   return (
     <View style={styles.page}>
       <View style={styles.page} {...outOfReach(picked !== undefined)}>

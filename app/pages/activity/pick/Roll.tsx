@@ -11,7 +11,7 @@ const FACE = 500;
 export function Roll({ pick, pool, leave }: RunProps) {
   const [faces, setFaces] = useState(() => facesOf(pool));
   const isDrawn = useRef(false);
-  const { busy, submit } = useSubmit();
+  const { submit } = useSubmit();
 
   const draw = async () => {
     // A busy phone may tick once more before the faces are gone.
@@ -21,8 +21,7 @@ export function Roll({ pick, pool, leave }: RunProps) {
     setFaces([drawn]);
     if (!(await pick.take(drawn, turns))) leave();
   };
-  // Whoever left before the answer would leave the card to the class.
-  useBack(busy ? () => {} : leave, !pick.picked);
+  useBack(leave, !pick.picked);
   useTicks(FACE, pick.picked ? undefined : 'rolling', () => {
     if (faces.length > 1) setFaces(faces.slice(1));
     else submit(draw);
