@@ -14,6 +14,7 @@ import { build } from './build';
 import { stop } from './command';
 
 const RUNS = 9;
+const TURNS = 5;
 const apps = {
   Orvia: { project: '.', ready: '同意' },
   empty: { project: 'test/bench/empty', ready: 'Ready' },
@@ -112,9 +113,18 @@ async function liveClass(slower: number) {
 }
 
 /** What somebody whose sign-in is kept waits for: their courses, beside the empty app's start, and the slowest screen. */
-const signedIn = (emptyStart: number) =>
+const signedIn = () =>
   measured(async (open) => {
-    row('Signed in, to the filled courses', [await measureReturn(await open()), emptyStart], 'ms');
+    // In turns, since no machine is equally fast for a minute.
+    const turns: Pair[] = [];
+    while (turns.length < TURNS) {
+      const page = await open();
+      const time = await measureReturn(page);
+      await page.context().close();
+      turns.push([time, await startTime('empty', 1)]);
+    }
+    const byRatio = turns.sort(([ours, empty], [after, emptyAfter]) => ours / empty - after / emptyAfter);
+    row('Signed in, to the filled courses', byRatio[Math.floor(TURNS / 2)] as Pair, 'ms');
     const { list, others } = await measureOpenings(await open());
     const [slowest] = others;
     head('slowest', 'courses');
@@ -129,10 +139,9 @@ async function bench() {
   row('Browser script', await both((app) => scriptSize(app)), 'KB');
   row('Browser script, compressed', await both((app) => scriptSize(app, '.gz')), 'KB');
   row('Android bytecode', await both(bytecodeSize), 'KB');
-  const starts = await both((app) => startTime(app, 1));
-  row('First screen in the browser', starts, 'ms');
+  row('First screen in the browser', await both((app) => startTime(app, 1)), 'ms');
   row('The same on a four times slower CPU', await both((app) => startTime(app, 4)), 'ms');
-  await signedIn(starts[1]);
+  await signedIn();
   head('2,000', '200');
   await longLists(4);
   head('200', '2');
