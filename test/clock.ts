@@ -4,12 +4,12 @@ type Timer = { at: number; run: () => void };
 const { setTimeout: start, clearTimeout: stop } = globalThis;
 
 /**
- * A clock that goes as fast as the work allows, for tests in which people think, type and wait for minutes. Chance is the
- * same each time. Nothing outside the test may be waited for.
+ * A clock that goes as fast as the work allows, for tests in which people think, type and wait for minutes. Chance and the
+ * hour are the same each time. Nothing outside the test may be waited for.
  */
-export function startClock() {
+export function startClock(from = Date.UTC(2027, 0, 4, 8)) {
   const timers = new Map<number, Timer>();
-  let [now, count, seed] = [Date.now(), 0, 1];
+  let [now, count, seed] = [from, 0, 1];
   Object.assign(globalThis, {
     setTimeout(run: (...args: unknown[]) => void, time = 0, ...args: unknown[]) {
       timers.set(++count, { at: now + Math.max(0, time), run: () => run(...args) });

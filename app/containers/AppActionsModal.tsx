@@ -84,7 +84,8 @@ const followSignIn = () =>
     const kept = await keptUser.read();
     const { id } = select(({ auth }) => auth.user);
     if (!session.isLogin || !id) return;
-    if (kept && id === kept.id) return put(AuthActions.setUser(kept));
+    // A record with nothing else is asked for anew there.
+    if (kept && id === kept.id) return Object.keys(kept).length > 1 ? put(AuthActions.setUser(kept)) : undefined;
     // Or the browser would ask whether to leave uploads behind.
     session.isLogin = false;
     restartApp();

@@ -58,7 +58,7 @@ test('a long paragraph that is written anew takes no longer than a short one wou
   // Not by the clock: others may use the machine.
   const begun = process.cpuUsage();
   expect(mergeTexts(before, now, `${before}他`)).toBe(`${now}他`);
-  // On a busy machine it takes a third of it; letter by letter it would be several times as much.
+  // Letter by letter it would take minutes.
   expect(process.cpuUsage(begun).user / 1000).toBeLessThan(6000);
 });
 

@@ -63,10 +63,10 @@ export async function whileBusy<T>(work: () => Promise<T>, text = '') {
 /** The same for an action that nobody waits for otherwise. */
 export const carryOut = (action: Sent<unknown>) => void whileBusy(() => ask(action));
 
-/** An error page may look like a refusal, but gives no reason. */
+/** An error page may look like a refusal, but has no code of the school's. */
 const isBroken = (answer: unknown) => {
-  const { success, code, message } = Object(answer) as Partial<Refused>;
-  return success === false && !code && !message;
+  const { success, code } = Object(answer) as Partial<Refused>;
+  return success === false && !code;
 };
 
 /** For an answer that the user waits for. Not every lost request tells them so by itself, nor does a broken answer. */

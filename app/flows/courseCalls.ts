@@ -119,7 +119,8 @@ const change =
 export const addAnnouncement = change(
   ({ latest, ...announcement }: { group_id: string; content: string; latest?: string }) =>
     madeOnce(
-      announcement,
+      // Who has seen that one means another one.
+      { ...announcement, latest },
       () => HomeApi.addAnnouncement(announcement),
       () =>
         withData(

@@ -106,14 +106,15 @@ export const documentFlows = () => [
     otherwise: reload,
   }),
   every(HomeActions.copyDocumentTo, {
-    ask: ({ node_id, parent_id }) => {
+    ask: ({ node_id, parent_id, name = '' }) => {
       const known = tree.nodes();
+      const [stem = ''] = name.split('.');
       return madeOnce(
         { node_id, parent_id },
         () => HomeApi.copyDocumentTo({ node_id, parent_id }),
         HomeApi.documentsOperation,
-        // The school may have given it a name of its own.
-        (found) => found.parent_id === parent_id && !nodeOf(known, found.id),
+        // Where the name is taken, the school adds to it.
+        (found) => found.parent_id === parent_id && !nodeOf(known, found.id) && Boolean(found.name?.includes(stem)),
       );
     },
     done: moved('保存成功'),

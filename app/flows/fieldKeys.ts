@@ -2,7 +2,7 @@ import { AuthActions } from '#/actions';
 import { needAnswer, tellUnreachable, toast_fail } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
-import { isReplaced, restartApp } from '#/platform/app';
+import { loadCode } from '#/platform/loadCode';
 import { put, select } from '#/session/session';
 
 /** Kinds of form field that the school's servers take encrypted, in the order of their keys. */
@@ -11,11 +11,7 @@ export type Kind = keyof typeof KINDS;
 
 const heldKeys = () => select((state) => state.auth.desKey);
 
-/** Browsers load it when a form needs it first. A newer build may have taken it away: then the app starts anew. */
-const loadCipher = () =>
-  import('#/platform/cipher').catch(async () => {
-    if (await isReplaced()) restartApp();
-  });
+const loadCipher = () => loadCode(() => import('#/platform/cipher'));
 
 /** Has the keys fetched while the user still types. */
 export function loadFieldKeys() {

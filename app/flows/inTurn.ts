@@ -1,8 +1,11 @@
 const turns = new Map<string, Promise<unknown>>();
 
-/** For changes that all count: each is sent once the one before it has been answered, so that none undoes another. */
+/**
+ * For changes that all count: each is sent once the one before it has been answered, so that none undoes another. One that
+ * fails holds up no other.
+ */
 export function inTurn<Answer>(id: string, change: () => Promise<Answer>) {
-  const mine = (turns.get(id) ?? Promise.resolve()).then(change);
+  const mine = (turns.get(id) ?? Promise.resolve()).catch(() => undefined).then(change);
   turns.set(id, mine);
   const leave = () => {
     if (turns.get(id) === mine) turns.delete(id);

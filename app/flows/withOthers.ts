@@ -37,7 +37,8 @@ type Shared<Form> = Pick<Versions<Form>, 'opened' | 'mine'> & {
  * What a form saves that changes something which others may have changed since it opened: the user's changes, on top of
  * what the school has by now. Where both have changed the same, the user decides. Others go on while a question stands:
  * after each answer the school is asked again, and the user only of what is new. Nothing comes back where there is nothing
- * to save yet: the user knows why, and the form has to stay as it is. Nobody is asked on another screen.
+ * to save yet: the user knows why, and the form has to stay as it is. Nobody is asked on another screen: there they read
+ * that others' change stands.
  */
 export async function withOthers<Form extends object>({
   opened,
@@ -62,7 +63,7 @@ export async function withOthers<Form extends object>({
     const form = { ...joined.form };
     const told = differences(joined, now, about);
     if (told.length) {
-      if (!screen.isOnTop()) return;
+      if (!screen.isOnTop()) return void toast_info('其他人也修改了，您的修改未保存');
       const winner = await choose('其他人也修改了', told.join('\n\n'), [
         [{ text: '用对方的' }, 'theirs'],
         [proceed('用我的'), 'mine'],

@@ -23,7 +23,7 @@ const lines = {
 };
 type Line = keyof typeof lines;
 
-/** Somebody with an open page: it hands over each change, and asks every second what others have written. */
+/** Somebody with an open page: it hands over each change, and asks every two seconds what others have written. */
 function open<Text extends Content>(school: { text: Text }, line: Line) {
   let isOpen = true;
   async function reach<Data>(work: () => Data) {
@@ -61,7 +61,7 @@ function open<Text extends Content>(school: { text: Text }, line: Line) {
   };
   const lookOn = () => {
     if (isOpen) change(page);
-    setTimeout(lookOn, 1000);
+    setTimeout(lookOn, 2000);
   };
   lookOn();
   return {

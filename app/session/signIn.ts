@@ -66,7 +66,7 @@ export function renewUser() {
 }
 
 /** Whoever has a new phone number signs in with it: the form that was used last may take only school accounts. */
-export const openPhoneForm = () => keptLogin.remove();
+export const forgetForm = () => keptLogin.remove();
 
 export async function clearStorage() {
   await storage.remove(

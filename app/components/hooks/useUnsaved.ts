@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react';
 import { askToLeave } from '#/feedback/dialog';
 import { whileBusy } from '#/feedback/toast';
 import { holdWindow } from '#/platform/leaving';
+import { currentScreen } from '#/session/navigation';
 import { mayLeave } from '#/session/sending';
 import { isCovered } from '../dialogs/Layer';
 import { useStay } from './useBack';
@@ -38,9 +39,12 @@ export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => P
   const ask = useNewest(async (leave: () => void) => {
     if (isSaving.current || !(save || mayLeave())) return;
     if (save) {
+      const screen = currentScreen();
       isSaving.current = true;
       const isSaved = await whileBusy(save);
       isSaving.current = false;
+      // The app may have closed it meanwhile: the way back would now lead from the one below.
+      if (!screen.isOnTop()) return;
       if (isSaved) return leave();
     }
     const stay = () => {

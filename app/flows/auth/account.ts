@@ -6,7 +6,7 @@ import { QMApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { startWith } from '#/session/navigation';
 import { askTwice, put, session } from '#/session/session';
-import { forgetPassword, openPhoneForm } from '#/session/signIn';
+import { forgetForm, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { every, latest, leading, tell } from '../flow';
 import { sendNewPassword } from './newPassword';
@@ -47,7 +47,7 @@ function tellTaken(refusal: Refused, phone: string) {
   toast_cancel();
   showAlertDialog('提示', `${message}。刚才的注册可能已经成功，请直接登录。`, [
     cancel(),
-    proceed('去登录', () => void openPhoneForm().then(() => startWith('signIn'))),
+    proceed('去登录', () => void forgetForm().then(() => startWith('signIn'))),
   ]);
 }
 
@@ -94,7 +94,7 @@ export const accountFlows = () => [
   // A double press must not end in a refusal: what follows changes the account once.
   leading(AuthActions.signUp, {
     ask: (account) => waitFor(QMApi.freeRegister({ ...account, agreement: true })),
-    done: () => returnToSignIn('注册成功', openPhoneForm()),
+    done: () => returnToSignIn('注册成功', forgetForm()),
     refused: (refusal, { phone }) => tellTaken(refusal, phone),
   }),
   leading(AuthActions.modifyPassword, {
@@ -112,7 +112,7 @@ export const accountFlows = () => [
     ask: ({ phone, code }) => waitFor(QMApi.currentUserBindPhone({ phone, code })),
     done: async () => {
       const text = '绑定手机号成功，请使用新手机号重新登入';
-      await openPhoneForm();
+      await forgetForm();
       loginOut(text);
       toast_success(text);
     },

@@ -3,7 +3,7 @@ import type { User } from '#/domain/records';
 import { needAnswer, toast_info, toast_success } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { forgetName, forgetPassword, openPhoneForm } from '#/session/signIn';
+import { forgetForm, forgetName, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { sendNewPassword } from '../auth/newPassword';
 import { every, leading, loads, tell } from '../flow';
@@ -71,7 +71,7 @@ export const profileFlows = () => [
   leading(SystemActions.updateMobile, {
     ask: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
     done: async () => {
-      await openPhoneForm();
+      await forgetForm();
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');
     },
     refused: tell,

@@ -3,16 +3,17 @@ import type { AuthStore } from '#/domain/records';
 import { tellUnreachable, toast_fail, toast_info } from '#/feedback/toast';
 import { type Answer, doneAnyway } from '#/net/answer';
 import { SystemApi } from '#/net/api';
+import { loadCode } from '#/platform/loadCode';
 import { settings } from '#/platform/settings';
 import { put, select } from '#/session/session';
 import { leading } from '../flow';
 
-/** Browsers load the code for it when it is needed first. */
-const loadCipher = () =>
-  import('#/platform/rsa').catch((error) => {
-    tellUnreachable();
-    throw error;
-  });
+async function loadCipher() {
+  const cipher = await loadCode(() => import('#/platform/rsa'));
+  if (cipher) return cipher;
+  tellUnreachable();
+  throw new Error('The cipher could not be loaded.');
+}
 const encryption = async (password: string) => (await loadCipher()).encryptRsa(password, settings.readingKey);
 const TOO_OFTEN = 500;
 

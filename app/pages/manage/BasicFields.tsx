@@ -23,6 +23,7 @@ import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
+import { inTurn } from '#/flows/inTurn';
 import { getTermList, queryUserSchoolInfo } from '#/flows/userCalls';
 import { saveText } from '#/flows/withOthers';
 import { withData } from '#/net/answer';
@@ -86,7 +87,6 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
   const [own, into, setOwn] = useForm<Partial<Form>>({});
   /** of each of these what it was changed from, and what has been tried since */
   const changes = useRef<Partial<Record<keyof Form, { from: { opened: string; tried: Tried<{ text: string }> } }>>>({});
-  const saves = useRef<Promise<unknown>>(Promise.resolve());
   const held = useSelector(({ home }: RootState) => home.course);
   const now = held.id ? held : course;
   const form = { ...formOf(now), ...own };
@@ -126,7 +126,7 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
     const mine = { from };
     changes.current[field] = mine;
     const look = () => withData(loadCourse({ group_id }), (now) => read(formOf(now)[field]));
-    saves.current = saves.current.then(async () => {
+    void inTurn(`fields of ${group_id}`, async () => {
       await saveText({ label, look, save: () => save(sent), goesOn: true }, text, from);
       if (changes.current[field] === mine) delete changes.current[field];
       letGo(field, value);

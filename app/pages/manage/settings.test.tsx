@@ -104,6 +104,19 @@ test('a name that a colleague has changed meanwhile is not overwritten unasked',
   expect(await changes()).toEqual([]);
 });
 
+test('whoever leaves with a choice that a colleague has made, too, reads that the other one stands', async () => {
+  const { screen, user, course } = await openSettings();
+  await quiet();
+  await school.change('courses', 'math', { join_type: 3 });
+  await school.delay('group/queryGroup', 300);
+  await user.press(screen.getByText('验证加入'));
+  await user.press(await screen.findByText('自由加入'));
+  pop();
+  await toast('其他人也修改了，您的修改未保存');
+  expect(await changes()).toEqual([]);
+  expect(course().join_type).toBe(3);
+});
+
 test('quick changes are all kept, however late an answer comes', async () => {
   const { screen, user, course } = await openSettings();
   await school.delay('group/updateGroup', 300);

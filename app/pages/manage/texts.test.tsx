@@ -1,7 +1,7 @@
 import { fireEvent } from '@testing-library/react-native';
 import { getRouter, goBack, pop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { openAppInCourse, quiet, toast, until } from '../../../test/app';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** A text of a course on its page, which reports each change. */
@@ -60,4 +60,20 @@ test('the title on the cover is saved once when the screen closes from inside it
   await quiet();
   const sent = await school.requests('group/customInfo');
   expect(sent.map(({ body }) => body)).toEqual([{ group_id: 'math', custom_info: '周'.repeat(49) }]);
+});
+
+test('a title whose screen the app has closed meanwhile takes no other screen with it', async () => {
+  const { screen } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
+  push('courseClass');
+  push('courseCardTheme');
+  const field = await screen.findByPlaceholderText(/课程封面/);
+  await until(() => field.props.value === '高数');
+  await fireEvent(field, 'focus');
+  await fireEvent.changeText(field, '微积分');
+  await school.delay('group/customInfo', 300);
+  goBack();
+  pop();
+  await toast('封面标题设置成功！');
+  await quiet();
+  expect(openScreens()).toBe('root,courseClass');
 });

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomPressable, Desc, EmptyListView, ModalCard, Title } from '#/components';
+import { AppIcon, CustomPressable, Desc, EmptyListView, ModalCard, Title, useSubmit } from '#/components';
 import type { TeachingClass } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { useClasses } from './useClasses';
@@ -52,15 +52,13 @@ type ChoiceProps<Data> = Opened<Data> & Required<Pick<AssignClassModalProps<Data
 
 function Choice<Data>({ title, name = '', remindText, data, classes, onCancel, onSubmit, ...rest }: ChoiceProps<Data>) {
   const [chosen, setChosen] = useState(rest.selectClass ?? (classes.length === 1 ? classes[0] : undefined));
-  const [busy, setBusy] = useState(false);
-  const submit = async () => {
+  const { busy, submit } = useSubmit();
+  const send = () => {
     if (!chosen) return toast_info('请选择班级');
-    setBusy(true);
-    await onSubmit(data, chosen, name);
-    setBusy(false);
+    submit(() => onSubmit(data, chosen, name));
   };
   return (
-    <ModalCard title={title} busy={busy} onCancel={onCancel} onSubmit={() => void submit()}>
+    <ModalCard title={title} busy={busy} onCancel={onCancel} onSubmit={send}>
       <Title title={name} style={styles.name} />
       <ScrollView style={styles.classes}>
         {classes.map((entry) => {

@@ -62,6 +62,16 @@ test('a score that was deleted again is none', async () => {
   expect((await sent('submit'))[0]?.body).toMatchObject({ evaluationActivityResultDetailList: [] });
 });
 
+test('what was filled in and is refused comes back to its writer', async () => {
+  const { screen, user, press } = await openAs('13800000011', 1);
+  await press('去评教');
+  await user.paste(await screen.findByPlaceholderText('请输入意见与建议'), '很好');
+  await school.fail('saveParticipationEvaluationResult', { body: { code: 500, msg: '活动已删除' } });
+  pop();
+  await screen.findByText('内容无法保存');
+  await screen.findByText('复制内容');
+});
+
 test('a form that closes during an outage is saved when the school is back', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   await press('去评教');

@@ -11,6 +11,8 @@ import {
 import { isSame } from '#/domain/json';
 import type { Course } from '#/domain/records';
 import { toast_success, told } from '#/feedback/toast';
+// Tells of what the school refuses; other texts are written on pages that do so.
+import '#/flows/refusals';
 import { dropText, holdText, writeText } from '#/flows/saving';
 import type { TextPlace } from '#/flows/texts';
 import { QMApi } from '#/net/api';
