@@ -34,22 +34,20 @@ type ResourceMenuProps = {
 const reload = ({ group_id = '' }: ResourceNode) => HomeActions.getGroupResources({ group_id });
 const held = ({ home }: RootState, { id }: ResourceNode) => nodeOf(home.courseResources, id);
 const heldNow = (node: ResourceNode) => select((state) => held(state, node)) ?? node;
+/** Lists show what others have changed. */
+const show = ({ id, name, tag }: ResourceNode) => trees.group.change({ id, name, tag });
 /** No event tells of new names: by the time that the user has chosen what to do, this one is there. */
 async function follow(node: ResourceNode) {
-  const { id } = node;
   const before = heldNow(node);
-  const answer = await quietly(() => HomeApi.classResourceInfo({ node_id: id }));
+  const answer = await quietly(() => HomeApi.classResourceInfo({ node_id: node.id }));
   // What has been changed here meanwhile is newer.
-  if (answer?.success && heldNow(node) === before)
-    trees.group.change({ id, name: answer.data.name, tag: answer.data.tag });
+  if (answer?.success && heldNow(node) === before) show(answer.data);
 }
 /** What a resource has by now of what others may change. */
 const look = (read: (node: ResourceNode) => string | undefined) => async (node: ResourceNode) => {
   const answer = await quietly(() => HomeApi.classResourceInfo({ node_id: node.id }));
   if (answer?.success) {
-    // The list shows what the user may let stand.
-    const { id, name, tag } = answer.data;
-    trees.group.change({ id, name, tag });
+    show(answer.data);
     return { success: true as const, data: read(answer.data) ?? '' };
   }
   if (!isClearlyRefused(answer)) return;
