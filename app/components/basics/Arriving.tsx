@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useEffect, useState } from 'react';
 
 /** So long, in milliseconds, a finger may have been on its way to what lay there before. */
-const AIMED = 500;
+export const AIMED = 500;
 
 /** Whether controls have just come: they take no touch yet. */
 export const JustCome = createContext(false);

@@ -8,7 +8,9 @@ import {
   View,
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
+import { JustCome } from '../basics/Arriving';
 import type { Pager } from '../hooks/usePager';
+import { useShift } from '../hooks/useShift';
 import { useStanding } from '../hooks/useStanding';
 import { CustomFlatList } from './CustomFlatList';
 import { EmptyListView } from './EmptyView';
@@ -57,12 +59,14 @@ export function PagedList<Item>({
   useEffect(() => {
     if (!isFilled) list.current?.scrollToOffset({ offset: 0, animated: false });
   }, [isFilled]);
+  const { keyExtractor } = rest;
+  const shifted = useShift(keyExtractor ? Array.from(data ?? [], keyExtractor) : [], search);
   const lost = failed && retry;
   const isApart = !inCard && !contentContainerStyle;
   const hasHeader = Boolean(rest.ListHeaderComponent);
 
   const draw = (cell: ListRenderItemInfo<Item>) => {
-    const row = renderItem?.(cell) ?? null;
+    const row = <JustCome value={cell.index >= shifted}>{renderItem?.(cell)}</JustCome>;
     if (isApart) return <View style={(cell.index > 0 || hasHeader) && styles.apart}>{row}</View>;
     if (!inCard) return row;
     return (

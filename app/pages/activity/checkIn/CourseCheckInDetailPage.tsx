@@ -2,17 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import {
-  Arriving,
-  Desc,
-  Header,
-  LinkTag,
-  PageContainer,
-  PagedList,
-  SelectRow,
-  StateTag,
-  useAnswer,
-} from '#/components';
+import { Desc, Header, LinkTag, PageContainer, PagedList, SelectRow, StateTag, useAnswer } from '#/components';
 import { getCheckInStatus } from '#/domain/classroom';
 import type { CheckInStudent } from '#/domain/records';
 import { toast_fail, toast_loading, toast_success, whileBusy } from '#/feedback/toast';
@@ -90,24 +80,21 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
           pager={pager}
           data={shown}
           keyExtractor={({ user_id }) => user_id}
-          renderItem={({ item, index }) => (
-            // Who checks in may leave the list, and the ones below move up under a finger.
-            <Arriving what={String(index)}>
-              <StudentRow
-                student={item}
-                mark={<CheckedInBy check_type={item.check_type} />}
-                control={
-                  <View style={styles.right}>
-                    <Status status={item.register_status} />
-                    {classes.includes(item.class_id ?? '') ? (
-                      <LinkTag text="更改签到状态" onPress={() => void choose(item)} />
-                    ) : (
-                      <Desc text="已离开签到班级" style={styles.gone} />
-                    )}
-                  </View>
-                }
-              />
-            </Arriving>
+          renderItem={({ item }) => (
+            <StudentRow
+              student={item}
+              mark={<CheckedInBy check_type={item.check_type} />}
+              control={
+                <View style={styles.right}>
+                  <Status status={item.register_status} />
+                  {classes.includes(item.class_id ?? '') ? (
+                    <LinkTag text="更改签到状态" onPress={() => void choose(item)} />
+                  ) : (
+                    <Desc text="已离开签到班级" style={styles.gone} />
+                  )}
+                </View>
+              }
+            />
           )}
           contentContainerStyle={styles.rows}
         />

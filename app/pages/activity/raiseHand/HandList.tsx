@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, Arriving, getCourseAvatarUrl, PagedList, type Pager, PersonCard, useNewest } from '#/components';
+import { AppIcon, getCourseAvatarUrl, PagedList, type Pager, PersonCard, useNewest } from '#/components';
 import type { RaisedHand } from '#/domain/records';
 
 type HandRowProps = {
@@ -36,12 +36,7 @@ export function HandList({ rows, narrowedBy, pager, onPress, pickStar }: HandLis
       data={rows}
       narrowedBy={narrowedBy}
       keyExtractor={({ student_raise_hand_id }) => student_raise_hand_id}
-      renderItem={({ item, index }) => (
-        // A hand that goes down has the ones below move up, under a finger that is on its way.
-        <Arriving what={String(index)}>
-          <HandRow hand={item} onPress={press} pickStar={pickStar && rate} />
-        </Arriving>
-      )}
+      renderItem={({ item }) => <HandRow hand={item} onPress={press} pickStar={pickStar && rate} />}
     />
   );
 }
