@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { baseStyles } from '#/assets/theme';
 import { Avatar, BUTTON_SIZE, Button, Desc, getCourseAvatarUrl, Row, useSubmit } from '#/components';
 import { AGREED, isPending, statusOf, wishOf } from '#/domain/applications';
 import { showDate } from '#/domain/dates';
@@ -23,16 +24,18 @@ export function ApplicationRow({ application, mayAnswer, onAgree, onRefuse }: Ap
       lines={0}
     >
       <Desc text={showDate(application.createdAt, 'YYYY-MM-DD HH:mm:ss')} style={styles.time} />
-      {!isPending(application) ? (
-        <Desc text={statusOf(application) === AGREED ? '已同意' : '已拒绝'} />
-      ) : mayAnswer ? (
-        <View style={styles.buttons}>
-          <Button text="同意" {...button} onPress={() => submit(onAgree)} />
-          <Button text="拒绝" ghost {...button} onPress={() => submit(onRefuse)} />
-        </View>
-      ) : (
-        <Desc text="待教师处理" />
-      )}
+      <View style={styles.verdict}>
+        {!isPending(application) ? (
+          <Desc text={statusOf(application) === AGREED ? '已同意' : '已拒绝'} />
+        ) : mayAnswer ? (
+          <>
+            <Button text="同意" {...button} onPress={() => submit(onAgree)} />
+            <Button text="拒绝" ghost {...button} onPress={() => submit(onRefuse)} />
+          </>
+        ) : (
+          <Desc text="待教师处理" />
+        )}
+      </View>
     </Row>
   );
 }
@@ -40,6 +43,7 @@ export function ApplicationRow({ application, mayAnswer, onAgree, onRefuse }: Ap
 const styles = StyleSheet.create({
   avatar: { width: 40, height: 40 },
   time: { flexGrow: 1 },
-  buttons: { flexDirection: 'row', gap: 8, marginLeft: 'auto' },
+  // As large once it is given: the rows below stay where they are.
+  verdict: { ...baseStyles.row_vc, justifyContent: 'flex-end', gap: 8, width: 120, minHeight: 32, marginLeft: 'auto' },
   button: { width: 56 },
 });
