@@ -21,6 +21,7 @@ export const ImActions = {
   setIMPickPerson: action<Partial<PickedPerson>>('SET_IM_PICK_PERSON'),
   setIMRegisterContent: action<Record<string, unknown>>('SET_IM_REGISTER_CONTENT'),
   setIMPlayCourseware: action<Partial<Courseware>>('SET_IM_PLAY_COURSEWARE'),
+  setIMOfferedCourseware: action<Partial<Courseware>>('SET_IM_OFFERED_COURSEWARE'),
   setIMSyncResContent: action<{ is_sync_resource?: boolean }>('SET_IM_SYNC_RES_CONTENT'),
   setIMTeacherScoreContent: action<Partial<Evaluation>>('SET_IM_TEACHER_SCORE_CONTENT'),
   setIMRandomNumScoreContent: action<Partial<Evaluation>>('SET_IM_RANDOM_NUMBER_SCORE_CONTENT'),

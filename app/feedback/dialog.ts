@@ -16,9 +16,9 @@ export const showAlertDialog = (
   onDismiss?: () => void,
 ) => show({ title, content, actions, hideClose, onDismiss });
 
-/** The same for a question that comes by itself, while the user does something else. */
-export const interrupt = (content: string, actions: DialogButton[]) =>
-  show({ title: '提示', content, actions, comesByItself: true });
+/** The same for what comes by itself, while the user does something else. */
+export const interrupt = (content: string, actions: DialogButton[], onDismiss?: () => void) =>
+  show({ title: '提示', content, actions, comesByItself: true, onDismiss });
 
 function show(dialog: Omit<DialogRecord, 'visible'>) {
   const shown = () => select(({ home }) => home.alertDialog);

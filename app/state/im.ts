@@ -12,6 +12,8 @@ export type ImState = {
   pickPerson: Partial<PickedPerson>;
   registerContent: Record<string, unknown>;
   playCourseware: Partial<Courseware>;
+  /** what the class plays now, while the user is asked whether to go there */
+  offeredCourseware: Partial<Courseware>;
   syncResContent: { is_sync_resource?: boolean };
   teacherScoreContent: Partial<Evaluation>;
   randomNumScoreContent: Partial<Evaluation>;
@@ -29,6 +31,7 @@ const initial: ImState = {
   pickPerson: {},
   registerContent: {},
   playCourseware: {},
+  offeredCourseware: {},
   syncResContent: {},
   teacherScoreContent: {},
   randomNumScoreContent: {},
@@ -51,6 +54,7 @@ export const im = slice(initial, (on) => {
   on(ImActions.setIMPickPerson, replace('pickPerson'));
   on(ImActions.setIMRegisterContent, replace('registerContent'));
   on(ImActions.setIMPlayCourseware, replace('playCourseware'));
+  on(ImActions.setIMOfferedCourseware, replace('offeredCourseware'));
   on(ImActions.setIMSyncResContent, replace('syncResContent'));
   on(ImActions.setIMTeacherScoreContent, replace('teacherScoreContent'));
   on(ImActions.setIMRandomNumScoreContent, replace('randomNumScoreContent'));

@@ -27,6 +27,7 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
   return (
     <DialogCard
       open={visible}
+      comesByItself={comesByItself}
       // Nor may a touch beside it answer what nobody has read.
       onClose={comesByItself ? undefined : dismiss}
       onBack={dismiss}

@@ -1,12 +1,15 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomPressable } from '../basics/CustomPressable';
+import { useNewest } from '../hooks/useNewest';
 import { AppIcon } from '../pictures/AppIcon';
+
+/** Two taps so close, in milliseconds, are a double tap. */
+const TWICE = 400;
 
 type StarRatingViewProps = {
   total?: number;
-  /** read once; an owner whose rating changes gives it as `key` too */
   stars?: number;
   starSize?: number;
   starSpacing?: number;
@@ -19,7 +22,7 @@ type StarRatingViewProps = {
 
 export function StarRatingView({
   total = 5,
-  stars: start = 0,
+  stars: rated = 0,
   starSize = sizes.MiddleIcon,
   starSpacing = 0,
   starTint = colors.YELLOW,
@@ -27,13 +30,26 @@ export function StarRatingView({
   pickStar = () => {},
   style,
 }: StarRatingViewProps) {
-  const [stars, setStars] = useState(start);
+  const [stars, setStars] = useState(rated);
   const full = Math.ceil(stars);
+  const pickedAt = useRef(0);
+  /** Counts picks without an answer: until the last has one, the owner only knows of those before. */
+  const underWay = useRef(0);
+  useEffect(() => {
+    if (!underWay.current) setStars(rated);
+  }, [rated]);
+  const takeBack = useNewest(() => setStars(rated));
   const pick = async (place: number) => {
-    // The last full star takes the rating back.
-    const next = place === stars ? 0 : place;
+    // The last full star takes the rating back, but nobody means that by a double tap.
+    const isLast = place === stars;
+    if (isLast && Date.now() - pickedAt.current < TWICE) return;
+    pickedAt.current = Date.now();
+    const next = isLast ? 0 : place;
     setStars(next);
-    if ((await pickStar(next)) === false) setStars(start);
+    underWay.current++;
+    const accepted = await pickStar(next);
+    underWay.current--;
+    if (accepted === false && !underWay.current) takeBack();
   };
   return (
     <View style={[styles.row, style]} role={canPick ? 'radiogroup' : 'img'} aria-label={`${full}星`}>

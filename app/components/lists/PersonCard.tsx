@@ -66,7 +66,7 @@ export const PersonCard = ({
 
 const Rating = ({ stars, pickStar }: Pick<PersonCardProps, 'pickStar'> & { stars: number | null }) => (
   <View style={[styles.rating, !pickStar && styles.still]}>
-    <StarRatingView key={stars} stars={stars ?? 0} starSpacing={2} canPick={Boolean(pickStar)} pickStar={pickStar} />
+    <StarRatingView stars={stars ?? 0} starSpacing={2} canPick={Boolean(pickStar)} pickStar={pickStar} />
     <Desc text={stars === null ? '未评星' : `${stars}星`} style={stars ? styles.rated : styles.text} />
   </View>
 );

@@ -5,7 +5,6 @@ import { class_exit_from_course_point } from '#/domain/points';
 import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { tellClassEnded } from '#/feedback/classroom';
-import { cancel, interrupt, proceed } from '#/feedback/dialog';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import type { Answer } from '#/net/answer';
@@ -52,6 +51,14 @@ const inside = (open: LiveClass) => ({
 
 /** The courseware to which the user was asked to go, and has not gone. */
 let declined: string | undefined;
+function follow(courseware: Partial<Courseware>) {
+  declined = undefined;
+  put(ImActions.setIMPlayCourseware(courseware));
+}
+/** The user agrees to go there. The teacher may have gone on before that. */
+export function acceptOffer(courseware: Partial<Courseware>) {
+  if (playingCourseware(openClass())?.node_id === courseware.node_id) follow(courseware);
+}
 /**
  * Brings what the class plays to the user's screen. Whoever works on something else may be writing, and is asked first;
  * who declines is left alone until something else plays.
@@ -59,21 +66,13 @@ let declined: string | undefined;
 export function showPlayed(courseware: Partial<Courseware>) {
   const { node_id } = courseware;
   const seen = select(({ im }) => im.playCourseware);
-  const follow = () => {
-    declined = undefined;
-    put(ImActions.setIMPlayCourseware(courseware));
-  };
   // Who enters the class anew sees nothing yet, and has declined nothing.
   if (seen.node_id && node_id && node_id === declined) return;
-  if (!isWork(seen) || seen.node_id === node_id) return follow();
+  if (!isWork(seen) || seen.node_id === node_id) return follow(courseware);
   // Where nothing is to show, there is nothing to ask.
   if (!node_id) return;
   declined = node_id;
-  const answer = () => {
-    // The teacher may have gone on before the student has answered.
-    if (playingCourseware(openClass())?.node_id === node_id) follow();
-  };
-  interrupt('教师已打开其他课件，是否进入查看', [cancel(), proceed('确定', answer)]);
+  put(ImActions.setIMOfferedCourseware(courseware));
 }
 /** Whether the user began the class. */
 const isOwn = ({ creator }: LiveClass) => creator === select(({ auth }) => auth.user.id);

@@ -28,7 +28,7 @@ export function ActivityPanel({ label, share = 0.8, onClose, button, children }:
   // What is left above it can still be touched.
   const covered = Math.max(height * share, Math.min(USUAL, height - top - sizes.Touch));
   return (
-    <Layer open place="bottom" label={label} onClose={onClose}>
+    <Layer open comesByItself place="bottom" label={label} onClose={onClose}>
       <View style={[styles.panel, { width, height: covered, paddingBottom: bottom }]}>
         <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
         {button}
@@ -53,11 +53,17 @@ export const RatedPerson = ({ rating }: { rating: Partial<Evaluation> }) => (
 type RatedPanelProps = { label: string; rating: Partial<Evaluation>; onBack: () => void };
 
 /** The same while they take part in something. */
-export const RatedPanel = ({ label, rating, onBack }: RatedPanelProps) => (
-  <ActivityPanel label={label} share={0.9} button={<ClassButton text="返回" ghost onPress={onBack} />}>
-    <RatedPerson rating={rating} />
-  </ActivityPanel>
-);
+export function RatedPanel({ label, rating, onBack }: RatedPanelProps) {
+  // New with each rating, or it would put away one that nobody has read.
+  const button = (
+    <ClassButton key={`${rating.be_evaluator_user_id} ${rating.star}`} text="返回" ghost onPress={onBack} />
+  );
+  return (
+    <ActivityPanel label={label} share={0.9} button={button}>
+      <RatedPerson rating={rating} />
+    </ActivityPanel>
+  );
+}
 
 const styles = StyleSheet.create({
   panel: {

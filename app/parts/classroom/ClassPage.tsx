@@ -9,6 +9,7 @@ import { STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
 import type { RootState } from '#/state';
 import { previews } from '../preview';
+import { OfferedCourseware } from './OfferedCourseware';
 
 type ClassPageProps = {
   title: string;
@@ -77,6 +78,7 @@ export function ClassPage({
         )}
         {!isFilled && children}
       </View>
+      <OfferedCourseware />
     </PageContainer>
   );
 }

@@ -56,8 +56,6 @@ export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: G
         <WordLine text="表现评星" />
         <Arriving>
           <StarRatingView
-            // A new pick is rated with none at once; that must not take a star away from under the finger.
-            key={stars ?? 0}
             stars={stars ?? 0}
             starSize={30}
             starSpacing={5}

@@ -1,3 +1,4 @@
+import { act, fireEvent } from '@testing-library/react-native';
 import { ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { popToTop, push } from '#/session/navigation';
@@ -5,6 +6,7 @@ import { put } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
+import { hold } from '../../../test/timers';
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
 const teacher = { id: '1001', nickname: '王老师' };
@@ -129,4 +131,39 @@ test('a list of the takers that comes late opens no rush whose places are gone',
   hear(EventCode.rushTaken, { rush_answers: others });
   await screen.findByText('1/2');
   await screen.findByText('参与抢答');
+});
+
+test('a touch that was to put one rating away leaves the next', async () => {
+  const moments = hold(500);
+  const { screen } = await takePart();
+  hear(EventCode.rushBegun, { ...rush, count: 2 });
+  const rate = (be_evaluator_nickname: string, be_evaluator_user_id: string) =>
+    hear(EventCode.personRated, { be_evaluator_nickname, be_evaluator_user_id, star: 4, evaluate_type: 3 });
+  const touchBack = () =>
+    fireEvent.press(screen.getByRole('button', { name: '返回' }), { nativeEvent: { pageX: 200, pageY: 700 } });
+  rate('林小红', '1005');
+  await screen.findByText('林小红');
+  await act(() => moments.forEach((end) => void end()));
+  rate('陈小明', '1004');
+  await screen.findByText('陈小明');
+  await touchBack();
+  screen.getByText('陈小明');
+  await act(() => moments.forEach((end) => void end()));
+  await touchBack();
+  expect(screen.queryByText('陈小明')).toBeNull();
+});
+
+test('whoever is asked to go on to something else is asked after a rush', async () => {
+  const { screen, user } = await takePart();
+  const question = '教师已打开其他课件，是否进入查看';
+  hear(EventCode.coursewarePlayed, { node_id: 'math-film', courseware_type: 2, courseware_name: '导数.mp4' });
+  await screen.findByText(question);
+  hear(EventCode.rushBegun, rush);
+  await screen.findByRole('button', { name: '参与抢答' });
+  expect(screen.queryByText(question)).toBeNull();
+  hear(EventCode.rushClosed, {});
+  await screen.findByText(question);
+  await user.press(screen.getByText('确定'));
+  await heading('导数.mp4');
+  expect(screen.queryByText(question)).toBeNull();
 });

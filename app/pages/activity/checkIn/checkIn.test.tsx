@@ -44,6 +44,19 @@ test('a new check-in begins with a code to type; what the school refuses stays a
   expect((await settings()).at(-1)).toEqual({ register_id, sign_in_type: 2 });
 });
 
+test('what the teacher sets while a new check-in still sends its first settings holds', async () => {
+  await school.change('registers', 'register-1', { status: 2 });
+  const { press, check, isChecked } = await openCheckIns();
+  await school.delay('register/setting', 300);
+  await press(/开启/);
+  await heading('签到');
+  await check('允许输入签到码');
+  await until(() => !isChecked('允许输入签到码'));
+  await quiet();
+  expect(isChecked('允许输入签到码')).toBe(false);
+  expect(await settings()).toMatchObject([{ is_allow_code: 2 }, { is_allow_code: 1 }]);
+});
+
 test('a check-in that began without an answer gets its code once the teacher goes on with it', async () => {
   await school.change('registers', 'register-1', { status: 2 });
   const { screen, press } = await openCheckIns();

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useAnswer } from '#/components';
 import { ALLOWED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
 import type { CheckIn, CheckInSettings } from '#/domain/records';
+import { inTurn } from '#/flows/inTurn';
 import { HomeApi } from '#/net/api';
 
 const POLL = 5000;
@@ -41,14 +42,18 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
     if (answer?.success) learn({ ...wanted, ...answer.data });
     return answer?.success ?? false;
   };
-  const changeCode = async (wanted: Partial<CodeSettings>) => {
-    if (!(await change({ is_allow_code, refresh_second, ...wanted }))) return;
-    const answer = await HomeApi.registerQRCode(place);
-    if (answer?.success) learn(answer.data);
-  };
-  const changeWay = async (sign_in_type: typeof BY_CODE | typeof BY_TAP) => {
-    if (await change({ sign_in_type })) setRead(sign_in_type === BY_CODE && is_allow_code === ALLOWED);
-  };
+  /** A new check-in is still sending its first settings when the teacher changes them. */
+  const afterOthers = (work: () => Promise<void>) => inTurn(`settings of ${register_id}`, work);
+  const changeCode = (wanted: Partial<CodeSettings>) =>
+    afterOthers(async () => {
+      if (!(await change({ is_allow_code, refresh_second, ...wanted }))) return;
+      const answer = await HomeApi.registerQRCode(place);
+      if (answer?.success) learn(answer.data);
+    });
+  const changeWay = (sign_in_type: typeof BY_CODE | typeof BY_TAP) =>
+    afterOthers(async () => {
+      if (await change({ sign_in_type })) setRead(sign_in_type === BY_CODE && is_allow_code === ALLOWED);
+    });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the check-in begins
   useEffect(() => {

@@ -1,10 +1,11 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { BY_DRUM, type Candidate, IN_ORDER, placeOf, targetOf } from '#/domain/classroomPick';
 import type { LiveClass, SubgroupSchema } from '#/domain/records';
 import { needAnswer, whileBusy } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { select } from '#/session/session';
+import { tellClass } from '../tellClass';
 
 const STUDENT = 1;
 const GROUP = 2;
@@ -27,8 +28,6 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
   const [activity, setActivity] = useState<string>();
   const [turns, setTurns] = useState<string[]>([]);
   const [stars, setStars] = useState<Record<string, number | undefined>>({});
-  /** What the class is told goes out one after the other: the last rating has to hold, and no card may end the next. */
-  const told = useRef<Promise<unknown>>(Promise.resolve());
 
   const post = (candidate: Candidate) => {
     if (kind === IN_ORDER)
@@ -38,8 +37,8 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
       ? HomeApi.pickCoursePassing({ ...pick, activity_id: activity })
       : HomeApi.pickCourseStudent({ ...pick, pick_type: kind, choice_type });
   };
-  const rate = (star: number, candidate = picked, activity_id = activity) => {
-    const rated = told.current.then(async () => {
+  const rate = (star: number, candidate = picked, activity_id = activity) =>
+    tellClass(course_id, async () => {
       if (!candidate || !activity_id) return false;
       const { id, class_name, student_number } = candidate;
       const rating = { activity_id, star, class_name, student_number, target: targetOf(candidate) };
@@ -47,13 +46,8 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
       if (answer?.success) setStars((known) => ({ ...known, [id]: star }));
       return Boolean(answer?.success);
     });
-    told.current = rated;
-    return rated;
-  };
 
-  const hide = () => {
-    told.current = told.current.then(() => HomeApi.closePickStudent(place));
-  };
+  const hide = () => void tellClass(course_id, () => HomeApi.closePickStudent(place));
 
   return {
     kind,
@@ -65,7 +59,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     stars,
     /** False where the school has not accepted it: then all stays as it was. */
     take: async (candidate: Candidate, after = [...turns.filter((id) => id !== candidate.id), candidate.id]) => {
-      const answer = await whileBusy(() => needAnswer(told.current.then(() => post(candidate))));
+      const answer = await whileBusy(() => needAnswer(tellClass(course_id, () => post(candidate))));
       // Without an answer the class may see the card all the same.
       if (!answer) hide();
       if (!answer?.success || !answer.data) return false;

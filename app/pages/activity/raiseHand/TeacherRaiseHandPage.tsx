@@ -29,6 +29,7 @@ import { currentScreen, pop } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
+import { tellClass } from '../tellClass';
 import { HandList } from './HandList';
 import { HandPicture } from './HandPicture';
 import { RoundBar } from './RoundBar';
@@ -75,7 +76,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   };
   const stop = async () => {
     if (!raise_hand_id) return;
-    const answer = await HomeApi.closeRaiseHand({ ...place, raise_hand_id });
+    const answer = await tellClass(course_id, () => HomeApi.closeRaiseHand({ ...place, raise_hand_id }));
     // Perhaps somebody else has stopped it, and nobody has told.
     if (!answer?.success) return retry();
     toast_success('结束举手成功');
@@ -102,7 +103,9 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const pick = async (hand: RaisedHand) => {
     if (!raise_hand_id) return;
     const { student_raise_hand_id, user_id } = hand;
-    const answer = await HomeApi.selectRaiseHand({ ...place, raise_hand_id, student_raise_hand_id });
+    const answer = await tellClass(course_id, () =>
+      HomeApi.selectRaiseHand({ ...place, raise_hand_id, student_raise_hand_id }),
+    );
     if (!answer?.success) return;
     put(HomeActions.setRaiseHandUsers({ method: 'delete', id: user_id }));
     put(HomeActions.setSelectedHandUsers({ method: 'add', data: { ...hand, ...answer.data } }));
@@ -116,7 +119,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const rate = async (star: number, hand: RaisedHand) => {
     const { student_raise_hand_id: id, user_id: student_id, nickname: student_name = '' } = hand;
     const stars = { student_id, student_name, star, activity_id: id, type: RAISED_HAND } as const;
-    const answer = await HomeApi.courseEvaluate({ ...place, ...stars });
+    const answer = await tellClass(course_id, () => HomeApi.courseEvaluate({ ...place, ...stars }));
     if (!answer?.success) return false;
     put(HomeActions.setSelectedHandUsers({ method: 'put', id, data: { ...hand, star: answer.data?.star ?? star } }));
     return true;

@@ -1,5 +1,6 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type LiveClass } from '#/domain/records';
+import { HomeApi } from '#/net/api';
 import { goBack, push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
@@ -74,6 +75,23 @@ test('a rush that was left before all were rated goes on with that, until it is 
   await quiet();
   expect(screen.queryByText('正在进行的抢答')).toBeNull();
   expect([await sent('stopRushAnswer'), await sent('closeRushAnswer')]).toMatchObject([[], [{ rush_id: 'rush-1' }]]);
+});
+
+test('a rating that was corrected holds, and the rush closes after it, however late the first one is', async () => {
+  await school.change('rushes', 'rush-1', { status: 3, takers: ['1004'] });
+  const { screen, user, press } = await open();
+  await press('正在进行的抢答');
+  await screen.findByText('陈小明');
+  for (const late of [900, 600]) await school.delay('course/evaluate', late);
+  await user.press(screen.getByRole('radio', { name: '5星' }));
+  await user.press(screen.getByRole('radio', { name: '2星' }));
+  await press('返回');
+  await screen.findByText('开始抢答');
+  const fields = { group_id: 'math', course_id: 'class-1', rush_theme_id: 'rush-1' };
+  const rated = { data: [{ user_id: '1004', star: 2 }] };
+  expect(await HomeApi.getRushEvaluationList(fields)).toMatchObject(rated);
+  await quiet();
+  expect(await HomeApi.getRushEvaluationList(fields)).toMatchObject(rated);
 });
 
 test('a rush that was left is found again once the school answers', async () => {

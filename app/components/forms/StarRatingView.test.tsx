@@ -1,0 +1,33 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { StarRatingView } from './StarRatingView';
+
+const tap = (star: number) => fireEvent.press(screen.getByRole('radio', { name: `${star}星` }));
+const shown = () => screen.getByRole('radio', { checked: true }).props.accessibilityLabel;
+
+test('the last star takes the rating back, but not by a double tap', async () => {
+  const now = jest.spyOn(Date, 'now').mockReturnValue(10_000);
+  const picked: number[] = [];
+  await render(<StarRatingView canPick pickStar={(star) => picked.push(star)} />);
+  await tap(5);
+  now.mockReturnValue(10_350);
+  await tap(5);
+  expect(picked).toEqual([5]);
+  now.mockReturnValue(11_000);
+  await tap(5);
+  expect(picked).toEqual([5, 0]);
+  now.mockRestore();
+});
+
+test('a corrected rating stays while the first is answered; refused, it gives way to that', async () => {
+  const answers: ((accepted: boolean) => void)[] = [];
+  const pickStar = () => new Promise<boolean>((resolve) => answers.push(resolve));
+  const view = (stars: number) => <StarRatingView canPick stars={stars} pickStar={pickStar} />;
+  await render(view(0));
+  await tap(5);
+  await tap(2);
+  await screen.rerender(view(5));
+  await act(async () => answers[0]?.(true));
+  expect(shown()).toBe('2星');
+  await act(async () => answers[1]?.(false));
+  expect(shown()).toBe('5星');
+});

@@ -1,0 +1,26 @@
+import { useSelector } from 'react-redux';
+import { ImActions } from '#/actions';
+import { CustomAlertDialog } from '#/components';
+import { isEmpty } from '#/domain/json';
+import { cancel, proceed } from '#/feedback/dialog';
+import { acceptOffer } from '#/flows/course/classroom';
+import { put } from '#/session/session';
+import type { RootState } from '#/state';
+
+/** Asks whoever works on something else whether to go to what the class plays. In a rush nobody has the time to answer. */
+export function OfferedCourseware() {
+  const { offeredCourseware: offered, rushContent, rushTaskContent } = useSelector(({ im }: RootState) => im);
+  const isOpen = useSelector(({ home }: RootState) => Boolean(home.liveClass.id));
+  return (
+    <CustomAlertDialog
+      alertDialog={{
+        visible: isOpen && !isEmpty(offered) && isEmpty(rushContent) && isEmpty(rushTaskContent),
+        comesByItself: true,
+        title: '提示',
+        content: '教师已打开其他课件，是否进入查看',
+        actions: [cancel(), proceed('确定', () => acceptOffer(offered))],
+      }}
+      clearAlertDialog={() => put(ImActions.setIMOfferedCourseware({}))}
+    />
+  );
+}
