@@ -19,7 +19,9 @@ beforeEach(async () => {
   put(HomeActions.setCourse({ id: group_id, role: 3 } as Course));
   put(HomeActions.initCourseData({ group_id }));
   put(HomeActions.getDocumentList());
-  await until(({ home }) => home.courseResources.length && home.courseClassList.length && home.documents.length);
+  put(HomeActions.getDocumentTags());
+  await until(({ home }) => home.courseResources.length && home.courseClassList.length);
+  await until(({ home }) => home.documents.length && home.documentTags.length);
   await until(({ home }) => home.subgroupList.length && home.subgroupList.length === home.subgroupSchemaList.length);
 });
 
@@ -93,6 +95,51 @@ test('a task that was withdrawn is known to be gone, though no answer came', asy
   expect(await ask(withdraw)).toMatchObject({ success: true });
   await toast('取消发布成功!');
 });
+
+const { fetch } = globalThis;
+afterEach(() => {
+  globalThis.fetch = fetch;
+});
+test.each([
+  [
+    'a moved document',
+    'position/parent',
+    HomeActions.moveDocumentTo({ node_id: 'doc-note', from_parent_id: 'disk-1001', parent_id: 'doc-exams' }),
+    '转移成功',
+  ],
+  [
+    'a document that is gone for ever',
+    'delTrash',
+    HomeActions.deleteTrashDocument({ node_ids: ['doc-old'] }),
+    '删除成功',
+  ],
+  ['the end of a share', 'ta_node/share', HomeActions.deleteShareDocument({ node_id: 'doc-shared' }), '取消分享成功'],
+  [
+    'a favourite',
+    'ta_node/collection',
+    HomeActions.documentCollect({ node_id: 'doc-reading', resource_node_id: 'doc-reading' }),
+    '收藏成功',
+  ],
+  [
+    'a favourite that was dropped',
+    'ta_node/collection',
+    HomeActions.deleteDocumentCollect({ collection_id: 'collection-1' }),
+    '取消收藏成功',
+  ],
+  ['a new tag', 'ta_node/tag', HomeActions.createDocumentTag({ name }), '添加标签成功'],
+  ['a renamed tag', 'tags/tag', HomeActions.updateDocumentTag({ id: 'tag-1', name }), '修改成功'],
+  ['a deleted tag', 'tags/tag', HomeActions.deleteDocumentTag({ id: 'tag-1' }), '删除成功'],
+] as const)(
+  '%s is known, though the browser has sent it again and the school refused that',
+  async (_, path, change, told) => {
+    await school.fail(path, { drop: true });
+    expect(await ask<unknown>(change)).toBeUndefined();
+    globalThis.fetch = (...request) => fetch(...request).catch(() => fetch(...request));
+    await school.fail(path, { unheard: true });
+    expect(await ask<unknown>(change)).toMatchObject({ success: true });
+    await toast(told);
+  },
+);
 
 const changes: [string, string, { type: string }, (home: HomeState) => boolean][] = [
   [
