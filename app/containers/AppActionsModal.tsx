@@ -24,7 +24,7 @@ import { isPhone } from '#/platform/device';
 import { holdWindow } from '#/platform/leaving';
 import { launchLink, onLink } from '#/platform/links';
 import { onKeptElsewhere } from '#/platform/windows';
-import { keptUser } from '#/session/records';
+import { keptSchool, keptUser } from '#/session/records';
 import { put, select, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { receiveLink } from './links';
@@ -75,6 +75,20 @@ function useLinks() {
   }, [launched]);
 }
 
+function startAnew() {
+  // Or the browser would ask whether to leave uploads behind.
+  session.isLogin = false;
+  restartApp();
+}
+
+/** All windows show the school that was chosen last: tokens are kept for one alone. */
+const followSchool = () =>
+  onKeptElsewhere('SCHOOL_INFO', async () => {
+    const kept = await keptSchool.read();
+    const { school } = select(({ auth }) => auth.schoolConfig);
+    if (school && school.code !== kept?.school.code) startAnew();
+  });
+
 /**
  * Another window may have signed the user out, or somebody else in: what shows here is no longer theirs. Or they have changed
  * their name there.
@@ -86,9 +100,7 @@ const followSignIn = () =>
     if (!session.isLogin || !id) return;
     // A record with nothing else is asked for anew there.
     if (kept && id === kept.id) return Object.keys(kept).length > 1 ? put(AuthActions.setUser(kept)) : undefined;
-    // Or the browser would ask whether to leave uploads behind.
-    session.isLogin = false;
-    restartApp();
+    startAnew();
   });
 
 /** A file whose page is gone would never arrive. Who is signed out sends nothing more. */
@@ -125,6 +137,7 @@ export function AppActionsModal({ draws }: { draws: boolean }) {
   const [netStatus, hideNetStatus] = useNetStatus();
   useVersionChecks();
   useLinks();
+  useEffect(followSchool, []);
   useEffect(followSignIn, []);
   useTurnWarning();
   // A new version from the store comes before a patch, and both before a notice.

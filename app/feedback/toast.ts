@@ -63,19 +63,17 @@ export async function whileBusy<T>(work: () => Promise<T>, text = '') {
 /** The same for an action that nobody waits for otherwise. */
 export const carryOut = (action: Sent<unknown>) => void whileBusy(() => ask(action));
 
-/** An error page may look like a refusal, but has no code of the school's. */
-const isBroken = (answer: unknown) => {
-  const { success, code } = Object(answer) as Partial<Refused>;
-  return success === false && !code;
-};
-
 /** For an answer that the user waits for. Not every lost request tells them so by itself, nor does a broken answer. */
 export async function needAnswer<A>(asked: Promise<A | undefined>) {
   const before = toast();
   const answer = await asked;
+  const { success, code, message } = Object(answer) as Partial<Refused>;
+  // An error page may look like a refusal, but has no code of the school's.
+  const isBroken = success === false && !code;
   const told = toast() !== before && toast().icon === 'close';
-  if ((!answer || isBroken(answer)) && !told) tellUnreachable();
-  return answer;
+  if ((!answer || isBroken) && !told) tellUnreachable();
+  // Nobody goes on to tell a reason that there isn't.
+  return isBroken && !message ? undefined : answer;
 }
 
 /** For requests that say nothing of a refusal by themselves, as those to the course platform: the user reads its reason. */

@@ -69,10 +69,10 @@ test('somebody who collects a course learns that it was lost on the way', async 
   await toast('网络请求失败，请检查网络！');
 });
 
-test('an error for which the platform has no words is told all the same', async () => {
-  await school.fail('enshrine', { status: 500, body: { error: 'Internal Server Error' } });
-  expect(await setCourseCollect('site-math', true)).toMatchObject({ success: false });
-  await toast('未知错误');
+test.each([404, 500])('an error %s in which the platform gives no reason counts as lost', async (status) => {
+  await school.fail('enshrine', { status, body: { error: 'Error' } });
+  expect(await setCourseCollect('site-math', true)).toBeUndefined();
+  await toast('网络请求失败，请检查网络！');
 });
 
 describe('an attachment to the feedback', () => {

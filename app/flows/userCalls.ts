@@ -86,7 +86,12 @@ export async function applyUserSchool(application: Parameters<typeof QMApi.apply
 export async function updateUserSchoolInfo(place: SchoolPlace, departmentCode: string) {
   const { id, userId, schoolId, schoolName } = place;
   const screen = currentScreen();
-  const answer = await tellOutcome(QMApi.updateUserSchool({ id, userId, schoolId, departmentCode }), '修改成功');
+  const changing = doneAnyway(
+    QMApi.updateUserSchool({ id, userId, schoolId, departmentCode }),
+    () => QMApi.queryUserSchoolInfo({ userId: userId ?? '' }),
+    (places) => places.some((one) => one.id === id && one.departmentCode === departmentCode),
+  );
+  const answer = await tellOutcome(changing, '修改成功');
   if (answer?.success) {
     toBuriedPoint(mine_edit_school_point(schoolName, schoolId));
     screen.stay();

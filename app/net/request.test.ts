@@ -47,15 +47,18 @@ test('a revoked sign-in ends once, and says so', async () => {
   expect(reloadAppAsync).toHaveBeenCalledTimes(1);
 });
 
-test('a network that fails during the renewal costs nobody the sign-in', async () => {
-  await startAs(TEACHER);
-  await school.tokens(TEACHER, 'expired');
-  await school.fail('oauth2/token', { drop: true });
-  // One that is refused after the renewal has failed may try another.
-  expect(await atOnce()).toContain(undefined);
-  expect(session.isLogin).toBe(true);
-  expect((await HomeApi.queryTeacherGroups({ time_flag: 1 }))?.success).toBe(true);
-});
+test.each([{ drop: true }, { status: 500, body: { error: 'server_error' } }, { status: 429, body: {} }])(
+  'a renewal that is lost costs nobody the sign-in: %j',
+  async (trouble) => {
+    await startAs(TEACHER);
+    await school.tokens(TEACHER, 'expired');
+    await school.fail('oauth2/token', trouble);
+    // One that is refused after the renewal has failed may try another.
+    expect(await atOnce()).toContain(undefined);
+    expect(session.isLogin).toBe(true);
+    expect((await HomeApi.queryTeacherGroups({ time_flag: 1 }))?.success).toBe(true);
+  },
+);
 
 test('after a renewal that was lost, whoever went without an answer hears when they can ask again', async () => {
   hurryTries();
@@ -101,7 +104,7 @@ test.each([
     '无访问权限。',
   ],
   ['a refused sign-in may also stand in the body', { body: { code: 401, msg: '' } }, undefined, ENDED],
-  ['an error that gives no reason is told', { status: 500, body: {} }, {}, UNREACHABLE],
+  ['an error that gives no reason is an outage', { status: 500, body: { error: '' } }, undefined, UNREACHABLE],
   ['an outage is told', { status: 502, body: '<html>' }, undefined, UNREACHABLE],
   ["so is a network's own page, whatever its status", { status: 200, body: '<html>' }, undefined, UNREACHABLE],
   ['and a broken line', { drop: true }, undefined, UNREACHABLE],

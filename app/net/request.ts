@@ -32,12 +32,13 @@ export const withQuery = (address: string, fields: object) => {
   return query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address;
 };
 
+type Reply = { status: number; body: Body };
 /** Who answers with these stands before the school, and could not reach it. */
 const OUTAGE = [502, 503, 504];
-
-type Reply = { status: number; body: Body };
-/** A service that has failed may answer with a record that gives no reason. */
-const isBroken = ({ status, body }: Reply) => status >= 500 && !('success' in body || 'code' in body);
+const TOO_MANY = 429;
+/** Nobody knows what a service has done that failed: a record in which it gives no reason is no answer either. */
+const isBroken = ({ status, body }: Reply) =>
+  !('success' in body) && (OUTAGE.includes(status) || ((status >= 500 || status === TOO_MANY) && !('code' in body)));
 class Late extends Error {}
 class Unreachable extends Error {}
 
@@ -52,10 +53,9 @@ async function exchange(method: Method, address: string, body: unknown, headers:
     if (isSchoolAddress(address)) compareClocks(response.headers.get('date'), asked);
     if (response.status === 401)
       return { status: 401, body: { code: 401, ...(await response.json().catch(() => null)) } };
-    const answer = await response.json();
-    const isOutage = OUTAGE.includes(response.status) && !('success' in Object(answer));
-    if (!answer || typeof answer !== 'object' || isOutage) throw new Unreachable();
-    return { status: response.status, body: answer };
+    const reply = { status: response.status, body: await response.json() };
+    if (!reply.body || typeof reply.body !== 'object' || isBroken(reply)) throw new Unreachable();
+    return reply;
   } catch {
     // The page of an outage or of a network's own sign-in is no answer of the school, whatever its status says.
     throw abort.signal.aborted ? new Late() : new Unreachable();
@@ -209,7 +209,6 @@ export async function request(
     }
     if (isSchoolAddress(address)) doubtLine(true);
     if (reply.status === 401 && asUser) return endSession();
-    if (isBroken(reply) && method !== 'GET' && !isSilent) tellUnreachable();
     return await receive(name, address, reply.body, asUser, isTold);
   } catch (error) {
     if (error instanceof Unreachable && method !== 'GET' && !isSilent) tellUnreachable();

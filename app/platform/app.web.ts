@@ -1,9 +1,12 @@
 import { letGo } from './leaving.web';
 
-/** Starting again leads through the start-up page, so the address goes back to the first one. */
-export function restartApp() {
+/**
+ * Starting again leads through the start-up page, so the address goes back to the first one. Without a network the browser
+ * would end on a page of its own: `index.html` takes over, which also drops what shows.
+ */
+export function restartApp(said = '') {
   letGo();
-  location.replace('/');
+  dispatchEvent(new CustomEvent('restart', { detail: said }));
 }
 
 const scriptsOf = (page: Document) =>

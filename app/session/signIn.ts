@@ -2,7 +2,7 @@ import { Platform } from 'react-native';
 import { AuthActions } from '#/actions';
 import { justNowTimePassWeek, nowAs } from '#/domain/dates';
 import { storage } from '#/platform/storage';
-import { keptLogin, keptUser } from './records';
+import { keptLogin, keptSchool, keptUser } from './records';
 import { put, select, session } from './session';
 
 type Tokens = { access_token?: string; refresh_token?: string };
@@ -10,6 +10,9 @@ type Tokens = { access_token?: string; refresh_token?: string };
 /** From now on somebody is signed in. The device keeps it; `remember` holds it for a week. */
 export async function savaLoginInfo({ access_token, refresh_token }: Tokens, remember: boolean) {
   if (!access_token || !refresh_token) return;
+  // Another window may have chosen another school meanwhile. This one is about to follow it.
+  const kept = await keptSchool.read();
+  if (kept && kept.school.code !== select(({ auth }) => auth.schoolConfig.school?.code)) return;
   await storage.set({
     access_token,
     refresh_token,

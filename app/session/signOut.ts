@@ -36,7 +36,9 @@ export function loginOut(notice = '') {
   if (getRouter().name === 'signIn') return;
   leave();
   // Also when the device fails to forget: what is left of the app is of no use to anybody.
-  void Promise.allSettled([clearStorage(), notice && leaveNotice(notice), wait(300)]).then(restartApp);
+  void Promise.allSettled([clearStorage(), notice && leaveNotice(notice), wait(300)]).then(() =>
+    restartApp(notice || '已退出登录'),
+  );
 }
 
 /** Forgets the school too. */

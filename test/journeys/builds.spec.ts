@@ -61,9 +61,9 @@ test('a script that was cut comes whole when the user tries again, though the br
 
   await signIn(page, '13800000001');
   await page.getByRole('button', { name: '我的文档' }).click();
-  await expect(page.getByText('页面出现异常')).toBeVisible();
+  await expect(page.getByText('加载失败')).toBeVisible();
   mendPages();
-  await page.getByRole('button', { name: '刷新' }).click();
+  await again.click();
   await expect(page.getByText('备课资料')).toBeVisible();
   await page.close();
   await close();

@@ -13,9 +13,13 @@ test('a teacher goes by another name, and signs in with another password', async
   await page.getByRole('button', { name: /昵称.*王教授/ }).waitFor();
 
   await page.getByRole('button', { name: '登录密码' }).click();
-  await page.getByPlaceholder(/旧密码/).fill('Orvia2026');
-  for (const field of await page.getByPlaceholder(/新密码/).all()) await field.fill('Orvia2027');
-  await told(page, '密码修改成功，请使用新密码重新登入', () => page.getByRole('button', { name: '确定' }).click());
+  await page.getByPlaceholder(/旧密码/).focus();
+  await told(page, '密码修改成功，请使用新密码重新登入', async () => {
+    for (const password of ['Orvia2026', 'Orvia2027', 'Orvia2027']) {
+      await page.keyboard.type(password);
+      await page.keyboard.press('Enter');
+    }
+  });
   await signIn(page, PHONE);
   await expect(page.getByRole('tab', { name: '首页' })).toHaveCount(0);
   await signIn(page, PHONE, 'Orvia2027');

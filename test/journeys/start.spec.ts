@@ -61,6 +61,42 @@ test('two windows share a sign-in: they renew it together, and both know when it
 
   await page.getByRole('button', { name: '退出Orvia' }).click();
   for (const window of [page, other]) await expect(window.getByPlaceholder('请输入密码')).toBeVisible();
+
+  await other.getByRole('button', { name: '选择学校' }).click();
+  await other.getByRole('button', { name: '其他用户登录' }).click();
+  for (const window of [page, other]) await expect(window.getByText('Orvia-其他用户')).toBeVisible();
+});
+
+test('who loses the line right after the sign-in finds their way once it is back, and can sign out without it', async ({
+  newcomer,
+}) => {
+  const page = await newcomer();
+  const lose = async () => {
+    await page.context().setOffline(true);
+    await expect(page.getByText('检测到当前网络不可用')).toBeVisible();
+    await page.keyboard.press('Escape');
+  };
+  const mend = () => page.context().setOffline(false);
+  await page.route(/\/(first|pages)-\w+\.js/, (route) => route.abort());
+  await signIn(page, '13800000001');
+  await expect(page.getByText('王老师')).toBeVisible();
+  await lose();
+  await page.getByRole('button', { name: '我的文档' }).click();
+  await expect(page.getByText('加载失败')).toBeVisible();
+  await page.unrouteAll();
+  await mend();
+  await expect(page.getByText('备课资料')).toBeVisible();
+
+  await page.goBack();
+  await lose();
+  await page.getByRole('tab', { name: '我的' }).click();
+  await page.getByRole('button', { name: '退出Orvia' }).click();
+  await expect(page.getByText('已退出登录')).toBeVisible();
+  await expect(page.getByText('王老师')).toHaveCount(0);
+  await page.getByRole('button', { name: '重新加载' }).click();
+  await expect(page.getByText('已退出登录')).toBeVisible();
+  await mend();
+  await expect(page.getByPlaceholder('请输入手机号/邮箱')).toHaveValue('13800000001');
 });
 
 test('somebody whose account is not safe puts that right first, and goes back to the tabs', async ({ newcomer }) => {

@@ -47,7 +47,7 @@ test('a file of screens that did not come is fetched again when the user asks, a
   fetchPages.mockRejectedValueOnce(new Error('no network'));
   const pages = family(fetchPages);
   await open(() => pages().Steady);
-  await fireEvent.press(await screen.findByText('刷新'));
+  await fireEvent.press(await screen.findByText('重新加载'));
   expect(select(({ auth }) => auth.user.nickname)).toBe('王建国');
   expect(await screen.findByText('高等数学')).toBeTruthy();
 });

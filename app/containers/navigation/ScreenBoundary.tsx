@@ -1,7 +1,7 @@
 import { Component, type ReactNode, Suspense } from 'react';
-import { Button, EmptyView, Header, LoadingView, PageContainer } from '#/components';
+import { Button, EmptyView, FailedView, Header, LoadingView, PageContainer, useReturn } from '#/components';
 import { renewUser } from '#/session/signIn';
-import { retryFamilies } from './family';
+import { PagesMissing, retryFamilies } from './family';
 
 const loading = (
   <>
@@ -10,31 +10,50 @@ const loading = (
   </>
 );
 
+type Retry = { onRetry: () => void };
+
+function Missing({ onRetry }: Retry) {
+  useReturn(onRetry);
+  return <FailedView onRetry={onRetry} />;
+}
+
+const Broken = ({ onRetry }: Retry) => (
+  <>
+    <EmptyView title="页面出现异常" />
+    <Button text="刷新" round={false} onPress={onRetry} />
+  </>
+);
+
+type State = { failure?: 'missing' | 'broken' };
+
 /** A screen that fails while it is drawn must not take the app with it: the user can go back, or try again. */
-export class ScreenBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
-  state = { failed: false };
-  static getDerivedStateFromError = () => ({ failed: true });
+export class ScreenBoundary extends Component<{ children: ReactNode }, State> {
+  state: State = {};
+  static getDerivedStateFromError = (error: unknown): State => ({
+    failure: error instanceof PagesMissing ? 'missing' : 'broken',
+  });
 
   componentWillUnmount() {
-    if (this.state.failed) retryFamilies();
+    if (this.state.failure) retryFamilies();
   }
 
-  /**
-   * What the device keeps of the user may be what breaks the screen: then it would do so after each restart. Where only a
-   * file did not come, it stays: without a network nobody else knows who the user is.
-   */
   private retry = () => {
-    if (!retryFamilies()) renewUser();
-    this.setState({ failed: false });
+    retryFamilies();
+    this.setState({ failure: undefined });
+  };
+  /** What the device keeps of the user may be what breaks the screen: then it would do so after each restart. */
+  private renew = () => {
+    renewUser();
+    this.retry();
   };
 
   render() {
-    if (!this.state.failed) return <Suspense fallback={loading}>{this.props.children}</Suspense>;
+    const { failure } = this.state;
+    if (!failure) return <Suspense fallback={loading}>{this.props.children}</Suspense>;
     return (
       <PageContainer>
         <Header />
-        <EmptyView title="页面出现异常" />
-        <Button text="刷新" round={false} onPress={this.retry} />
+        {failure === 'missing' ? <Missing onRetry={this.retry} /> : <Broken onRetry={this.renew} />}
       </PageContainer>
     );
   }

@@ -1,32 +1,28 @@
 import { use } from 'react';
 import { isReplaced, restartApp } from '#/platform/app';
 
-const families: { load(): Promise<unknown>; forget(): boolean }[] = [];
+const families: { load(): Promise<unknown>; forget(): void }[] = [];
+
+/** The line failed before the screens' file came. */
+export class PagesMissing extends Error {}
 
 /** Pages in a file of their own. A screen that opens before the file has come waits for it. */
 export function family<Pages>(fetchPages: () => Promise<Pages>) {
   let pages: Pages | undefined;
-  let isMissing = false;
   const load = async () => {
     pages = await fetchPages();
     return pages;
   };
   const loadNow = () =>
-    load().catch(async (error) => {
-      if (!(await isReplaced())) {
-        isMissing = true;
-        throw error;
-      }
+    load().catch(async (cause) => {
+      if (!(await isReplaced())) throw new PagesMissing('', { cause });
       restartApp();
       return new Promise<Pages>(() => undefined);
     });
   // A failed one stays until the user asks again: React reads it many times.
   let awaited: Promise<Pages> | undefined;
   const forget = () => {
-    const wasMissing = isMissing;
-    isMissing = false;
     awaited = undefined;
-    return wasMissing;
   };
   families.push({ load, forget });
   return () => {
@@ -48,5 +44,7 @@ export function loadFamiliesSoon() {
   return () => clearTimeout(soon);
 }
 
-/** The user asks again for a screen whose file did not come. Tells whether there was one. */
-export const retryFamilies = () => families.map(({ forget }) => forget()).includes(true);
+/** Screens whose file did not come ask for it again. */
+export function retryFamilies() {
+  for (const { forget } of families) forget();
+}

@@ -124,8 +124,9 @@ test('who binds a phone signs in anew, in the form that takes it', async () => {
   await startAs('13800000011');
   await keepSchoolForm();
   await sendPhoneCode('changeMobile', '13900000000');
-  const fields = await encryptFields({ phone: '13900000000' });
-  if (fields) put(AuthActions.vordaBindPhone({ ...fields, code: await newest('13900000000') }));
+  const mobile = '13900000000';
+  const fields = await encryptFields({ phone: mobile });
+  if (fields) put(AuthActions.vordaBindPhone({ ...fields, mobile, code: await newest(mobile) }));
   await toast('绑定手机号成功，请使用新手机号重新登入');
   expect(session.isLogin).toBe(false);
   await until(() => jest.mocked(reloadAppAsync).mock.calls.length);

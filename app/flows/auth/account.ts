@@ -10,6 +10,7 @@ import { forgetForm, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { every, latest, leading, tell } from '../flow';
 import { sendNewPassword } from './newPassword';
+import { ownChange } from './ownChange';
 
 const NO_SUCH_ACCOUNT = 5100030;
 const as = (token?: string) => ({ Authorization: `Bearer ${token}` });
@@ -109,7 +110,8 @@ export const accountFlows = () => [
   }),
 
   leading(AuthActions.vordaBindPhone, {
-    ask: ({ phone, code }) => waitFor(QMApi.currentUserBindPhone({ phone, code })),
+    ask: ({ phone, mobile, code }) =>
+      waitFor(ownChange(QMApi.currentUserBindPhone({ phone, code }), (user) => user.mobile === mobile)),
     done: async () => {
       const text = '绑定手机号成功，请使用新手机号重新登入';
       await forgetForm();

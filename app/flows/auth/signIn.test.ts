@@ -1,9 +1,10 @@
 import { AuthActions } from '#/actions';
 import type { SchoolRecord } from '#/domain/school';
 import { storage } from '#/platform/storage';
-import { keptLogin, keptUser } from '#/session/records';
+import { keptLogin, keptSchool, keptUser } from '#/session/records';
 import { saveCurrentSchool } from '#/session/school';
 import { ask, put, select, session } from '#/session/session';
+import { savaLoginInfo } from '#/session/signIn';
 import { quiet, startAs, startFlows, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { encryptFields, type Kind, loadFieldKeys } from '../fieldKeys';
@@ -54,6 +55,14 @@ test('the keys of another school are not used any more', async () => {
   put(AuthActions.setDesEncryptKey(['another', 'another', 'another', 'another']));
   await saveCurrentSchool(select(({ auth }) => auth.schoolConfig) as SchoolRecord);
   expect(await attempt('phone', '13800000001')).toBeDefined();
+});
+
+test('tokens of one school are not kept for another that was chosen meanwhile', async () => {
+  const here = select(({ auth }) => auth.schoolConfig) as SchoolRecord;
+  await keptSchool.write({ ...here, school: { code: 'other', name: '其他机构' } });
+  await savaLoginInfo({ access_token: 'a', refresh_token: 'r' }, true);
+  expect(await storage.get('access_token')).toBeNull();
+  expect(session.isLogin).toBe(false);
 });
 
 test('keys that come late do not take the place of newer ones', async () => {

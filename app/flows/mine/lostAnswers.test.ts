@@ -6,7 +6,7 @@ import { school } from '../../../test/school';
 import { hurryTries } from '../../../test/timers';
 import { sendPhoneCode } from '../auth/phoneCode';
 import { encryptFields } from '../fieldKeys';
-import { applyUserSchool, deleteUserSchool, queryUserSchoolInfo } from '../userCalls';
+import { applyUserSchool, deleteUserSchool, queryUserSchoolInfo, updateUserSchoolInfo } from '../userCalls';
 
 const PHONE = '13800000001';
 const ENDED = '登录已失效或账号在其他移动设备上登录，请重新登录';
@@ -36,6 +36,33 @@ const withReading = (change: () => Promise<unknown>) => async () => {
 async function leaveSchool() {
   const places = await queryUserSchoolInfo({ userId: '9001' });
   if (places?.success && places.data[0]) await deleteUserSchool(places.data[0]);
+}
+async function changeDepartment() {
+  const places = await queryUserSchoolInfo({ userId: '9001' });
+  if (places?.success && places.data[0]) await updateUserSchoolInfo(places.data[0], 'D03');
+}
+const NEW_PHONE = '13900000000';
+/** The code that the phone was sent for a change. */
+async function codeFor(phone: string) {
+  await sendPhoneCode('changeMobile', phone);
+  return (await school.codes(phone)).at(-1) ?? '';
+}
+const changeEmail = async () =>
+  ask(
+    SystemActions.updateEmail({
+      mobile: PHONE,
+      code: await codeFor(PHONE),
+      email: 'neu@school',
+      action: 'changeEMail',
+    }),
+  );
+const changePhone = async () => ask(SystemActions.updateMobile({ mobile: NEW_PHONE, code: await codeFor(NEW_PHONE) }));
+const removePhone = async () => ask(SystemActions.dismissMobile({ password: await encrypted('Orvia2026') }));
+async function bindPhone() {
+  await school.change('accounts', '1001', { phone: '' });
+  const code = await codeFor(NEW_PHONE);
+  const fields = await encryptFields({ phone: NEW_PHONE });
+  return fields && ask(AuthActions.vordaBindPhone({ ...fields, mobile: NEW_PHONE, code }));
 }
 const wish = { document: '调入', picUrl: '', roleCode: 'JS004', loginName: '', domainCode: '' };
 
@@ -69,6 +96,13 @@ const changes: [string, string, string, () => Promise<unknown>][] = [
     '密码已发送至您的手机，请注意查收',
     withReading(() => ask(SystemActions.resetDocumentKey({ mobile: PHONE }))),
   ],
+  ['a name', 'user/update', '昵称设置成功', () => ask(SystemActions.updateNickName({ nickname: '王教授' }))],
+  ['a picture', 'user/update', '头像设置成功', () => ask(SystemActions.updateAvatar({ id: 'avatar-2' }))],
+  ['an e-mail address', 'user/change/email', '绑定新邮箱成功', changeEmail],
+  ['another phone', 'user/change/mobile', '绑定新手机号成功，请使用新手机号重新登入', changePhone],
+  ['a phone that was removed', 'user/dismissMobile', '手机号解绑成功，请使用其他方式重新登入', removePhone],
+  ['a first phone', 'currentUserBindPhone', '绑定手机号成功，请使用新手机号重新登入', bindPhone],
+  ['another department', 'updateUserSchool', '修改成功', changeDepartment],
   ['a school that was left', 'deleteUserSchool', '退出成功', leaveSchool],
   [
     'an application to a school',

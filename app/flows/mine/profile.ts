@@ -6,6 +6,7 @@ import { put, select } from '#/session/session';
 import { forgetForm, forgetName, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { sendNewPassword } from '../auth/newPassword';
+import { ownChange } from '../auth/ownChange';
 import { every, leading, loads, tell } from '../flow';
 
 /** Asks the school who the user is by now: a change may hold though its answer was lost, and other windows hear of it. */
@@ -31,7 +32,7 @@ function passwordChanged() {
 /** What users change about themselves. */
 export const profileFlows = () => [
   leading(SystemActions.updateNickName, {
-    ask: ({ nickname }) => QMApi.userUpdate({ nickname }),
+    ask: ({ nickname }) => ownChange(QMApi.userUpdate({ nickname }), (user) => user.nickname === nickname),
     done: (changed, { nickname }, screen) => {
       updateUser({ nickname: changed?.nickname ?? nickname });
       toast_info('昵称设置成功');
@@ -40,11 +41,13 @@ export const profileFlows = () => [
     otherwise: reload,
   }),
   every(SystemActions.updateAvatar, {
-    ask: ({ id }) => QMApi.userUpdate({ avatar: pictureOf(id) }),
+    ask: ({ id }) =>
+      ownChange(QMApi.userUpdate({ avatar: pictureOf(id) }), ({ avatar }) => avatar?.endsWith(pictureOf(id)) ?? false),
     done: (changed, { id }) => {
       updateUser({ avatar: changed?.avatar ?? pictureOf(id) });
       toast_info('头像设置成功');
     },
+    otherwise: reload,
   }),
 
   leading(SystemActions.updatePassword, {
@@ -57,7 +60,7 @@ export const profileFlows = () => [
       const proved = await needAnswer(QMApi.verifyCode({ mobile, code, action }));
       if (!proved?.success) return;
       if (!proved.data.isOk) return { success: false, code: 0, message: '验证码不正确' };
-      return QMApi.changeEmail({ code, email });
+      return ownChange(QMApi.changeEmail({ code, email }), (user) => user.email === email);
     },
     done: async (_, { email }, screen) => {
       toast_success('绑定新邮箱成功');
@@ -69,7 +72,7 @@ export const profileFlows = () => [
     otherwise: reload,
   }),
   leading(SystemActions.updateMobile, {
-    ask: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
+    ask: ({ mobile, code }) => ownChange(QMApi.changeMobile({ code, mobile }), (user) => user.mobile === mobile),
     done: async () => {
       await forgetForm();
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');
@@ -78,7 +81,7 @@ export const profileFlows = () => [
     otherwise: reload,
   }),
   leading(SystemActions.dismissMobile, {
-    ask: ({ password }) => QMApi.dismissMobile({ passWord: password }),
+    ask: ({ password }) => ownChange(QMApi.dismissMobile({ passWord: password }), ({ mobile }) => mobile === ''),
     done: async () => {
       await forgetName('mobile');
       signInAgain('手机号解绑成功，请使用其他方式重新登入');

@@ -2,16 +2,17 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
 import { Header, MainTitle, PageContainer } from '#/components';
+import { Fields } from '#/parts/account/Fields';
 
-type FormPageProps = { title?: string; heading?: string; children: ReactNode };
+type FormPageProps = { title?: string; heading?: string; onSubmit: () => void; children: ReactNode };
 
 /** A white page with one form on it. */
-export const FormPage = ({ title, heading, children }: FormPageProps) => (
+export const FormPage = ({ title, heading, onSubmit, children }: FormPageProps) => (
   <PageContainer style={styles.page}>
     <Header title={title} style={styles.page} />
     <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
       {heading && <Heading title={heading} />}
-      {children}
+      <Fields onSubmit={onSubmit}>{children}</Fields>
     </ScrollView>
   </PageContainer>
 );

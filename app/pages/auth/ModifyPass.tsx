@@ -6,6 +6,7 @@ import { BUTTON_TYPE, Button, PageContainer, Remark, useForm, useUnsaved } from 
 import { checkPassWordSame, verifyPassWord } from '#/feedback/checks';
 import { sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
+import { Fields } from '#/parts/account/Fields';
 import { Password } from '#/parts/account/Password';
 import { startWith } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -36,8 +37,10 @@ export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'Mo
     <PageContainer style={styles.page}>
       <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
         <Heading title={t('auth:modify_pass.render.title')} />
-        <Password onChange={into('password1')} />
-        <Password placeholder={t('auth:modify_pass.render.placeholder')} onChange={into('password2')} />
+        <Fields onSubmit={() => void handleSubmit()}>
+          <Password onChange={into('password1')} />
+          <Password placeholder={t('auth:modify_pass.render.placeholder')} onChange={into('password2')} />
+        </Fields>
         <Remark text={t('auth:modify_pass.render.text')} />
       </ScrollView>
       <View style={styles.buttons}>

@@ -29,7 +29,11 @@ import { saveCurrentSchool } from '#/session/school';
 import { clearStorage } from '#/session/signIn';
 
 /** Without it nothing can even be asked for. */
-const blocked = { title: '浏览器禁止本站保存数据', subTitle: '请在浏览器设置中允许后重新加载', onRetry: restartApp };
+const blocked = {
+  title: '浏览器禁止本站保存数据',
+  subTitle: '请在浏览器设置中允许后重新加载',
+  onRetry: () => restartApp(),
+};
 
 /** Where the user says to which school they belong: everything that follows is asked there. */
 export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, 'schoolSelect'>) {

@@ -62,7 +62,7 @@ export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, k
   };
 
   return (
-    <FormPage title={title}>
+    <FormPage title={title} onSubmit={onSubmit}>
       {notice}
       <Frame icon="home">
         {failed && !schools.length ? (
@@ -84,7 +84,7 @@ export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, k
         )}
       </Frame>
       <Field icon="user" placeholder={placeholder} value={form.username} onChange={into('username')} />
-      <Password value={form.password} onChange={into('password')} onSubmit={onSubmit} />
+      <Password value={form.password} onChange={into('password')} />
       <Button text={t('auth:sign_id_card.content.submit')} onPress={onSubmit} style={styles.submit} />
       {forgotten && <ForgotPassword title={forgotten} />}
       {remind}

@@ -40,7 +40,7 @@ export default function SetPassword() {
   };
 
   return (
-    <FormPage heading={t('auth:set_password.content.title')}>
+    <FormPage heading={t('auth:set_password.content.title')} onSubmit={() => void handleSubmit()}>
       <Mobile placeholder={t('auth:set_password.content.mobile.placeholder')} onChange={into('phone')} />
       <Code onPress={() => checkMobile(form.phone) && sendPhoneCode('reset', form.phone)} onChange={into('code')} />
       <Password placeholder={`请输入${placePlatform}密码`} onChange={into('password1')} />

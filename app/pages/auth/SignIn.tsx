@@ -22,6 +22,7 @@ import { toast_info } from '#/feedback/toast';
 import { loadFieldKeys } from '#/flows/fieldKeys';
 import { hasOwnAuthentication } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
+import { Fields } from '#/parts/account/Fields';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
 import { push, replace } from '#/session/navigation';
@@ -71,8 +72,10 @@ export default function SignIn() {
           <MainTitle title={school?.short_name ?? ''} style={styles.name} />
         </View>
         {notice}
-        <UserName value={form.username} onChange={into('username')} />
-        <Password value={form.password} onChange={into('password')} onSubmit={onSubmit} />
+        <Fields onSubmit={onSubmit}>
+          <UserName value={form.username} onChange={into('username')} />
+          <Password value={form.password} onChange={into('password')} />
+        </Fields>
         <Button text={t('auth:sign_in.content.submit')} onPress={onSubmit} style={styles.submit} />
         <ForgotPassword title={t('auth:sign_in.content.set_password')} />
         <View style={styles.others}>

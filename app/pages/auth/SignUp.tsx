@@ -43,7 +43,7 @@ export default function SignUp() {
   };
 
   return (
-    <FormPage>
+    <FormPage onSubmit={() => void handleSubmit()}>
       <UserName placeholder="请输入手机号" onChange={into('phone')} />
       <Code onPress={handleGetCode} onChange={into('code')} />
       <UserName placeholder="请输入邮箱" onChange={into('email')} />

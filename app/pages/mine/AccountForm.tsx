@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, Header, PageContainer } from '#/components';
+import { Fields } from '#/parts/account/Fields';
 
 type AccountFormProps = {
   title: string;
@@ -15,28 +16,31 @@ type AccountFormProps = {
 };
 
 /** A page with a few fields that change something about the account. */
-export const AccountForm = ({ title, action, isReady = true, busy, onSubmit, children }: AccountFormProps) => (
-  <PageContainer busy={busy}>
-    <Header title={title}>{action}</Header>
-    <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
-      <View style={styles.card}>
-        {children}
-        <Button
-          text="确定"
-          ghost={!isReady}
-          type={isReady ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.GRAY}
-          disabled={!isReady}
-          busy={busy}
-          style={styles.submit}
-          onPress={() => {
-            Keyboard.dismiss();
-            onSubmit();
-          }}
-        />
-      </View>
-    </ScrollView>
-  </PageContainer>
-);
+export function AccountForm({ title, action, isReady = true, busy, onSubmit, children }: AccountFormProps) {
+  const submit = () => {
+    Keyboard.dismiss();
+    onSubmit();
+  };
+  return (
+    <PageContainer busy={busy}>
+      <Header title={title}>{action}</Header>
+      <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+        <View style={styles.card}>
+          <Fields onSubmit={() => isReady && !busy && submit()}>{children}</Fields>
+          <Button
+            text="确定"
+            ghost={!isReady}
+            type={isReady ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.GRAY}
+            disabled={!isReady}
+            busy={busy}
+            style={styles.submit}
+            onPress={submit}
+          />
+        </View>
+      </ScrollView>
+    </PageContainer>
+  );
+}
 
 const styles = StyleSheet.create({
   page: { padding: sizes.WarpRowDistance },

@@ -4,6 +4,7 @@ import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomInput, type CustomInputProps } from '#/components';
 import { asCode } from '#/domain/validate';
+import { useReturnKey } from './Fields';
 
 type FrameProps = { icon: IconName; filled?: boolean; wide?: boolean; children: ReactNode };
 
@@ -24,19 +25,18 @@ type FieldProps = Pick<CustomInputProps, 'type' | 'placeholder' | 'value' | 'def
   /** takes the width that its row has left */
   wide?: boolean;
   onChange?: (text: string) => void;
-  onSubmit?: () => void;
   children?: ReactNode;
 };
 
 /** One line of text in such a row. */
-export const Field = ({ icon, disable, wide, onChange, onSubmit, children, ...input }: FieldProps) => (
+export const Field = ({ icon, disable, wide, onChange, children, ...input }: FieldProps) => (
   <Frame icon={icon} filled={disable} wide={wide}>
     <CustomInput
       variant="unstyled"
       style={styles.input}
       isDisabled={disable}
       onChangeText={onChange}
-      onSubmitEditing={onSubmit}
+      {...useReturnKey(disable)}
       autoCorrect={false}
       spellCheck={false}
       {...input}

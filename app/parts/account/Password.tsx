@@ -7,8 +7,6 @@ type PasswordProps = {
   placeholder?: string;
   value?: string;
   onChange?: (text: string) => void;
-  /** the return key of the last field sends a form */
-  onSubmit?: () => void;
 };
 
 export function Password({ placeholder = '请输入密码', ...rest }: PasswordProps) {

@@ -5,6 +5,7 @@ import { checkReadingPassword, ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { md5 } from '#/platform/digest';
+import { Fields } from './Fields';
 import { Password } from './Password';
 
 type Request = {
@@ -46,12 +47,10 @@ function Form({ title, placeholder, digest, showValid, onChange, onClose }: Requ
   return (
     <ModalCard title={title} isUnsaved={password + again !== ''} busy={busy} onCancel={onClose} onSubmit={confirm}>
       <View style={styles.fields}>
-        <Password
-          placeholder={`请输入${placeholder}`}
-          onChange={setPassword}
-          onSubmit={showValid ? undefined : confirm}
-        />
-        {showValid && <Password placeholder={`请输入确认${placeholder}`} onChange={setAgain} onSubmit={confirm} />}
+        <Fields onSubmit={confirm}>
+          <Password placeholder={`请输入${placeholder}`} onChange={setPassword} />
+          {showValid && <Password placeholder={`请输入确认${placeholder}`} onChange={setAgain} />}
+        </Fields>
       </View>
     </ModalCard>
   );

@@ -1,5 +1,5 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
-import { ModalCard, type SelectItem, SelectRow, useSubmit } from '#/components';
+import { ModalCard, type SelectItem, SelectRow } from '#/components';
 import type { Course, Role } from '#/domain/records';
 import { ASSISTANT, STUDENT, TEACHER } from '#/domain/roles';
 import { ensure } from '#/feedback/checks';
@@ -48,13 +48,15 @@ type ApplicationProps = Opened & { onCancel: () => void; onSubmit: ApplyJoinClas
 function Application({ data, classes, onCancel, onSubmit }: ApplicationProps) {
   const [selectClass, setSelectClass] = useState(classes[0]?.value ?? '');
   const [selectRole, setSelectRole] = useState<Role>(STUDENT);
-  const { busy, submit } = useSubmit();
-  const send = () => {
+  const [busy, setBusy] = useState(false);
+  const submit = async () => {
     if (!ensure(selectClass !== '', '请选择班级', toast_info)) return;
-    submit(() => onSubmit(data, selectClass, selectRole));
+    setBusy(true);
+    await onSubmit(data, selectClass, selectRole);
+    setBusy(false);
   };
   return (
-    <ModalCard title="申请设置" busy={busy} onCancel={onCancel} onSubmit={send}>
+    <ModalCard title="申请设置" busy={busy} onCancel={onCancel} onSubmit={() => void submit()}>
       {selectRole === STUDENT && (
         <SelectRow name="教学班级" data={classes} value={selectClass} onValueChange={setSelectClass} />
       )}

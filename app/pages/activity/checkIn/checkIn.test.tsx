@@ -92,7 +92,7 @@ test('a check-in begins also where the list of them fails, and only where none r
   await press(/开启/);
   await toast('课堂签到正在进行中,不允许发起新签到。');
   await school.change('registers', 'register-1', { status: 2 });
-  await school.fail('register/open', { status: 500 });
+  await school.fail('register/open', { status: 404 });
   await press(/开启/);
   await toast('网络请求失败，请检查网络！');
   await press(/开启/);
