@@ -85,6 +85,7 @@ export const TASK_EVENTS = [
   EventCode.taskRevoked,
   EventCode.taskChanged,
   EventCode.publicationCancelled,
+  EventCode.answersReturned,
 ];
 /** After these a check-in is in the records. */
 export const CHECK_IN_EVENTS = [EventCode.checkInClosed, EventCode.classEnded];

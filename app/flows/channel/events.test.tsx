@@ -224,7 +224,7 @@ describe('a revoked task', () => {
   });
 });
 
-test.each([EventCode.taskPublished, EventCode.taskRevoked, EventCode.taskChanged])(
+test.each([EventCode.taskPublished, EventCode.taskRevoked, EventCode.taskChanged, EventCode.answersReturned])(
   'what becomes of a task (%i) raises the badge of the messages',
   async (code) => {
     await start();

@@ -79,6 +79,11 @@ export const taskEvents = () =>
       lookAtClass(event);
       taskChanged(event);
     },
+    // The student whose answers they are has the task to do again.
+    [EventCode.answersReturned]: (event) => {
+      updateTaskMessages();
+      if (isMine(event)) taskChanged(event);
+    },
     [EventCode.visibilityChanged]: ({ group }) => {
       if (group?.id && isOpen(group.id)) updateGroupResources(group.id);
     },

@@ -3,11 +3,16 @@ import { Header, PageContainer, PagedList, useAnswer } from '#/components';
 import { HomeApi } from '#/net/api';
 import { TaskSummary } from '#/parts/task/TaskSummary';
 import type { Routes } from '#/session/routes';
+import { archiveChanges } from './loadArchive';
 
 /** How far a MOOC course is with a task. It may have too many members to name them. */
 export default function CourseMoocTaskArchivePage({ route }: NativeStackScreenProps<Routes, 'courseMoocTaskArchive'>) {
   const { name, group_id = '', task_id = '' } = route.params.item;
-  const { data: task, ...pager } = useAnswer(HomeApi.queryMoocTaskDetails, { group_id, task_id });
+  const { data: task, ...pager } = useAnswer(
+    HomeApi.queryMoocTaskDetails,
+    { group_id, task_id },
+    archiveChanges(group_id),
+  );
   return (
     <PageContainer>
       <Header title={name} />

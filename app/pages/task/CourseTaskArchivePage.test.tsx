@@ -5,6 +5,7 @@ import { getRouter, push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { openApp, openAppInCourse, quiet, startAs, until } from '../../../test/app';
 import { school } from '../../../test/school';
+import { hurryRepeats } from '../../../test/timers';
 
 async function openArchive(task_id: string, before = async () => {}) {
   await startAs('13800000001');
@@ -54,7 +55,8 @@ test('without the people of the course nobody seems to have nothing to do', asyn
   await screen.findByText('林小红');
 });
 
-test('a MOOC tells in few numbers how far its students are', async () => {
+test('a MOOC tells in few numbers how far its students are by now', async () => {
+  hurryRepeats(30_000, 200);
   const { screen } = await openAppInCourse('13800000001', { id: 'mooc', role: 3, course_property: '2' });
   await school.fail('mooc/queryTaskDetails', { status: 500 });
   push('courseMoocTaskArchive', { item: { name: '第一次作业', group_id: 'mooc', task_id: 'task-mooc-homework' } });
@@ -64,4 +66,6 @@ test('a MOOC tells in few numbers how far its students are', async () => {
   screen.getByText('批阅方式: 教师常规批阅');
   screen.getByText('批改数量: 4/12');
   expect(await school.requests('group/queryMembers')).toEqual([]);
+  await school.change('tasks', 'task-mooc-homework', { done: [] });
+  await screen.findByText('完成数量: 0/44');
 });

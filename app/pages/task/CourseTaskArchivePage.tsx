@@ -14,7 +14,6 @@ import {
   SearchBar,
   useAnswer,
 } from '#/components';
-import { EventCode, PEOPLE_EVENTS, TASK_EVENTS } from '#/domain/records';
 import { buildArchiveRows, finishedIn, narrowArchive, unfinishedIn } from '#/domain/taskArchive';
 import { TaskSummary } from '#/parts/task/TaskSummary';
 import { push } from '#/session/navigation';
@@ -22,11 +21,9 @@ import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { CompletionRow } from './CompletionRow';
-import { loadArchive } from './loadArchive';
+import { archiveChanges, loadArchive } from './loadArchive';
 
 const TO_GROUPS = 2;
-/** Nobody tells that a single student has finished. */
-const POLL = 30_000;
 const states = ['全部', '未完成', '已完成'].map((label, value) => ({ label, value }));
 
 /** Who has finished a task, and who has not. */
@@ -37,7 +34,7 @@ export default function CourseTaskArchivePage({ route }: NativeStackScreenProps<
   const { data: task, ...pager } = useAnswer(
     loadArchive,
     { group_id, task_id, subgroup_id, role },
-    { every: POLL, group_id, hears: [...PEOPLE_EVENTS, ...TASK_EVENTS, EventCode.subgroupTaskFinished] },
+    archiveChanges(group_id),
   );
 
   const members = useSelector(({ home }: RootState) => home.courseMembers);

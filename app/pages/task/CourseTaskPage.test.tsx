@@ -1,5 +1,5 @@
-import { HomeActions } from '#/actions';
-import type { Course } from '#/domain/records';
+import { HomeActions, ImActions } from '#/actions';
+import { type Course, type CourseEvent, EventCode } from '#/domain/records';
 import { getRouter, pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openApp, openAppInCourse, quiet, startAs, until } from '../../../test/app';
@@ -44,6 +44,33 @@ test('a student opens tasks that have begun, and is told when the others do', as
   await user.press(await screen.findByRole('button', { name: '期中测验' }));
   await until(() => getRouter().name === 'courseQAWeb');
   expect(getRouter().params).toMatchObject({ item: { id: 'math-exam', task_id: 'task-math-exam', published: 1 } });
+});
+
+test.each<{ what: string; id: string; isDone: boolean; event: CourseEvent }>([
+  {
+    what: 'their answers were sent back',
+    id: 'task-math-homework',
+    isDone: false,
+    event: { msgCode: EventCode.answersReturned, msgBody: { group: { id: 'math' } } },
+  },
+  {
+    what: 'their group has handed in',
+    id: 'task-math-project',
+    isDone: true,
+    event: { msgCode: EventCode.subgroupTaskFinished, msgBody: { subgroup: { id: 'assigned-1', group_id: 'math' } } },
+  },
+])('the open list of a student tells at once that $what', async ({ id, isDone, event }) => {
+  const finish = (done: boolean) =>
+    school.change('tasks', id, { done: done ? [{ user_id: '1004', finish_time: yesterday }] : [] });
+  const shows = (done: boolean) =>
+    until(({ home }) => home.taskNotices.find((task) => task.id === id)?.finish === (done ? 2 : 1));
+  await finish(!isDone);
+  await openTasks(student);
+  await shows(!isDone);
+  await quiet();
+  await finish(isDone);
+  put(ImActions.textMessageReceive(event));
+  await shows(isDone);
 });
 
 test('once a course is over its tasks open for students only where its content does', async () => {

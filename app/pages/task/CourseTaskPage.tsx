@@ -6,7 +6,7 @@ import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import { Header, IconButton, PageContainer, Remark, SearchBar, useAnswer } from '#/components';
 import { MOOC, WatchType } from '#/domain/courses';
-import type { Task } from '#/domain/records';
+import { EventCode, type Task } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { SHOWCASE, taskMoocTabs, taskTabs } from '#/domain/taskList';
 import { judgeCanWatch } from '#/feedback/courses';
@@ -47,7 +47,12 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
   const { item: course, fromMessage } = params;
   const isMooc = name === 'courseMoocTask' || course.course_property === MOOC;
   const loginRole = useSelector(userRoleSelector);
-  const pager = useAnswer(fromMessage ? loadWithSetting : loadTasks, { group_id: course.id }, { fresh: true });
+  const pager = useAnswer(
+    fromMessage ? loadWithSetting : loadTasks,
+    { group_id: course.id },
+    // One student may hand in for a whole group.
+    { fresh: true, hears: [EventCode.subgroupTaskFinished], group_id: course.id },
+  );
   const { filter, narrow, rows } = useTaskFilter(useSelector(taskListSelector));
   const [showSearchBar, setShowSearchBar] = useState(false);
 

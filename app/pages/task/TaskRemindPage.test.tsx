@@ -1,4 +1,7 @@
+import { ImActions } from '#/actions';
+import { EventCode } from '#/domain/records';
 import { getRouter } from '#/session/navigation';
+import { put } from '#/session/session';
 import { openApp, startAs, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -34,6 +37,16 @@ test('a student is reminded of what to finish; before the school has answered no
   await user.press(screen.getByRole('button', { name: '导数的几何意义.mp4' }));
   await until(() => getRouter().name === 'video');
   expect(getRouter().params).toMatchObject({ item: { url } });
+});
+
+test('answers that were sent back are to be done again', async () => {
+  const done = [{ user_id: '1004', finish_time: new Date().toISOString() }];
+  await school.change('tasks', 'task-math-homework', { done });
+  const { screen } = await openReminders('13800000011');
+  await screen.findByText('学习任务2');
+  await school.change('tasks', 'task-math-homework', { done: [] });
+  put(ImActions.textMessageReceive({ msgCode: EventCode.answersReturned, msgBody: { group: { id: 'math' } } }));
+  await screen.findByText('学习任务3');
 });
 
 test('of two lists, the one that could not be had does not count as empty', async () => {

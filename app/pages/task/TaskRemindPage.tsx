@@ -18,7 +18,7 @@ import {
 } from '#/components';
 import { MOOC } from '#/domain/courses';
 import { showDate } from '#/domain/dates';
-import { SUBGROUP_EVENTS, TASK_EVENTS, type Task } from '#/domain/records';
+import { EventCode, SUBGROUP_EVENTS, TASK_EVENTS, type Task } from '#/domain/records';
 import { type RemindSection, remindSections } from '#/domain/reminders';
 import { STUDENT } from '#/domain/roles';
 import { needAnswer, whileBusy } from '#/feedback/toast';
@@ -43,7 +43,7 @@ export default function TaskRemindPage() {
     {},
     {
       fresh: true,
-      hears: [...TASK_EVENTS, ...SUBGROUP_EVENTS],
+      hears: [...TASK_EVENTS, ...SUBGROUP_EVENTS, EventCode.subgroupTaskFinished],
     },
   );
   const [filterIndex, setFilterIndex] = useState(0);

@@ -1,6 +1,7 @@
 import { render, screen, userEvent } from '@testing-library/react-native';
-import { HomeActions } from '#/actions';
-import type { Course } from '#/domain/records';
+import { Provider } from 'react-redux';
+import { HomeActions, ImActions } from '#/actions';
+import { type Course, EventCode } from '#/domain/records';
 import type { Opened } from '#/session/routes';
 import { put, select } from '#/session/session';
 import { quiet, startAs, toast, until } from '../../../test/app';
@@ -24,11 +25,20 @@ function Screen({ task, isMedia, course, ...opened }: ScreenProps) {
   return <ResourceFooter {...resource} />;
 }
 
-async function open(props: ScreenProps = {}) {
-  await startAs('13800000011');
-  const { unmount } = await render(<Screen {...props} />);
+/** `now` is what the school has made of the task since the student saw it in a list. */
+async function open({ now, ...props }: ScreenProps & { now?: object } = {}) {
+  const store = await startAs('13800000011');
+  if (now) await school.change('resources', film.id, now);
+  const show = (shown: ScreenProps) =>
+    render(
+      <Provider store={store}>
+        <Screen {...shown} />
+      </Provider>,
+    );
+  const { unmount } = await show(props);
+  await quiet();
   const press = async (name: string) => userEvent.press(await screen.findByRole('button', { name }));
-  return { press, unmount };
+  return { press, unmount, show };
 }
 const answer = async (text: string) => {
   const { actions } = await until(({ home }) => home.alertDialog.visible && home.alertDialog);
@@ -36,9 +46,9 @@ const answer = async (text: string) => {
 };
 const asked = async (path: string) => (await school.requests(path)).length;
 
-test.each<[string, ScreenProps, string]>([
-  ['is not open yet', { task: { start_time: days(1) } }, '任务还未开始'],
-  ['is over', { task: { end_time: days(-1) } }, '任务已经截止，无法完成'],
+test.each<[string, Parameters<typeof open>[0], string]>([
+  ['is not open yet', { now: { start_time: days(1) } }, '任务还未开始'],
+  ['is over', { now: { end_time: days(-1) } }, '任务已经截止，无法完成'],
   ['lies in a course that is over', { course: { end_time: days(-1) } }, '课程已经结课，不允许操作'],
 ])('a task that %s cannot be finished', async (_, props, text) => {
   const { press } = await open(props);
@@ -48,6 +58,26 @@ test.each<[string, ScreenProps, string]>([
   resource.finishing.watched();
   await quiet();
   expect(await asked('checkTaskStatus')).toBe(0);
+});
+
+test('the button follows what becomes of the task while the student looks at it', async () => {
+  const { press } = await open();
+  const hear = async (msgCode: number, fields: object) => {
+    await school.change('resources', film.id, fields);
+    const before = await asked('queryCourseResources');
+    put(ImActions.textMessageReceive({ msgCode, msgBody: { group: { id: 'math' }, content: { node_id: film.id } } }));
+    await until(async () => (await asked('queryCourseResources')) > before);
+    await quiet();
+  };
+  await hear(EventCode.taskChanged, { end_time: days(-1) });
+  await press('点我完成任务');
+  await toast('任务已经截止，无法完成');
+  await hear(EventCode.taskChanged, { end_time: days(1) });
+  await press('点我完成任务');
+  await toast('任务已完成');
+  await hear(EventCode.taskRevoked, { published: 0, task_id: undefined });
+  expect(screen.queryByRole('button', { name: '已完成' })).toBeNull();
+  expect(await asked('finishActivity')).toBe(1);
 });
 
 test('a task is finished in time, once', async () => {
@@ -61,7 +91,7 @@ test('a task is finished in time, once', async () => {
 });
 
 test('after its end the student is asked first, and the button says that it was late', async () => {
-  const { press } = await open({ task: late });
+  const { press } = await open({ now: late });
   await press('点我完成任务');
   await answer('取消');
   await quiet();
@@ -97,9 +127,8 @@ describe('the task on a film', () => {
   });
 
   test('is finished late without a question, also when the task itself had not come', async () => {
-    await startAs('13800000011');
     await school.fail('studenFinishInfo', { drop: true });
-    await render(<Screen isMedia task={late} />);
+    await open({ isMedia: true, now: late });
     watch(60);
     await quiet();
     resource.finishing.watched();
@@ -118,10 +147,10 @@ describe('the task on a film', () => {
 
 test('studying is recorded with the resource that is open, which may be the next one already', async () => {
   const current = () => select(({ home }) => home.courseCurrentNode.id);
-  const { unmount } = await open();
+  const { unmount, show } = await open();
   await until(current);
   expect(current()).toBe('math-film');
-  const next = await render(<Screen task={{ id: 'math-note' }} />);
+  const next = await show({ task: { id: 'math-note' } });
   await until(() => current() === 'math-note');
   await unmount();
   expect(current()).toBe('math-note');

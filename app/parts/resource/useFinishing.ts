@@ -1,14 +1,18 @@
 import { useState } from 'react';
+import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { useAnswer, useSubmit } from '#/components';
 import { readDate } from '#/domain/dates';
-import type { Course, ResourceNode, TaskFinish } from '#/domain/records';
+import { type Course, type ResourceNode, TASK_EVENTS, type TaskFinish } from '#/domain/records';
 import { finishChance, getAutocompleteTaskStatus } from '#/domain/taskState';
+import { isPublished } from '#/domain/tasks';
+import { nodeOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, toast_fail, toast_info, toast_success, told, whileBusy } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { ask, put } from '#/session/session';
+import type { RootState } from '#/state';
 
 type TaskResource = Pick<ResourceNode, 'id' | 'group_id'> & Partial<ResourceNode>;
 type Options = {
@@ -25,19 +29,33 @@ const DONE = 2;
 const isAfter = (time: string | number, end_time: string | undefined) =>
   Boolean(end_time) && readDate(time).isAfter(end_time);
 
+/** The task as it is by now: a screen knows it from when it opened. Nothing is left of one that was taken back. */
+function useTask(opened: TaskResource | undefined, isSub = false): TaskResource | undefined {
+  const { id, group_id = '' } = opened ?? {};
+  const held = useSelector(({ home }: RootState) => nodeOf(home.courseResources, id));
+  // The course of a reminder is not open, and the store follows none but that.
+  const { data: tree } = useAnswer(HomeApi.queryCourseResources, opened && !isSub ? { group_id } : undefined, {
+    known: held !== undefined,
+    hears: TASK_EVENTS,
+    group_id,
+  });
+  const node = tree ? nodeOf(tree, id) : held;
+  if (!tree && !node) return opened;
+  return node && isPublished(node) ? { ...node, group_id } : undefined;
+}
+
 /** Lets a student finish the task on a resource; without a resource there is no such task. */
-export function useFinishing(item: TaskResource | undefined, { isSub, isMedia, media_id, course = {} }: Options) {
-  const { id: node_id = '', group_id = '', task_id = '', end_time, type } = item ?? {};
+export function useFinishing(opened: TaskResource | undefined, { isSub, isMedia, media_id, course = {} }: Options) {
+  const task = useTask(opened, isSub);
+  const { id: node_id = '', group_id = '', task_id = '', end_time, type } = task ?? {};
   const fields = { node_id, group_id };
-  const { data: known } = useAnswer(HomeApi.queryStudenFinishInfo, item && fields);
-  const [isDone, setDone] = useState(false);
-  const [isDoneLate, setDoneLate] = useState(false);
+  const { data: known } = useAnswer(HomeApi.queryStudenFinishInfo, task && fields);
+  const [done, setDone] = useState<{ task_id: string; isLate: boolean }>();
+  // Another task may have been published on the resource since.
+  const isDone = done?.task_id === task_id;
   const isFinished = isDone || Boolean(known?.finished);
 
-  const finished = () => {
-    setDone(true);
-    setDoneLate(isAfter(Date.now(), end_time));
-  };
+  const finished = () => setDone({ task_id, isLate: isAfter(Date.now(), end_time) });
   async function finish() {
     const answer = await ask(HomeActions.finishTask({ ...fields, task_id, isSub }));
     if (!answer?.success) return;
@@ -76,18 +94,18 @@ export function useFinishing(item: TaskResource | undefined, { isSub, isMedia, m
   };
 
   return {
-    isNeeded: Boolean(item),
+    isNeeded: Boolean(task),
     isFinished,
-    isLate: isDone ? isDoneLate : isAfter(known?.finish_time ?? 0, end_time),
+    isLate: isDone ? done.isLate : isAfter(known?.finish_time ?? 0, end_time),
     press: () => {
       if (judgeGroupIsEnd(course)) return;
       if (isFinished && !isMedia) return toast_info('任务已完成');
-      chances[finishChance(item ?? {})]();
+      chances[finishChance(task ?? {})]();
     },
     /** The student has watched enough: the school is asked without a word. */
     watched: () => {
-      if (!item || isFinished || judgeGroupIsEnd(course, false)) return;
-      if (['open', 'late'].includes(finishChance(item))) void check();
+      if (!task || isFinished || judgeGroupIsEnd(course, false)) return;
+      if (['open', 'late'].includes(finishChance(task))) void check();
     },
   };
 }
