@@ -19,8 +19,11 @@ export function startClock(from = Date.UTC(2027, 0, 4, 8)) {
   });
   jest.spyOn(Date, 'now').mockImplementation(() => now);
   jest.spyOn(Math, 'random').mockImplementation(() => {
-    seed = (seed * 48_271) % 2_147_483_647;
-    return seed / 2_147_483_647;
+    // The shorter ways to do this lose a line seven times in a row.
+    seed = (seed + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(seed ^ (seed >>> 15), seed | 1);
+    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
   });
   const settled = () => new Promise<void>((resolve) => setImmediate(resolve));
   return {

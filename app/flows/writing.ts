@@ -3,8 +3,12 @@ import type { Content } from '#/domain/merging';
 import { baseOf, isCut, takeIn, writeIn } from '#/domain/textVersions';
 import type { Answer, Refused } from '#/net/answer';
 
-/** Before the first save: the beginnings of two people's sentences can't be told apart by one letter. */
+/** New words wait so long for a save: the beginnings of two people's sentences can't be told apart by one letter. */
 const FIRST_WORDS = 1000;
+/** Whole sentences can be told apart best: they are saved once nobody has typed for so long, */
+const BREATH = 700;
+/** or when somebody has typed for so long without that. */
+const LONG_SENTENCE = 5000;
 /** Between two looks while somebody writes. */
 const MOMENT = 1500;
 /** Between two looks while the page is open. */
@@ -47,7 +51,7 @@ export type Writing = {
   past: Content[];
   state: 'calm' | 'late' | 'refused';
   refusal?: Refused;
-  /** when the first new words were begun */
+  /** when the words were begun that have not been saved */
   begunAt: number;
   /** when somebody wrote last, and when its page asked last */
   writtenAt: number;
@@ -88,9 +92,11 @@ const isBusy = (writing: Writing) =>
 /** The text has changed here. */
 export function change(writing: Writing, text: Content) {
   if (isSame(text, newest(writing))) return;
+  const writtenAt = Date.now();
   if (writing.steps.at(-1)?.isSent === false) writing.steps.pop();
+  else writing.begunAt = writtenAt;
   writing.steps.push({ text, isSent: false });
-  Object.assign(writing, { writtenAt: Date.now(), repeats: 0 });
+  Object.assign(writing, { writtenAt, repeats: 0 });
 }
 
 /** Takes what somebody has made of `before`; nothing new only asks for what others have written. */
@@ -104,7 +110,6 @@ export function write(writing: Writing, next: Content, before?: Content) {
   const isFirst = !isBusy(writing);
   const versions = writing.steps.map(({ text }) => text);
   change(writing, before === undefined ? next : writeIn(versions, before, next));
-  if (isFirst) writing.begunAt = writing.writtenAt;
   if (isFirst && state === 'calm') writing.wake?.(FIRST_WORDS);
   follow(writing, FIRST_WORDS);
 }
@@ -160,6 +165,11 @@ function stateAfter(writing: Writing, answer: Answer<unknown>) {
   return 'refused';
 }
 
+function isMidSentence({ begunAt, writtenAt }: Writing) {
+  const now = Date.now();
+  return now - begunAt < (now - writtenAt < BREATH ? LONG_SENTENCE : FIRST_WORDS);
+}
+
 /** Looks at what is stored by now, and stores what that lacks. */
 async function look(writing: Writing): Promise<Writing['state']> {
   const { school, state } = writing;
@@ -168,7 +178,7 @@ async function look(writing: Writing): Promise<Writing['state']> {
   find(writing, found.data);
   const step = writing.steps.at(-1) as Step;
   const isThere = isSame(step.text, found.data) && (step.isSent || !school.isTold);
-  if (!isThere && Date.now() - writing.begunAt < FIRST_WORDS) return 'calm';
+  if (!isThere && isMidSentence(writing)) return 'calm';
   step.isSent = true;
   if (isThere) return 'calm';
   // The device has to know: it may go off before an answer comes.
