@@ -11,6 +11,7 @@ import { pages } from './pages';
 import { bearer } from './school';
 import { Bare, forms, Refusal, type Row, type Service } from './service';
 import { services } from './services';
+import { handInForAll } from './services/answers';
 import { readFields } from './shapes';
 
 type Options = {
@@ -71,6 +72,11 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
   app.use(cors());
   const channel = imChannel(app, state);
   if (control) controls(app, state, channel);
+  // Nothing watches the clock: time that is over shows with the next request.
+  app.use((_, next) => {
+    handInForAll(state.school);
+    return next();
+  });
 
   for (const family of services) {
     for (const [name, row] of Object.entries(family.rows)) {

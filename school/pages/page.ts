@@ -13,6 +13,12 @@ export const back = html`<button id="back" onclick="Toolkits.onGoBack()">返回<
 
 export const again = html`<button onclick="location.reload()">刷新</button>`;
 
+/** Shows the page anew at some moment; browsers can't wait for longer than some weeks. */
+export const againAt = (moment: string) =>
+  raw(`<script>
+    setTimeout(function () { location.reload(); }, ${Math.min(Date.parse(moment) - Date.now(), 2 ** 31 - 1)});
+  </script>`);
+
 export const timeOf = (moment: string) => html`<time datetime="${moment}"></time>`;
 
 export const listOf = (entries: (Text | string)[]) =>

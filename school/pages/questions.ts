@@ -7,6 +7,8 @@ import type { School } from '../school';
 import type { Caller } from '../service';
 import {
   isResultOut,
+  limitOf,
+  openSheet,
   pointsFor,
   type Question,
   questionsOf,
@@ -16,7 +18,7 @@ import {
 } from '../services/answers';
 import { peopleFor } from '../services/subgroups';
 import { doneBy, isMine } from '../services/tasks';
-import { again, back, type Content, listOf, type Text, timeOf } from './page';
+import { again, againAt, back, type Content, listOf, type Text, timeOf } from './page';
 import { sending } from './sending';
 
 const asked = (questions: Question[], below: (question: Question) => Text | Text[] | '') =>
@@ -54,12 +56,14 @@ const result = (task: Task, done: Done) => (question: Question) =>
 function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const { group_id, node_id, end_time, is_allow_after_submitted } = task;
   const mine = doneBy(school, task, me.authorId);
-  const last = mine ?? task.sent_back.findLast(({ user_id }) => user_id === me.authorId);
+  const last = mine ?? doneBy(school, task, me.authorId, task.sent_back);
   const barred = whyBarred({ school, me }, task);
+  const limit = barred ? undefined : limitOf(task, openSheet({ school, me }, task));
   const resultOf = mine && isResultOut(task) ? result(task, mine) : undefined;
   return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${JSON.stringify({ group_id, node_id })}"
-    ${!barred && html`data-draft="answers ${me.authorId} ${task.id}"`}>
+    ${!barred && html`data-keep="survey/answer/keep" data-draft="answers ${me.authorId} ${task.id}"`}>
     <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && '（允许补交）'}</p>
+    ${limit && html`<p>限时${String(task.push_paper.limit_time)}分钟，请在${timeOf(limit)}前提交</p>`}
     ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}
     ${mine && resultOf && html`<p>总分：${total(questions, mine)}</p>`}
     <fieldset ${barred && 'disabled'}>
@@ -75,13 +79,17 @@ export const answering: Content = (school, node, { me }) => {
   const task = taskOn(school, node);
   const questions = questionsOf(school, node.quote_id);
   if (!me || !task || !isMine({ school, me })(task)) return html`${back}${paper(questions)}`;
-  if (task.start_time > instant()) return html`${back}<p>答题将于${timeOf(task.start_time)}开始</p>`;
+  if (task.start_time > instant()) {
+    return html`${back}<p>答题将于${timeOf(task.start_time)}开始</p>${againAt(task.start_time)}`;
+  }
   return html`${back}${sheet({ school, me }, task, questions)}${sending}`;
 };
 
 function marking({ school, me }: Caller, task: Task, questions: Question[], done: Done) {
   const { group_id, node_id, shared_answers } = task;
-  const { user_id, finish_time, marks } = done;
+  const { user_id, finish_time, marks, marks_by } = done;
+  // Whoever marks beside others changes their own marks, not the mean.
+  const own = marks_by ? { ...done, marks: marks_by[me.authorId] } : done;
   const about = JSON.stringify({ group_id, node_id, user_id, finish_time });
   return html`<details id="of-${user_id}">
     <summary>${nameIn(school, group_id, user_id)}：${marks ? `${total(questions, done)}分` : '待批改'}</summary>
@@ -95,7 +103,7 @@ function marking({ school, me }: Caller, task: Task, questions: Question[], done
               <label>
                 得分
                 <input type="number" name="${question.id}" min="0" max="${question.score}" step="any" required
-                  value="${pointsFor(question, done)}" />
+                  value="${pointsFor(question, own)}" />
               </label>`,
         )}
         <label>

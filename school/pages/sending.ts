@@ -3,10 +3,20 @@ import { paths } from '../prefixes';
 
 /**
  * Sends a form, and then shows its part of the page anew. A form that got no answer is sent again as it was, so that the
- * school knows it; what is written after that makes it another one. What is written is kept as a draft until it is handed in.
+ * school knows it; what is written after that makes it another one. What is written is kept as a draft until it is handed in;
+ * the school keeps answers, too, and hands them in once the time is over.
  */
 export const sending = raw(`<script>
-  var key;
+  var key, unkept, isKeeping;
+  // One at a time, or an older draft could come last.
+  function keep() {
+    if (isKeeping || !unkept) return;
+    isKeeping = true;
+    unkept()
+      .catch(function () {})
+      .then(function () { setTimeout(function () { isKeeping = false; keep(); }, 1000); });
+    unkept = undefined;
+  }
   function sheetOf(form, button) {
     var sheet = {};
     new FormData(form, button).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
@@ -30,7 +40,12 @@ export const sending = raw(`<script>
     key = undefined;
     window.isUnsent = true;
     var form = event.target.form;
-    if (form.dataset.draft) localStorage.setItem(form.dataset.draft, JSON.stringify(sheetOf(form)));
+    var sheet = sheetOf(form);
+    if (form.dataset.draft) localStorage.setItem(form.dataset.draft, JSON.stringify(sheet));
+    if (!form.dataset.keep) return;
+    var draft = Object.assign({ sheet: sheet }, JSON.parse(form.dataset.about));
+    unkept = ask.bind(undefined, '${paths.baseApi_inner}' + form.dataset.keep, draft);
+    keep();
   });
   addEventListener('submit', function (event) {
     event.preventDefault();

@@ -7,12 +7,23 @@ export type Done = {
   finish_time: string;
   /** what was chosen or written, by question */
   answers?: Record<string, string[]>;
-  /** how often it was handed in, if more than once */
+  /** how often they have handed it in, if not once; 0 if the school did so for them when the time was over */
   times?: number;
   /** tells one hand-in from the next */
   key?: string;
   /** points by question, once a teacher has marked it */
   marks?: Record<string, number>;
+  /** the same as each teacher has given them, where several mark */
+  marks_by?: Record<string, Record<string, number>>;
+};
+
+/** What somebody answers before it is handed in. */
+export type Sheet = {
+  user_id: string;
+  /** when they first saw the questions */
+  begun_at: string;
+  written_at: string;
+  answers: Record<string, string[]>;
 };
 
 /** A resource that students have to work on. Times are instants, as the app sends them. */
@@ -48,6 +59,7 @@ export type Task = {
   /** the live class in which it was published */
   course_id?: string;
   done: Done[];
+  sheets: Sheet[];
   /** answers that everybody may read */
   shared_answers: string[];
   /** what students have to do again, as they had handed it in */
@@ -74,6 +86,7 @@ export const newTask = (task: Partial<Task> & Needed): Task => ({
   score_type: 1,
   push_paper: {},
   done: [],
+  sheets: [],
   shared_answers: [],
   sent_back: [],
   ...task,

@@ -1,12 +1,15 @@
 import { EVENT } from '../eventCodes';
 import { tell } from '../events';
 import { paths } from '../prefixes';
-import { type Done, instant, type Task } from '../records/tasks';
+import { type Done, instant, type Sheet, type Task } from '../records/tasks';
 import { needTeacher } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
 import { json, number, record, text } from '../shapes';
-import { doneBy, isMine, isOver, noteDone, paperOf, taskOf } from './tasks';
+import { doneBy, isMine, isOver, matesOf, noteDone, paperOf, taskOf } from './tasks';
+
+/** Several teachers mark, and the mean of their marks counts. */
+const SEVERAL = 2;
 
 /** How a question is answered: one of its choices, several, or words. */
 type Way = 'radio' | 'checkbox' | 'text';
@@ -39,18 +42,64 @@ export function pointsFor({ id, way, score, standard }: Question, { answers = {}
   return answers[id]?.join('\n') === standard.join('\n') ? score : 0;
 }
 
+const turnsTaken = (mine?: Done) => mine?.times ?? (mine ? 1 : 0);
 /** How often a student may still hand in. */
 export const turnsLeft = ({ push_paper }: Task, mine?: Done) =>
-  Number(push_paper.repetition_num ?? 0) + 1 - (mine?.times ?? (mine ? 1 : 0));
+  Number(push_paper.repetition_num ?? 0) + 1 - turnsTaken(mine);
 
-/** Why the caller can't hand in now, if so. */
+const sheetBy = ({ sheets }: Task, person: string) => sheets.find(({ user_id }) => user_id === person);
+/** When the time for a sheet is up, where the task limits it. */
+export function limitOf({ push_paper }: Task, sheet?: Sheet) {
+  const minutes = Number(push_paper.limit_time);
+  const isLimited = push_paper.is_limit_time === 2 && minutes > 0;
+  return isLimited && sheet ? new Date(Date.parse(sheet.begun_at) + minutes * 60_000).toISOString() : undefined;
+}
+
+/** Why the caller can't hand in now, if so. Whoever was given their work back may do it again, whatever the time. */
 export function whyBarred({ school, me }: Caller, task: Task) {
   const mine = doneBy(school, task, me.authorId);
   if (!isMine({ school, me })(task)) return '没有权限作答';
   if (task.start_time > instant()) return '答题尚未开始';
-  if (isOver(task) && (mine || !task.is_allow_after_submitted)) return '答题已截止';
+  const mayBeLate = task.is_allow_after_submitted || doneBy(school, task, me.authorId, task.sent_back);
+  const isLate = isOver(task) && (turnsTaken(mine) > 0 || !mayBeLate);
+  const limit = limitOf(task, sheetBy(task, me.authorId));
+  if (isLate || (limit && limit <= instant())) return mine?.times === 0 ? '答题已截止，已自动提交' : '答题已截止';
   if (mine?.marks) return '已被批改，不支持作答';
   return turnsLeft(task, mine) > 0 ? undefined : '提交次数已用完';
+}
+
+/** The sheet of somebody who may answer. Their time runs from when they first ask for it. */
+export function openSheet({ me }: Caller, task: Task): Sheet {
+  const known = sheetBy(task, me.authorId);
+  if (known) return known;
+  const sheet = { user_id: me.authorId, begun_at: instant(), written_at: instant(), answers: {} };
+  task.sheets.push(sheet);
+  return sheet;
+}
+
+const isBlank = (answers: Sheet['answers']) => !Object.values(answers).flat().some(Boolean);
+
+function handIn(call: Caller, task: Task, work: Partial<Done>) {
+  const mine = doneBy(call.school, task, call.me.authorId);
+  if (mine) Object.assign(mine, { finish_time: instant(), ...work });
+  else noteDone(call, task, work);
+  openSheet(call, task).answers = {};
+}
+
+/** Hands in what people had written when their time was over, unless they have done so themselves. */
+export function handInForAll(school: School) {
+  for (const task of school.tasks) {
+    for (const sheet of task.sheets.filter(({ answers }) => !isBlank(answers))) {
+      const ends = [limitOf(task, sheet) ?? task.end_time, task.end_time].sort();
+      const finish_time = ends.find((end) => sheet.written_at <= end && end <= instant());
+      const me = finish_time && school.accounts.find(({ authorId }) => authorId === sheet.user_id);
+      if (!me || !isMine({ school, me })(task)) continue;
+      const mine = doneBy(school, task, me.authorId);
+      // It may have done so before, and the teacher has given more time since.
+      const isFree = !mine || (mine.times === 0 && mine.user_id === me.authorId && !mine.marks);
+      if (isFree) handIn({ school, me }, task, { answers: sheet.answers, times: 0, finish_time });
+    }
+  }
 }
 
 /** Whether students see what their answers have brought: once handed in, at a set time, or once all is marked. */
@@ -68,10 +117,24 @@ export const sharedId = ({ node_id }: Task, { user_id }: Done) => `${node_id}-${
 const sheetOf = (sent: Record<string, unknown>): Record<string, string[]> =>
   Object.fromEntries(Object.entries(sent).map(([id, given]) => [id, all(given).map(String)]));
 
+/** Marks by several teachers, question by question. */
+function meanOf(marks: Record<string, number>[]) {
+  const ids = Object.keys(marks[0] ?? {});
+  const mean = (id: string) => marks.reduce((sum, one) => sum + (one[id] ?? 0), 0) / marks.length;
+  return Object.fromEntries(ids.map((id) => [id, Math.round(mean(id) * 100) / 100]));
+}
+
 const onTask = { group_id: text, node_id: text, sheet: record };
 
 /** What the school's own pages for question sets send. They show the words of a refusal. */
 export const answerService = service(paths.baseApi_inner, 'ov', {
+  /** What somebody has written so far. */
+  'POST survey/answer/keep': on(onTask, (call) => {
+    const task = taskOf(call.school, call.fields);
+    const barred = whyBarred(call, task);
+    if (barred) refuse(3003101, barred);
+    Object.assign(openSheet(call, task), { answers: sheetOf(call.fields.sheet), written_at: instant() });
+  }),
   /** Whoever has heard no answer sends the same `key` again: that is no second hand-in. */
   'POST survey/answer/handIn': on({ ...onTask, key: text }, (call) => {
     const { school, me, fields } = call;
@@ -82,9 +145,8 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     const barred = whyBarred(call, task);
     if (barred) refuse(3003101, barred);
     const answers = sheetOf(fields.sheet);
-    if (!Object.values(answers).flat().some(Boolean)) refuse(300307, '还没有作答');
-    if (mine) Object.assign(mine, { answers, key, times: (mine.times ?? 1) + 1, finish_time: instant() });
-    else noteDone(call, task, { answers, key });
+    if (isBlank(answers)) refuse(300307, '还没有作答');
+    handIn(call, task, { answers, key, times: turnsTaken(mine) + 1 });
   }),
   /** `finish_time` tells which answers the teacher has read. They may also be sent back, to be done again. */
   'POST survey/answer/mark': on({ ...onTask, user_id: text, finish_time: text }, (call) => {
@@ -101,16 +163,20 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     if (sheet.sentBack) {
       task.done = task.done.filter((other) => other !== done);
       task.sent_back.push(done);
+      const mates = matesOf(school, task, done.user_id);
+      task.sheets = task.sheets.filter((one) => !mates.includes(one.user_id));
       task.shared_answers = others;
       const { node_id, user_id } = fields;
       return tell(call, task.group_id, EVENT.answersReturned, { node_id, node_name: name, user_id });
     }
-    done.marks = Object.fromEntries(
+    const marks = Object.fromEntries(
       questionsOf(school, quote_id).map(({ id, score }) => {
         const points = number.read(sheet[id]?.[0], true) ?? -1;
         return points < 0 || points > score ? refuse(400, '得分应在0和满分之间') : [id, points];
       }),
     );
+    done.marks_by = task.mark_mode === SEVERAL ? { ...done.marks_by, [call.me.authorId]: marks } : undefined;
+    done.marks = done.marks_by ? meanOf(Object.values(done.marks_by)) : marks;
     task.shared_answers = others.concat(sheet.shared ? shared : []);
   }),
 });

@@ -6,7 +6,8 @@ import { needMember, needTeacher, ROLE, studentsOf } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
 import { anyText, number, optional, text } from '../shapes';
-import { peopleIn } from './subgroups';
+import { peopleFor, peopleIn } from './subgroups';
+import { doneBy, tasksIn } from './tasks';
 
 const ofCourse = { group_id: text };
 const PRESENT = 1;
@@ -60,16 +61,18 @@ export const attendanceService = service(paths.baseApi_inner, 'ov', {
 });
 
 /** What each student of a course has done; the time in minutes. */
-const figuresIn = (school: School, group_id: string) =>
-  studentsOf(school, group_id).map(({ user_id }) => ({
+function figuresIn(school: School, group_id: string) {
+  const finishers = tasksIn(school, group_id).map((task) =>
+    peopleFor(school, task).filter((id) => doneBy(school, task, id)),
+  );
+  return studentsOf(school, group_id).map(({ user_id }) => ({
     user_id,
     nickname: nameIn(school, group_id, user_id),
     learn_length: school.studied.filter((one) => one.group_id === group_id && one.user_id === user_id).length,
     register_count: countFor(school, group_id, user_id),
-    task_count: school.tasks.filter(
-      (task) => task.group_id === group_id && task.done.some((done) => done.user_id === user_id),
-    ).length,
+    task_count: finishers.filter((people) => people.includes(user_id)).length,
   }));
+}
 
 /** Up to so many hours of learning. */
 const SPANS = [

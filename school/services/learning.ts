@@ -1,13 +1,14 @@
 import { classOf } from '../course';
 import { paths } from '../prefixes';
 import type { StudiedMinute } from '../records/learning';
-import { instant } from '../records/tasks';
 import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
 import { number, oneOf, optional, text } from '../shapes';
 import { countFor, needOnlooker, signInsOf } from './attendance';
 import { memberFor } from './members';
+import { peopleFor } from './subgroups';
+import { doneBy, finishTask, tasksIn } from './tasks';
 
 const minutesOf = (school: School, wanted: Partial<StudiedMinute>) =>
   school.studied.filter((minute) =>
@@ -53,24 +54,21 @@ export const learningService = service(paths.baseApi_inner, 'ov', {
     else school.watched.push({ user_id: me.authorId, media_id, duration, played, watched_duration });
   }),
   // 0 finished, 2 no such task, 3 not watched to the end yet
-  'POST vod/checkTaskStatus': on(
-    { group_id: text, task_id: text, assign_id: text, media_id: text },
-    ({ school, me, fields }) => {
-      const task = school.tasks.find(({ id, group_id }) => id === fields.task_id && group_id === fields.group_id);
-      if (!task || task.id !== fields.assign_id) return { status: 2 };
-      const isDone = () => task.done.some(({ user_id }) => user_id === me.authorId);
-      const mine = school.watched.find((kept) => kept.user_id === me.authorId && kept.media_id === fields.media_id);
-      const isWatched = mine && mine.watched_duration >= mine.duration * WATCHED;
-      if (isWatched && !isDone()) task.done.push({ user_id: me.authorId, finish_time: instant() });
-      return { status: isDone() ? 0 : 3 };
-    },
-  ),
+  'POST vod/checkTaskStatus': on({ group_id: text, task_id: text, assign_id: text, media_id: text }, (call) => {
+    const { school, me, fields } = call;
+    const task = school.tasks.find(({ id, group_id }) => id === fields.task_id && group_id === fields.group_id);
+    if (!task || task.id !== fields.assign_id) return { status: 2 };
+    const mine = school.watched.find((kept) => kept.user_id === me.authorId && kept.media_id === fields.media_id);
+    const isWatched = mine && mine.watched_duration >= mine.duration * WATCHED;
+    if (isWatched) finishTask(call, task);
+    return { status: doneBy(school, task, me.authorId) ? 0 : 3 };
+  }),
   'GET grade/student/tip': on({ group_id: text, user_id: text }, (call) => {
     const { group_id, user_id } = call.fields;
     if (needMember(call, group_id) === ROLE.student && user_id !== call.me.authorId) refuse(50001, 'not yourself');
     const { school } = call;
-    const tasks = school.tasks.filter((task) => task.group_id === group_id);
-    const done = tasks.filter((task) => task.done.some((one) => one.user_id === user_id));
+    const tasks = tasksIn(school, group_id).filter((task) => peopleFor(school, task).includes(user_id));
+    const done = tasks.filter((task) => doneBy(school, task, user_id));
     const signIns = signInsOf(school, group_id).filter(({ status }) => user_id in status);
     const share = (part: number, whole: number) => (whole ? part / whole : 0);
     const points = (full: number, reached: number) => ({ score: Math.round(full * reached * 100) / 100 });

@@ -12,7 +12,6 @@ import { openClassOf } from './classroom';
 import { tellOfTask } from './resources';
 import { peopleFor, peopleIn, tellOfSubgroup } from './subgroups';
 
-const VIDEO = 9;
 const PEER = 4;
 const DONE = 2;
 const OPEN = 1;
@@ -30,18 +29,19 @@ export const taskOf = ({ tasks }: School, { group_id, task_id, node_id }: Wanted
 export const paperOf = ({ papers }: School, quote_id: string): Paper =>
   papers.find(({ id }) => id === quote_id) ?? { id: quote_id, is_sampling: 1, questions: [] };
 
-/** Seconds that somebody has watched of a video by the time it is done. */
-const WATCHED = 60;
-
-export const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time < instant();
+export const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time <= instant();
 
 /** A group hands in one work for all its members. */
 const isShared = ({ assign_to_type, finish_type }: Task) => assign_to_type === 2 && finish_type === 2;
-/** What somebody has done of a task, or one of their group for all. */
-export function doneBy(school: School, task: Task, person: string) {
+/** Those whose work is one with somebody's, and they themselves. */
+export function matesOf(school: School, task: Task, person: string) {
   const groups = isShared(task) ? task.assign_to_ids.map((id) => peopleIn(school, id)) : [];
-  const mates = groups.find((people) => people.includes(person)) ?? [person];
-  return task.done.find(({ user_id }) => mates.includes(user_id));
+  return groups.find((people) => people.includes(person)) ?? [person];
+}
+/** What somebody has done of a task, or one of their group for all. */
+export function doneBy(school: School, task: Task, person: string, done = task.done) {
+  const mates = matesOf(school, task, person);
+  return done.findLast(({ user_id }) => mates.includes(user_id));
 }
 
 const isMooc = ({ courses }: School, group_id: string) =>
@@ -56,6 +56,7 @@ function taskFor(caller: Caller, task: Task) {
   return {
     ...task,
     done: undefined,
+    sheets: undefined,
     push_paper: undefined,
     shared_answers: undefined,
     sent_back: undefined,
@@ -64,16 +65,21 @@ function taskFor(caller: Caller, task: Task) {
   };
 }
 
-const tasksIn = ({ tasks }: School, group_id: string) => tasks.filter((task) => task.group_id === group_id);
+export const tasksIn = ({ tasks }: School, group_id: string) => tasks.filter((task) => task.group_id === group_id);
 export const isMine =
   ({ school, me }: Caller) =>
   (task: Task) =>
     peopleFor(school, task).includes(me.authorId);
 
+/** How long people have watched the film of a task, in seconds. */
+const watchedOf = (school: School, { node_id }: Task) =>
+  school.watched.filter(({ media_id }) => media_id === nodeOf(school, node_id)?.quote_id);
+
 /** How far everybody is with a task: one entry for each person or group that has it, or one for all. */
 function progress(school: School, task: Task, subgroup_id?: string) {
   const chosen = task.assign_to_type === 1 ? peopleFor(school, task) : task.assign_to_ids;
   const targets = task.assign_to_type === 3 ? [task.group_id] : chosen;
+  const watched = watchedOf(school, task);
   return targets
     .filter((id) => !subgroup_id || id === subgroup_id)
     .map((assign_to_id) => {
@@ -91,7 +97,9 @@ function progress(school: School, task: Task, subgroup_id?: string) {
         finish,
         extra: { finish_info },
         subgroup_members: people,
-        total_watched_time: finish_info.length * WATCHED,
+        total_watched_time: watched
+          .filter(({ user_id }) => people.includes(user_id))
+          .reduce((sum, { watched_duration }) => sum + watched_duration, 0),
       };
     });
 }
@@ -132,14 +140,15 @@ export const taskReportService = service(paths.statApi, 'ov', {
       needReader(call, fields.group_id);
       const task = taskOf(school, fields);
       const shown = taskFor(call, task);
+      const people = peopleFor(school, task, fields.subgroup_id);
+      const done = task.done.filter(({ user_id }) => people.includes(user_id));
       return {
         ...shown,
         node_type: shown.type,
         detail_tasks: progress(school, task, fields.subgroup_id),
-        answer_submit_count: task.done.length,
-        finish_check_count: task.done.filter(({ marks }) => marks).length,
-        watched_record:
-          shown.type === VIDEO ? task.done.map(({ user_id }) => ({ user_id, watched_duration: WATCHED })) : [],
+        answer_submit_count: done.length,
+        finish_check_count: done.filter(({ marks }) => marks).length,
+        watched_record: watchedOf(school, task).map(({ user_id, watched_duration }) => ({ user_id, watched_duration })),
       };
     },
   ),
@@ -173,6 +182,9 @@ function announce(call: Caller, code: number, task: Task) {
 function change(call: Caller, wanted: Wanted, settings: Partial<Task>) {
   const task = taskOf(call.school, wanted);
   needTeacher(call, task.group_id);
+  // What was marked in one way doesn't count in another.
+  if (settings.mark_mode && settings.mark_mode !== task.mark_mode)
+    for (const done of task.done) Object.assign(done, { marks: undefined, marks_by: undefined });
   return announce(call, EVENT.taskChanged, Object.assign(task, settings));
 }
 
@@ -218,6 +230,15 @@ export function noteDone(call: Caller, task: Task, work: Partial<Done> = {}) {
   if (mine && progress(call.school, task, mine.id).every(({ finish }) => finish === DONE)) {
     tellOfSubgroup(call, EVENT.subgroupTaskFinished, mine, { node_id: task.node_id });
   }
+}
+
+/** The same for what is done by a press or by watching: once, and in time unless it may come late. */
+export function finishTask(call: Caller, task: Task) {
+  if (!isMine(call)(task)) refuse(3003122, 'not assigned');
+  if (doneBy(call.school, task, call.me.authorId)) return;
+  if (task.start_time > instant()) refuse(403, '任务还未开始');
+  if (isOver(task) && !task.is_allow_after_submitted) refuse(50055, 'task is over');
+  noteDone(call, task);
 }
 
 const times = { start_time: text, end_time: text };
@@ -329,9 +350,13 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       return { ...changed, distribute_status: dealt ? 2 : 3 };
     },
   ),
-  'POST resource/task/end': on({ group_id: text, node_id: text, task_id: text, is_changed: optional(flag) }, (call) =>
-    change(call, call.fields, { end_time: instant() }),
-  ),
+  /** `is_changed` brings out the results as well. */
+  'POST resource/task/end': on({ group_id: text, node_id: text, task_id: text, is_changed: optional(flag) }, (call) => {
+    const end_time = instant();
+    const { push_paper } = taskOf(call.school, call.fields);
+    const results = call.fields.is_changed && { push_paper: { ...push_paper, answer_visible_time: end_time } };
+    return change(call, call.fields, { end_time, ...results });
+  }),
   'POST resource/revokePublishRecord': on({ group_id: text, activity_node_ids: joined }, (call) => {
     const { school, fields } = call;
     for (const node_id of fields.activity_node_ids) {
@@ -344,14 +369,12 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
     }
   }),
 
-  'POST resource/finishActivity': on({ group_id: text, node_id: text, task_id: text }, (call) => {
-    const task = taskOf(call.school, call.fields);
-    if (!isMine(call)(task)) refuse(3003122, 'not assigned');
-    if (!task.done.some(({ user_id }) => user_id === call.me.authorId)) noteDone(call, task);
-  }),
+  'POST resource/finishActivity': on({ group_id: text, node_id: text, task_id: text }, (call) =>
+    finishTask(call, taskOf(call.school, call.fields)),
+  ),
   'GET resource/task/studenFinishInfo': on({ group_id: text, node_id: text }, ({ school, me, fields }) => {
     const task = taskOf(school, fields);
-    const mine = task.done.find(({ user_id }) => user_id === me.authorId);
+    const mine = doneBy(school, task, me.authorId);
     return { finished: Boolean(mine), finish_time: mine?.finish_time, assign_id: task.id };
   }),
 

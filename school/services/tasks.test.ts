@@ -1,0 +1,86 @@
+import { instant, type Task } from '../records/tasks';
+import { openSchool } from '../school';
+import { attendanceStatService } from './attendance';
+import { learningService } from './learning';
+import { taskReportService, taskService } from './tasks';
+
+const [TEACHER, MING, HONG] = ['1001', '1004', '1005'] as const;
+const services = [attendanceStatService, learningService, taskReportService, taskService];
+
+/** A school of its own; a refusal gives its words. */
+function open() {
+  const school = openSchool();
+  const ask = (who: string, path: string, fields: object) => {
+    const me = school.accounts.find(({ authorId }) => authorId === who);
+    const row = services.map(({ rows }) => rows[path]).find(Boolean);
+    try {
+      return row?.answer({ school, me, fields: { group_id: 'math', ...fields }, header: () => undefined } as never);
+    } catch (error) {
+      return (error as Error).message;
+    }
+  };
+  const taskOn = (node_id: string) => school.tasks.find((task) => task.node_id === node_id) as Task;
+  return { school, ask, taskOn };
+}
+
+const before = { start_time: instant(1), end_time: instant(2) };
+const after = { start_time: instant(-2), end_time: instant(-1) };
+test.each([
+  ['has not begun', before, '任务还未开始'],
+  ['is over', after, 'task is over'],
+  ['is over, but may be done late', { ...after, is_allow_after_submitted: true }, undefined],
+])('a task that %s: pressing and watching do it only if it is open', (_, times, refusal) => {
+  const { school, ask, taskOn } = open();
+  const task = Object.assign(taskOn('math-film'), times);
+  const media_id = 'quote-math-film';
+  school.watched.push({ user_id: MING, media_id, duration: 60, played: 60, watched_duration: 60 });
+  const about = { node_id: task.node_id, task_id: task.id };
+  expect(ask(HONG, 'POST resource/finishActivity', about)).toBe(refusal);
+  const watched = ask(MING, 'POST vod/checkTaskStatus', { ...about, assign_id: task.id, media_id });
+  expect(watched).toEqual(refusal ?? { status: 0 });
+  expect(task.done).toHaveLength(refusal ? 0 : 2);
+});
+
+test('lists, ranking and grade count the same: what a group has done for all, and only what one has to do', () => {
+  const { school, ask, taskOn } = open();
+  const group = { subgroup_groups_id: 'assigned-1', group_id: 'math' };
+  school.subgroupMembers.push({ ...school.subgroupMembers[0], ...group, user_id: HONG } as never);
+  const [project, homework] = [taskOn('math-project'), taskOn('math-homework')];
+  school.tasks = [project, homework];
+  const figures = (user_id: string) => {
+    const { student_tasks } = ask(user_id, 'GET group/task/queryTaskNotices', {}) as { student_tasks: Task[] };
+    const ranks = ask(TEACHER, 'GET group/rank', {}) as { user_id: string; task_count: number }[];
+    const { grade_detail } = ask(TEACHER, 'GET grade/student/tip', { user_id }) as {
+      grade_detail: { task_assign_number: number; homework_grade: { score: number } };
+    };
+    return {
+      listed: student_tasks.filter((task) => (task as { finish?: number }).finish === 2).length,
+      ranked: ranks.find((one) => one.user_id === user_id)?.task_count,
+      assigned: grade_detail.task_assign_number,
+      grade: grade_detail.homework_grade.score,
+    };
+  };
+  ask(MING, 'POST resource/finishActivity', { node_id: project.node_id, task_id: project.id });
+  expect(figures(HONG)).toEqual({ listed: 2, ranked: 2, assigned: 2, grade: 50 });
+  // The homework, which only she has done, is his alone from now on.
+  Object.assign(homework, { assign_to_type: 1, assign_to_ids: [MING] });
+  expect(figures(HONG)).toEqual({ listed: 1, ranked: 1, assigned: 1, grade: 50 });
+  expect(figures(MING)).toEqual({ listed: 1, ranked: 1, assigned: 2, grade: 25 });
+});
+
+test('the details of a task tell how long its film was watched, and count the work of one group alone', () => {
+  const { school, ask, taskOn } = open();
+  const seen = { media_id: 'quote-math-film', duration: 60, played: 30, watched_duration: 30 };
+  school.watched.push({ ...seen, user_id: MING }, { ...seen, user_id: HONG, media_id: 'another' });
+  const details = (node_id: string, subgroup_id?: string) =>
+    ask(TEACHER, 'GET group/task/queryTaskDetails', { task_id: taskOn(node_id).id, subgroup_id });
+  expect(details('math-film')).toMatchObject({
+    watched_record: [{ user_id: MING, watched_duration: 30 }],
+    detail_tasks: [{ total_watched_time: 30 }],
+  });
+
+  const project = taskOn('math-project');
+  ask(MING, 'POST resource/finishActivity', { node_id: project.node_id, task_id: project.id });
+  const counts = [undefined, 'assigned-1', 'assigned-2'].map((group) => details(project.node_id, group));
+  expect(counts).toMatchObject([1, 1, 0].map((answer_submit_count) => ({ answer_submit_count })));
+});
