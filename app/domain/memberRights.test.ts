@@ -28,6 +28,7 @@ test.each([
   ['a teacher of themselves', 4, { ...OWN, role: 4 }, 'mayRename seesContacts', '1,2,4'],
   ['a teacher of an assistant', 4, other(2), 'mayRename seesContacts mayMute mayRemove', '1,2'],
   ['a teacher of a student', 4, other(1), 'mayRename hasClass seesContacts mayMute mayRemove', '1,2'],
+  ['a teacher of who has become the creator', 4, other(3), 'seesContacts', ''],
   ['an assistant of themselves', 2, { ...OWN, role: 2 }, 'mayRename seesContacts', '1,2'],
   ['an assistant of a student', 2, other(1), 'mayRename hasClass mayMute mayRemove', '1'],
   ['a student of themselves', 1, { ...OWN, role: 1 }, 'seesContacts', ''],

@@ -30,16 +30,18 @@ function rolesToGive(viewer: Role, isOwn: boolean) {
 export function memberRights(viewer: Viewer, { user_id, role }: Person) {
   const isOwn = user_id === viewer.id;
   const isStaff = viewer.role !== STUDENT;
+  // Somebody may rise above the viewer while their record is open.
+  const manages = isStaff && mayOpenMember(viewer, { user_id, role });
   return {
-    mayRename: isStaff,
+    mayRename: manages,
     /** sees the class of a student, and may choose another one */
     hasClass: isStaff && role === STUDENT,
     /** sees phone number and e-mail address in full */
     seesContacts: isOwn || viewer.role === CREATOR || viewer.role === TEACHER,
     /** the roles that the member can be given; without any there is no choice at all */
-    roles: rolesToGive(viewer.role, isOwn),
-    mayMute: isStaff && !isOwn,
-    mayRemove: isStaff && !isOwn,
+    roles: manages ? rolesToGive(viewer.role, isOwn) : [],
+    mayMute: manages && !isOwn,
+    mayRemove: manages && !isOwn,
     mayTransfer: viewer.role === CREATOR && role === TEACHER,
   };
 }

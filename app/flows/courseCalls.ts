@@ -67,35 +67,35 @@ export const getAliyunUploadVod = ({ file_name, file_size = 0 }: { file_name: st
   HomeApi.video_auth_vod({ title: `${nowAs('YYYY-MM-DD-HH-mm-ss')}_${file_name}`, file_name, file_size });
 
 const PAGE = 50;
-/** The entry of a long list that is meant; nothing where it is no more. */
+/** The entries of a long list that are meant, which are so many; without those that are no more. */
 async function findInPages<Entry>(
   ask: (page: number, size: number) => Promise<Answer<{ data: Entry[]; count?: number }>>,
-  isIt: (entry: Entry) => boolean,
-): Promise<Answer<Entry | undefined>> {
+  isMeant: (entry: Entry) => boolean,
+  most = 1,
+): Promise<Answer<Entry[]>> {
+  const found: Entry[] = [];
   // The school may give fewer at a time.
   for (let page = 1, seen = 0; ; page++) {
     const answer = await ask(page, PAGE);
     if (!answer?.success) return answer;
     const { data, count } = answer.data;
-    const found = data.find(isIt);
+    found.push(...data.filter(isMeant));
     seen += data.length;
-    if (found || !data.length || seen === count) return { success: true, data: found };
+    if (found.length >= most || !data.length || seen === count) return { success: true, data: found };
   }
 }
 
 /* People */
 
-/** A member of the open course as they are by now; nothing where they have left. Nobody loads all of a MOOC course. */
-export function memberNow({
-  group_id,
-  user_id,
-  student_number = '',
-}: Pick<Member, 'user_id' | 'student_number'> & { group_id: string }) {
-  const isIt = (member: Member) => member.user_id === user_id;
+/** Some members of the open course as they are by now, without those who have left. Nobody loads all of a MOOC course. */
+export function membersNow(group_id: string, people: Pick<Member, 'user_id' | 'student_number'>[]) {
+  const meant = new Set(people.map(({ user_id }) => user_id));
+  const isMeant = ({ user_id }: Member) => meant.has(user_id);
   if (select(({ home }) => home.course.course_property) !== MOOC)
-    return withData(HomeApi.queryMembers({ group_id, random: Date.now() }), (members) => members.find(isIt));
-  const among = { group_id, student_number, class_id: '', name: '', keyword: '' };
-  return findInPages((page, page_size) => HomeApi.queryMoocMembers({ ...among, page, page_size }), isIt);
+    return withData(HomeApi.queryMembers({ group_id, random: Date.now() }), (members) => members.filter(isMeant));
+  const student_number = (people.length === 1 && people[0]?.student_number) || '';
+  const among = { group_id, student_number, class_id: '', name: '', keyword: '', page_size: 200 };
+  return findInPages((page) => HomeApi.queryMoocMembers({ ...among, page }), isMeant, meant.size);
 }
 
 /* Announcements */
@@ -139,7 +139,7 @@ const announcementNow = (group_id: string, id: string) =>
       (page_index, page_size) => HomeApi.queryAnnouncementList({ group_id, page_index, page_size }),
       (listed) => listed.id === id,
     ),
-    (found) => found && { content: translateRichText(found.content) },
+    ([found]) => found && { content: translateRichText(found.content) },
   );
 type Announced = { content: string };
 type AnnouncementChange = Announced & { group_id: string; id: string; opened: string; tried: Tried<Announced> };

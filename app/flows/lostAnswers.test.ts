@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import type { Sent } from '#/actions/action';
 import type { Course } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
@@ -87,13 +88,37 @@ test('what was announced before is no sign that it has been announced again', as
   expect(await addAnnouncement({ ...announcement, latest })).toBeUndefined();
 });
 
-test('a task that was withdrawn is known to be gone, though no answer came', async () => {
-  const withdraw = HomeActions.cancelTasks({ group_id, activity_node_ids: 'math-homework' });
-  await school.fail('revokePublishRecord', { drop: true });
-  expect(await ask(withdraw)).toBeUndefined();
-  await school.fail('revokePublishRecord', { unheard: true });
-  expect(await ask(withdraw)).toMatchObject({ success: true });
-  await toast('取消发布成功!');
+const student = { group_id, member_id: '1004' };
+const orders: [string, string, Sent, string][] = [
+  [
+    'a task is withdrawn',
+    'revokePublishRecord',
+    HomeActions.cancelTasks({ group_id, activity_node_ids: 'math-homework' }),
+    '取消发布成功!',
+  ],
+  ['a student is muted', 'group/updateMember', HomeActions.updateGroupMember({ ...student, ban: 1 }), '修改成功'],
+  ['a student rises', 'group/updateRole', HomeActions.updateMemberRole({ ...student, role: '2' }), '设置成功'],
+  [
+    'students change classes',
+    'member/to_class',
+    HomeActions.moveMemberToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004', '1005'] }),
+    '设置成员成功',
+  ],
+  ['a student is removed', 'group/delMember', HomeActions.deleteGroupMember(student), '移除成功'],
+  [
+    'a course is handed over',
+    'changecreator',
+    HomeActions.changeGroupCreator({ group_id, target_user_id: '1002' }),
+    '课程转让成功',
+  ],
+];
+test.each(orders)('that %s is known to be done, though no answer came', async (_, path, order, told) => {
+  await HomeApi.updateRole({ group_id, member_id: '1002', role: '4' });
+  await school.fail(path, { drop: true });
+  expect(await ask(order)).toBeUndefined();
+  await school.fail(path, { unheard: true });
+  expect(await ask(order)).toMatchObject({ success: true });
+  await toast(told);
 });
 
 const { fetch } = globalThis;

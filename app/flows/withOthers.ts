@@ -17,6 +17,12 @@ import { unlessLeft } from '#/session/sending';
 import { ask, select } from '#/session/session';
 import type { RootState } from '#/state';
 
+const askWhose = (told: string) =>
+  choose('其他人也修改了', told, [
+    [{ text: '用对方的' }, 'theirs'],
+    [proceed('用我的'), 'mine'],
+  ]);
+
 type Shared<Form> = Pick<Versions<Form>, 'opened' | 'mine'> & {
   /** Belongs to the form as long as it is open. Each attempt to save is added here. */
   tried: Tried<Form>;
@@ -64,10 +70,7 @@ export async function withOthers<Form extends object>({
     const told = differences(joined, now, about);
     if (told.length) {
       if (!screen.isOnTop()) return void toast_info('其他人也修改了，您的修改未保存');
-      const winner = await choose('其他人也修改了', told.join('\n\n'), [
-        [{ text: '用对方的' }, 'theirs'],
-        [proceed('用我的'), 'mine'],
-      ]);
+      const winner = await askWhose(told.join('\n\n'));
       if (!winner) return;
       if (winner === 'theirs') for (const field of joined.both) form[field] = now[field];
     } else {
@@ -110,6 +113,23 @@ export async function saveText(
   });
   if (joined?.isThere) return { success: true, data: undefined };
   return joined && save(joined.form.text);
+}
+
+type Placed = { user_id: string; nickname?: string; place: string };
+/**
+ * Whom of the `chosen` to move to another place, by their ids. Where others have moved some since they were chosen, the user
+ * decides whether that stands.
+ */
+export async function whomToMove(chosen: Placed[], to: string, look: () => Promise<Answer<Placed[]>>) {
+  const answer = await unlessLeft(() => needAnswer(look()));
+  if (!answer?.success) return [];
+  const places = new Map(answer.data.map(({ user_id, place }) => [user_id, place]));
+  const moved = chosen.filter(({ user_id, place }) => ![place, to, undefined].includes(places.get(user_id)));
+  const winner = moved.length
+    ? await askWhose(`${moved.map(({ nickname }) => nickname).join('、')}已被其他人移动`)
+    : 'mine';
+  if (!winner) return [];
+  return chosen.filter((one) => winner === 'mine' || !moved.includes(one)).map(({ user_id }) => user_id);
 }
 
 /** What the store holds of something, once the school has told it anew. */

@@ -8,9 +8,10 @@ import type { TeachingClass } from '#/domain/records';
 import { classSchemaId } from '#/domain/subgroups';
 import { toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { madeOnce } from '#/net/answer';
+import { doneAnyway, madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
+import { membersNow } from '../courseCalls';
 import { every, loads } from '../flow';
 import { updateMember } from './members';
 import { openedCourse } from './openedCourse';
@@ -92,7 +93,16 @@ export const classFlows = () => [
     done: (data, { class_id }) => put(HomeActions.setClassMemberList({ id: class_id, data })),
   }),
   every(HomeActions.moveMemberToClass, {
-    ask: ({ group_id, to_class_id, user_ids }) => HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
+    ask: ({ group_id, to_class_id, user_ids }) =>
+      doneAnyway(
+        HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
+        () =>
+          membersNow(
+            group_id,
+            user_ids.map((user_id) => ({ user_id })),
+          ),
+        (members) => members.filter(({ class_id }) => class_id === to_class_id).length === user_ids.length,
+      ),
     done: (_, { group_id, to_class_id: class_id, user_ids }) => {
       toast_success('设置成员成功');
       for (const id of user_ids) updateMember(group_id, id, { class_id });

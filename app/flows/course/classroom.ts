@@ -12,6 +12,7 @@ import { HomeApi } from '#/net/api';
 import { closeClass, isInClass } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
+import { surelyCheckIn } from '../checkIn';
 import { latest, leading, loads } from '../flow';
 import { trees } from '../tree';
 import { endClass } from './endOfClass';
@@ -260,14 +261,14 @@ const activityFlows = () => [
   }),
 
   leading(HomeActions.checkIn, {
-    ask: ({ register_id, code }) => HomeApi.registerSign({ register_id, code, check_type: '1' }),
+    ask: ({ register_id, code }) => surelyCheckIn(() => HomeApi.registerSign({ register_id, code, check_type: '1' })),
     done: () => {
       toast_success('签到成功');
       put(ImActions.setIMRegisterContent({}));
     },
   }),
   leading(HomeActions.checkInByCode, {
-    ask: ({ code }) => HomeApi.registerSignCode({ code, check_type: 3 }),
+    ask: ({ code }) => surelyCheckIn(() => HomeApi.registerSignCode({ code, check_type: 3 })),
     done: () => put(ImActions.setIMRegisterContent({})),
   }),
 

@@ -66,6 +66,14 @@ test('opens parts of an ended course to students', async () => {
   await until(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '1,5');
 });
 
+test('opens a part again that a colleague has closed by opening another one at the same time', async () => {
+  await startAs('13800000001');
+  put(HomeActions.updateTeamFiledSetting({ group_id, area: 3, isOpen: true }));
+  await until(async () => (await school.requests('group/end/setting')).length);
+  await HomeApi.groupEndSetting({ group_id, can_watch_module: [1, 7, 4] });
+  await until(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '1,7,4,3');
+});
+
 test('gives students an assistant, in the one course', async () => {
   await startAs('13800000001');
   const site_id = 'site-math';

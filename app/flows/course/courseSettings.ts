@@ -4,9 +4,10 @@ import { type EndSetting, EventCode } from '#/domain/records';
 import { needAnswer, toast_success } from '#/feedback/toast';
 import { withData } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
+import { quietly } from '#/net/request';
 import { put, select } from '#/session/session';
 import { queryAssistants } from '../assistantCalls';
-import { every, loads, tell } from '../flow';
+import { call, every, loads, pause, tell } from '../flow';
 import { inTurn } from '../inTurn';
 
 /** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
@@ -65,14 +66,34 @@ const texts = () => [
 const areasOf = (answer?: { end_setting?: EndSetting }) => answer?.end_setting?.can_watch_module ?? [];
 const showAreas = (can_watch_module: number[]) => put(HomeActions.setTeamFiledSetting({ can_watch_module }));
 
+type AreaChange = { group_id: string; area: number; isOpen: boolean };
+const areaTurn = <T>({ group_id }: AreaChange, work: () => Promise<T>) => inTurn(`end of ${group_id}`, work);
+/** The last change of each area that the school has accepted. */
+const accepted = new Map<string, AreaChange>();
+const placeOf = ({ group_id, area }: AreaChange) => `${group_id} ${area}`;
+
 /** The list goes to the school as a whole: one area changes in what colleagues have made of it by now. */
-async function changeArea({ group_id, area, isOpen }: { group_id: string; area: number; isOpen: boolean }) {
+async function changeArea(change: AreaChange) {
+  const { group_id, area, isOpen } = change;
   const found = await needAnswer(HomeApi.groupFiledSetting({ group_id }));
   if (!found?.success) return found;
   const can_watch_module = withArea(areasOf(found.data), area, isOpen);
-  return withData(HomeApi.groupEndSetting({ group_id, can_watch_module }), (changed) =>
-    changed?.end_setting?.can_watch_module ? areasOf(changed) : can_watch_module,
-  );
+  return withData(HomeApi.groupEndSetting({ group_id, can_watch_module }), (changed) => {
+    accepted.set(placeOf(change), change);
+    return changed?.end_setting?.can_watch_module ? areasOf(changed) : can_watch_module;
+  });
+}
+
+/** Within this, colleagues who were just changing another area have written the list as it was before. */
+const MOMENT = 1000;
+/** Changes an area once more where they have undone it so. */
+async function keepArea(change: AreaChange) {
+  const { group_id, area, isOpen } = change;
+  if (accepted.get(placeOf(change)) !== change) return;
+  const now = await quietly(() => HomeApi.groupFiledSetting({ group_id }));
+  if (!now?.success || areasOf(now.data).includes(area) === isOpen) return;
+  await changeArea(change);
+  put(HomeActions.getTeamFiledSetting({ group_id }));
 }
 
 /** What students may still see once the course is over. */
@@ -85,9 +106,15 @@ const end = () => [
   }),
   every(HomeActions.updateTeamFiledSetting, {
     ofCourse: true,
-    ask: (change) => inTurn(`end of ${change.group_id}`, () => changeArea(change)),
+    ask: (change) => areaTurn(change, () => changeArea(change)),
     done: showAreas,
     otherwise: ({ group_id }) => put(HomeActions.getTeamFiledSetting({ group_id })),
+  }),
+  every(HomeActions.updateTeamFiledSetting, function* (change) {
+    // The change itself goes first.
+    yield* call(() => areaTurn(change, async () => undefined));
+    yield* pause(MOMENT);
+    yield* call(() => areaTurn(change, () => keepArea(change)));
   }),
 ];
 

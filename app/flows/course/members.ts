@@ -1,10 +1,12 @@
 import { HomeActions } from '#/actions';
 import type { Change } from '#/actions/action';
 import type { Member } from '#/domain/records';
-import { TEACHER } from '#/domain/roles';
+import { CREATOR, TEACHER } from '#/domain/roles';
 import { toast_success } from '#/feedback/toast';
+import { type Answer, doneAnyway } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
+import { membersNow } from '../courseCalls';
 import { every, loads } from '../flow';
 import { changeCourse, openedCourse } from './openedCourse';
 
@@ -17,6 +19,19 @@ export function updateMember(group_id: string, id: string, change: Partial<Membe
   const member = select(({ home }) => home.courseMembers).find(({ user_id }) => user_id === id);
   if (member) changeMember(group_id, { id, method: 'put', data: { ...member, ...change } });
 }
+
+type Place = { group_id: string; member_id: string };
+/** Asks for a change of a member, and looks whether it was made where the school has not accepted it. */
+const changed = <Data>(
+  asked: Promise<Answer<Data | undefined>>,
+  { group_id, member_id }: Place,
+  isMade: (member?: Member) => boolean,
+) =>
+  doneAnyway(
+    asked,
+    () => membersNow(group_id, [{ user_id: member_id }]),
+    ([member]) => isMade(member),
+  );
 
 export const memberFlows = () => [
   loads(HomeActions.getCourseConfig, {
@@ -31,7 +46,11 @@ export const memberFlows = () => [
     done: (data) => put(HomeActions.setGroupMembers({ method: 'get', data })),
   }),
   every(HomeActions.updateGroupMember, {
-    ask: (change) => HomeApi.updateMember(change),
+    ask: (change) =>
+      changed(HomeApi.updateMember(change), change, (now) => {
+        const { nickname = now?.nickname, ban = now?.ban } = change;
+        return now !== undefined && now.nickname === nickname && now.ban === ban;
+      }),
     done: (_, { group_id, member_id, ...change }) => {
       toast_success('修改成功');
       // The list may have been loaded just before.
@@ -39,7 +58,12 @@ export const memberFlows = () => [
     },
   }),
   every(HomeActions.updateMemberRole, {
-    ask: ({ group_id, member_id, role, class_id }) => HomeApi.updateRole({ group_id, member_id, role, class_id }),
+    ask: ({ group_id, member_id, role, class_id }) =>
+      changed(
+        HomeApi.updateRole({ group_id, member_id, role, class_id }),
+        { group_id, member_id },
+        (now) => now?.role === Number(role) && now.class_id === (class_id ?? now.class_id),
+      ),
     done: (data, { group_id, member_id, role }) => {
       toast_success('设置成功');
       if (member_id === select(({ auth }) => auth.user.id))
@@ -49,7 +73,8 @@ export const memberFlows = () => [
     },
   }),
   every(HomeActions.deleteGroupMember, {
-    ask: ({ group_id, member_id }) => HomeApi.deleteMember({ group_id, member_id }),
+    ask: ({ group_id, member_id }) =>
+      changed(HomeApi.deleteMember({ group_id, member_id }), { group_id, member_id }, (now) => !now),
     done: (_, { group_id, member_id }, screen) => {
       toast_success('移除成功');
       screen.close();
@@ -58,7 +83,12 @@ export const memberFlows = () => [
     otherwise: ({ group_id }) => put(HomeActions.getGroupMembers({ group_id })),
   }),
   every(HomeActions.changeGroupCreator, {
-    ask: ({ group_id, target_user_id }) => HomeApi.groupChangeCreator({ group_id, target_user_id }),
+    ask: ({ group_id, target_user_id }) =>
+      changed(
+        HomeApi.groupChangeCreator({ group_id, target_user_id }),
+        { group_id, member_id: target_user_id },
+        (now) => now?.role === CREATOR,
+      ),
     done: (roles, { group_id, target_user_id }, screen) => {
       toast_success('课程转让成功');
       screen.close();

@@ -38,6 +38,18 @@ test('a student types the code, wrong first and then right', async () => {
   expect(await school.requests('register/sign/code')).toHaveLength(2);
 });
 
+test('a student whose check-in got lost may type the code again, and none counts as failed that has arrived', async () => {
+  const { screen, press, type } = await openCheckIn();
+  await press(/签到码签到$/);
+  await school.fail('register/sign/code', { drop: true, times: 2 });
+  await type('246810');
+  await screen.findByText('签到失败');
+  await press('重新签到');
+  await school.fail('register/sign/code', { unheard: true });
+  await type('246810');
+  await toast('签到码签到成功');
+});
+
 test('who was refused and tries again learns that the check-in has closed, and is not led back to the code', async () => {
   const { screen, press, type } = await openCheckIn();
   await press(/签到码签到$/);

@@ -21,8 +21,8 @@ import {
 import { type CheckInWay, whyBarred } from '#/domain/checkIns';
 import type { CheckIn, LiveClass } from '#/domain/records';
 import { readScanned } from '#/domain/scanned';
-import { needAnswer, toast_cancel, toast_fail, toast_success, whileBusy } from '#/feedback/toast';
-import { isCheckedIn, NO_CHECK_IN, whyRefused } from '#/flows/checkIn';
+import { needAnswer, toast_cancel, toast_fail, toast_success, UNREACHABLE, whileBusy } from '#/feedback/toast';
+import { isCheckedIn, NO_CHECK_IN, surelyCheckIn, whyRefused } from '#/flows/checkIn';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
@@ -68,12 +68,14 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
   };
   const send = async (way: CheckInWay, done: string, request: Promise<Answer>) => {
     const answer = await request;
-    if (!answer) return;
-    if (answer.success) {
+    // The scanner reads on, and the button is still there.
+    if (!answer && way !== 'code') return;
+    if (answer?.success) {
       toast_success(done);
       return onClose();
     }
     toast_cancel();
+    if (!answer) return refuse(way, { success: false, code: 0, message: UNREACHABLE });
     // The teacher may have gone over to another way meanwhile: the choice shows which.
     const now = await quietly(look);
     const running = now?.success ? now.data[0] : undefined;
@@ -95,7 +97,10 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
     code: () => setEntering('code'),
     tap: () =>
       submit(() =>
-        whileBusy(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 }))),
+        whileBusy(() => {
+          const tap = () => HomeApi.registerFast({ group_id, course_id, check_type: 7 });
+          return send('tap', '一键签到成功', surelyCheckIn(tap));
+        }),
       ),
   };
   const choose = async (way: CheckInWay) => {

@@ -28,18 +28,19 @@ import { userRoleSelector } from '#/state/selectors';
 import { MemberName } from './MemberName';
 import { useMemberChanges } from './useMemberChanges';
 import { useMemberName } from './useMemberName';
+import { useMemberNow } from './useMemberNow';
 
 /** Somebody in the open course. Staff change here what they are in it. */
 export default function CourseMemberDetailPage({ route }: NativeStackScreenProps<Routes, 'courseMemberDetail'>) {
-  const { item } = route.params;
-  const { user_id, mobile = '', email, student_number } = item;
+  const now = useMemberNow(route.params.item);
+  const { user_id, mobile = '', email, student_number } = now.member;
   const course = useSelector(({ home }: RootState) => home.course);
   const viewer = {
     id: useSelector(({ auth }: RootState) => auth.user.id),
     role: useSelector(userRoleSelector),
   };
-  const name = useMemberName(item);
-  const { role, place, isMuted, ...changes } = useMemberChanges(item, name.value);
+  const name = useMemberName(now);
+  const { role, place, isMuted, ...changes } = useMemberChanges(now, name.value);
   const rights = memberRights(viewer, { user_id, role });
   const hasEnded = judgeGroupIsEnd(course, false);
   const contact = rights.seesContacts ? known : masked;

@@ -20,11 +20,14 @@ import { inOneLine } from '#/domain/classes';
 import { PRIVATE } from '#/domain/courses';
 import { mayOpenMember } from '#/domain/memberRights';
 import { known, numberLine, onlineCount } from '#/domain/members';
+import { withPage } from '#/domain/pages';
 import type { Member, TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
-import { toggled } from '#/parts/choice/selection';
+import { membersNow } from '#/flows/courseCalls';
+import { whomToMove } from '#/flows/withOthers';
+import { withData } from '#/net/answer';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { MemberList } from '#/parts/member/MemberList';
 import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
@@ -35,9 +38,9 @@ import { userRoleSelector } from '#/state/selectors';
 
 const aboutMember = (member: Member) =>
   member.role === STUDENT ? `${numberLine(member)}\n班级：${known(inOneLine(member.class_name))}` : numberLine(member);
-const withAll = (chosen: string[], students: Member[]) => [
-  ...new Set([...chosen, ...students.map(({ user_id }) => user_id)]),
-];
+const idsOf = (members: Member[]) => members.map(({ user_id }) => user_id);
+const withAll = (chosen: Member[], students: Member[]) => withPage(chosen, students, ({ user_id }) => user_id);
+const placed = (members: Member[]) => members.map((member) => ({ ...member, place: member.class_id ?? '' }));
 const studentsOf = (members: Member[]) => members.filter(({ role }) => role === STUDENT);
 
 type MemberPageProps = {
@@ -72,7 +75,8 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
   // A MOOC course lets its staff look at who has applied, also once it is over.
   const mayAdd = inPages ? viewer.role !== STUDENT : isOpen;
   const [isChoosing, setChoosing] = useState(false);
-  const [ticked, setTicked] = useState<string[]>([]);
+  /** as they were when they were chosen */
+  const [ticked, setTicked] = useState<Member[]>([]);
   const [isLoadingAll, setLoadingAll] = useState(false);
   /** counts the selections: one may be given up, and another begun, before everybody has been loaded */
   const round = useRef(0);
@@ -81,8 +85,8 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
 
   const students = studentsOf(members);
   // Somebody who was chosen may have left since.
-  const present = new Set(isChoosing ? students.map(({ user_id }) => user_id) : []);
-  const chosen = inPages ? ticked : ticked.filter((id) => present.has(id));
+  const present = new Set(isChoosing ? idsOf(students) : []);
+  const chosen = inPages ? ticked : ticked.filter(({ user_id }) => present.has(user_id));
   const counted = isChoosing ? students : members;
   const count = `${onlineCount(counted)} / ${counted.length}`;
 
@@ -112,12 +116,19 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
     if (!chosen.length) return toast_info('请选择成员');
     setDialog('move');
   };
-  const move = (to_class_id: string) =>
+  const toggle = (member: Member) => {
+    const others = chosen.filter(({ user_id }) => user_id !== member.user_id);
+    setTicked(others.length < chosen.length ? others : [...chosen, member]);
+  };
+  const move = (class_id: string) =>
     moving.submit(async () => {
-      const answer = await ask(HomeActions.moveMemberToClass({ group_id, to_class_id, user_ids: chosen }));
-      if (!answer?.success) return;
+      const look = () => withData(membersNow(group_id, chosen), placed);
+      const user_ids = await whomToMove(placed(chosen), class_id, look);
+      const change = { group_id, to_class_id: class_id, user_ids };
+      const answer = user_ids.length ? await ask(HomeActions.moveMemberToClass(change)) : undefined;
+      const moved = (one: Member) => (user_ids.includes(one.user_id) ? { ...one, class_id } : one);
       // They have left this class. In a list of all they stay chosen.
-      if (!is_all) setTicked([]);
+      if (answer?.success) setTicked((before) => (is_all ? before.map(moved) : []));
       pager.refresh();
     });
 
@@ -151,9 +162,9 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
         narrowedBy={search}
         pager={pager}
         text={aboutMember}
-        chosen={isChoosing ? chosen : undefined}
+        chosen={isChoosing ? idsOf(chosen) : undefined}
         mayPress={(member) => isChoosing || mayOpenMember(viewer, member)}
-        onPress={isChoosing ? ({ user_id }) => setTicked(toggled(chosen, user_id)) : open}
+        onPress={isChoosing ? toggle : open}
       />
       {isChoosing && mayEdit && (
         <BottomBar>

@@ -1,6 +1,7 @@
 import { fireEvent, waitFor } from '@testing-library/react-native';
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode } from '#/domain/records';
+import { toast_cancel } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -53,7 +54,7 @@ test('students move to a new class; when the last have left, choosing ends', asy
   expect(screen.queryByRole('button', { name: /移动到|选择/ })).toBeNull();
 });
 
-test('whom a colleague moves stands there with the new class, and whoever was chosen stays chosen', async () => {
+test('whom a colleague moves stays chosen, but is moved again only after a question', async () => {
   hurryRepeats(15_000, 100);
   const { screen, press } = await openAs('13800000001', course(3));
   everybody();
@@ -63,6 +64,32 @@ test('whom a colleague moves stands there with the new class, and whoever was ch
   await HomeApi.memberMoveToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'] });
   await screen.findByText(/班级：二班/);
   expect(screen.getByRole('checkbox', { name: '陈小明' })).toBeChecked();
+  await press('林小红', 'checkbox');
+  const moveBack = async (whose: string) => {
+    await press('移动到');
+    await press('一班', 'checkbox');
+    await press('移动到此');
+    await screen.findByText('陈小明已被其他人移动');
+    await press(whose);
+    await toast('设置成员成功');
+    toast_cancel();
+    return (await sent('member/to_class')).at(-1);
+  };
+  expect(await moveBack('用对方的')).toMatchObject({ user_ids: ['1005'] });
+  expect(await moveBack('用我的')).toMatchObject({ user_ids: ['1004', '1005'] });
+});
+
+test('the page of a member shows what colleagues make of them', async () => {
+  hurryRepeats(15_000, 100);
+  const { screen, press } = await openAs('13800000001', course(3));
+  everybody();
+  await press('陈小明');
+  await screen.findByDisplayValue('陈小明');
+  await HomeApi.updateMember({ group_id, member_id: '1004', nickname: '陈明', ban: 1 });
+  await HomeApi.memberMoveToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'] });
+  await screen.findByDisplayValue('陈明');
+  await screen.findByText('二班');
+  expect(screen.getByLabelText('成员禁言').props.on).toBe(true);
 });
 
 test('a class that could not be loaded does not look empty', async () => {
@@ -203,19 +230,22 @@ test('a class or role that a colleague has changed meanwhile is overwritten only
   expect(await memberNow('1004')).toMatchObject({ role: 4, class_id: to_class_id });
 });
 
-test('a move whose answer was lost is no colleague’s change', async () => {
+test('a move of which nothing was heard is no colleague’s change, and can be taken back', async () => {
   const { screen, press } = await openAs('13800000001', course(3));
   everybody();
   await press('陈小明');
   await press(/^班级/);
   await press('二班', 'radio');
-  await school.fail('member/to_class', { unheard: true });
+  await school.fail('member/to_class', { unheard: true, ms: 200 });
   await press('确定');
+  await until(async () => (await sent('member/to_class')).length);
+  await school.fail('group/queryMembers', { drop: true, times: 2 });
   await toast('网络请求失败，请检查网络！');
+  await quiet();
+  await press('一班', 'radio');
   await press('确定');
   await until(() => !screen.queryByText('选择班级'));
-  await screen.findByText('二班');
-  expect(await sent('member/to_class')).toHaveLength(1);
+  expect((await memberNow('1004'))?.class_id).toBe('math-1');
 });
 
 test('a member is muted and removed after a question', async () => {

@@ -23,7 +23,8 @@ import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { addSubgroup } from '#/flows/courseCalls';
-import type { Answer } from '#/net/answer';
+import { whomToMove } from '#/flows/withOthers';
+import { type Answer, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { toggled } from '#/parts/choice/selection';
 import { useStaffPoll } from '#/parts/course/useStaffPoll';
@@ -33,12 +34,15 @@ import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { newSubgroup } from './newSubgroup';
-import { loadRoster, UNGROUPED } from './roster';
+import { type Entry, loadRoster, UNGROUPED } from './roster';
 
 /** Members are chosen within one group. */
 const NOBODY = { group: UNGROUPED.id, ids: [] as string[] };
 
 const aboutMember = ({ student_number = '', class_name = '' }: Member) => `${student_number} ${class_name}`.trim();
+
+const placed = (groups: Entry[]) =>
+  groups.flatMap(({ id, members = [] }) => members.map((member) => ({ ...member, place: id })));
 
 /** Who is in which group of a scheme. Teachers move members from one to another. */
 export default function CourseSubgroupMemberPage({ route }: NativeStackScreenProps<Routes, 'courseGroupMember'>) {
@@ -97,7 +101,13 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
     );
   };
   const move = (subgroup_groups_id: string) =>
-    change(() => HomeApi.moveSubgroupMember({ group_id, subgroup_schemas_id, subgroup_groups_id, user_ids: chosen }));
+    change(async () => {
+      const look = () => withData(loadRoster({ group_id, subgroup_schemas_id }), placed);
+      const here = placed([shown]).filter(({ user_id }) => chosen.includes(user_id));
+      const user_ids = await whomToMove(here, subgroup_groups_id, look);
+      if (user_ids.length)
+        return HomeApi.moveSubgroupMember({ group_id, subgroup_schemas_id, subgroup_groups_id, user_ids });
+    });
   const groups = entries.filter(({ id }) => id !== UNGROUPED.id);
   const create = () =>
     changing.submit(async () => {

@@ -4,7 +4,7 @@ import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 
 /** A group with its members. */
-type Entry = { id: string; group_name?: string; members?: Member[] };
+export type Entry = { id: string; group_name?: string; members?: Member[] };
 /** Stands first, and holds those who are in no group. */
 export const UNGROUPED: Entry = { id: '', group_name: '未分组' };
 

@@ -119,8 +119,17 @@ test('the teacher ends a check-in from its screen and is back at the list, which
   const { screen, press } = await openCheckIns();
   await press('签到');
   await screen.findByText('246810');
-  await press('结束签到');
-  await press('确定');
+  const end = async () => {
+    await press('结束签到');
+    await press('确定');
+  };
+  await school.fail('register/close', { drop: true });
+  await end();
+  await toast('网络请求失败，请检查网络！');
+  await quiet();
+  expect(openScreens()).toBe('root,courseSign,courseSignRepair');
+  await school.fail('register/close', { unheard: true });
+  await end();
   await until(() => openScreens() === 'root,courseSign');
   await press('补签');
   await heading('补签');
