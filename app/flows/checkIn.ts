@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import type { Answer, Refused } from '#/actions/action';
+import type { Refused } from '#/actions/action';
 import type { CheckInWay } from '#/domain/checkIns';
 import { toast_fail } from '#/feedback/toast';
 import { getFriendlyMsg } from '#/net/errors';
@@ -18,14 +18,6 @@ export function whyRefused(way: CheckInWay, { code, message }: Refused) {
 
 /** The answer was lost the first time, or the student has forgotten it: nothing is left to do. */
 export const isCheckedIn = ({ message }: Refused) => message === "You've already register";
-
-/** Sends a check-in once more where no answer came: the school says then whether the first one has arrived. */
-export async function surelyCheckIn(send: () => Promise<Answer>): Promise<Answer> {
-  const answer = await send();
-  if (answer) return answer;
-  const again = await send();
-  return again?.success === false && isCheckedIn(again) ? { success: true, data: undefined } : again;
-}
 
 /**
  * Checks the user in with the fields of a code that they have scanned, and tells them how it went. Whoever scans may stop

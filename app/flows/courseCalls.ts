@@ -7,7 +7,7 @@ import { ADMINISTRATOR, isVisitor, REVIEWER, SUPERVISOR, VISITOR } from '#/domai
 import { byNumber } from '#/domain/subgroups';
 import { tellForbidden, tellGone } from '#/feedback/resources';
 import { toast_fail, toast_success } from '#/feedback/toast';
-import { type Answer, madeOnce, withData } from '#/net/answer';
+import { type Answer, doneAnyway, madeOnce, withData } from '#/net/answer';
 import { HomeApi, MessageApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import { select } from '#/session/session';
@@ -157,7 +157,15 @@ export const updateAnnouncement = change(async ({ opened, content, tried, ...pla
   if (joined?.isThere) return { success: true, data: undefined };
   return joined && HomeApi.putAnnouncement({ ...place, ...joined.form });
 }, '更新公告成功');
-export const delAnnouncement = change(HomeApi.deleteAnnouncement, '删除公告成功');
+export const delAnnouncement = change(
+  (place: { group_id: string; id: string }) =>
+    doneAnyway(
+      HomeApi.deleteAnnouncement(place),
+      () => announcementNow(place.group_id, place.id),
+      (found) => !found,
+    ),
+  '删除公告成功',
+);
 
 /* Sub-groups */
 

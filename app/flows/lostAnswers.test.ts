@@ -1,4 +1,4 @@
-import { HomeActions } from '#/actions';
+import { HomeActions, MessageActions } from '#/actions';
 import type { Sent } from '#/actions/action';
 import type { Course } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
@@ -7,7 +7,8 @@ import { ask, put, select } from '#/session/session';
 import type { HomeState } from '#/state/home';
 import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
-import { addAnnouncement } from './courseCalls';
+import { addAnnouncement, delAnnouncement } from './courseCalls';
+import { kinds } from './message/kinds';
 
 const group_id = 'math';
 const name = '洛必达法则';
@@ -88,83 +89,164 @@ test('what was announced before is no sign that it has been announced again', as
   expect(await addAnnouncement({ ...announcement, latest })).toBeUndefined();
 });
 
+const free = '13800000041';
+/** Somebody who is no member looks for a course. */
+const joins = (join_type: number) => async () => {
+  await startAs(free);
+  await school.change('courses', 'art', { join_type });
+  return ask(HomeActions.applyJoinGroup({ group_id: 'art', class_id: 'art-1', join_type, role: 1 }));
+};
+const invite = () => ask(HomeActions.inviteMember({ group_id, member_id: '1008', role: 1 }));
+const leave = async () => {
+  await startAs('13800000011');
+  return ask(HomeActions.quitGroup({ group_id }));
+};
+async function deleteCourse() {
+  await ask(HomeActions.getTeamTeacherList({ time_flag: 1 }));
+  return ask(HomeActions.deleteGroup({ group_id: 'algebra' }));
+}
+async function transfer() {
+  await HomeApi.updateRole({ group_id, member_id: '1002', role: '4' });
+  return ask(HomeActions.changeGroupCreator({ group_id, target_user_id: '1002' }));
+}
+async function deleteMessage() {
+  const page = await kinds.task.query({ page_size: 1, msg_status: null });
+  const id = page?.success ? page.data.list[0]?.id : undefined;
+  return ask(MessageActions.deleteMsgNotice({ key: 'task', id: id ?? '', status: 0 }));
+}
+const ofScheme = { group_id, schema_id: 'assigned' };
+
 const student = { group_id, member_id: '1004' };
-const orders: [string, string, Sent, string][] = [
+const order = (action: Sent<unknown>) => () => ask(action);
+
+/** The school does these once, and refuses the same again. */
+const deeds: [string, string, () => Promise<unknown>, string][] = [
+  ['joining an open course', 'joinGroupNoVerify', joins(2), '已加入开放群组'],
+  ['leaving a course', 'group/quitGroup', leave, '退出成功'],
+  ['deleting a course', 'group/delGroup', deleteCourse, '《线性代数》课程删除成功'],
+  ['handing a course over', 'changecreator', transfer, '课程转让成功'],
   [
-    'a task is withdrawn',
+    'deleting an announcement',
+    'announcement/announcement-2',
+    () => delAnnouncement({ group_id, id: 'announcement-2' }),
+    '删除公告成功',
+  ],
+  [
+    'deleting a class',
+    'class/math-2',
+    () => ask(HomeActions.deleteClass({ group_id, class_id: 'math-2' })),
+    '删除班级成功',
+  ],
+  ['deleting a scheme', 'delSubgroupSchema', () => ask(HomeActions.deleteSubGroupSchema(ofScheme)), '解散成功'],
+  [
+    'deleting a sub-group',
+    'delSubgroupGroup',
+    () => ask(HomeActions.deleteSubgroup({ group_id, subgroup_schemas_id: 'assigned', id: 'assigned-1' })),
+    '解散分组成功',
+  ],
+  [
+    'taking somebody out of a sub-group',
+    'member/delMember',
+    () => ask(HomeActions.deleteMemberFromSubgroup({ ...ofScheme, subgroup_id: 'assigned-1', user_id: '1004' })),
+    '移除组员成功',
+  ],
+  [
+    'ending a live class',
+    'course/closeCourse',
+    () => ask(HomeActions.closeCourse({ group_id, course_id: 'class-1' })),
+    '结束课堂成功',
+  ],
+  ['deleting a message', 'message/im/user', deleteMessage, '删除成功'],
+  [
+    'withdrawing a task',
     'revokePublishRecord',
-    HomeActions.cancelTasks({ group_id, activity_node_ids: 'math-homework' }),
+    order(HomeActions.cancelTasks({ group_id, activity_node_ids: 'math-homework' })),
     '取消发布成功!',
   ],
-  ['a student is muted', 'group/updateMember', HomeActions.updateGroupMember({ ...student, ban: 1 }), '修改成功'],
-  ['a student rises', 'group/updateRole', HomeActions.updateMemberRole({ ...student, role: '2' }), '设置成功'],
+  ['muting a student', 'group/updateMember', order(HomeActions.updateGroupMember({ ...student, ban: 1 })), '修改成功'],
+  ['changing a role', 'group/updateRole', order(HomeActions.updateMemberRole({ ...student, role: '2' })), '设置成功'],
   [
-    'students change classes',
+    'moving students to a class',
     'member/to_class',
-    HomeActions.moveMemberToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004', '1005'] }),
+    order(HomeActions.moveMemberToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004', '1005'] })),
     '设置成员成功',
   ],
-  ['a student is removed', 'group/delMember', HomeActions.deleteGroupMember(student), '移除成功'],
+  ['removing a member', 'group/delMember', order(HomeActions.deleteGroupMember(student)), '移除成功'],
   [
-    'a course is handed over',
-    'changecreator',
-    HomeActions.changeGroupCreator({ group_id, target_user_id: '1002' }),
-    '课程转让成功',
+    'moving a document',
+    'position/parent',
+    order(HomeActions.moveDocumentTo({ node_id: 'doc-note', from_parent_id: 'disk-1001', parent_id: 'doc-exams' })),
+    '转移成功',
   ],
+  ['emptying the bin', 'delTrash', order(HomeActions.deleteTrashDocument({ node_ids: ['doc-old'] })), '删除成功'],
+  [
+    'sharing a document no more',
+    'ta_node/share',
+    order(HomeActions.deleteShareDocument({ node_id: 'doc-shared' })),
+    '取消分享成功',
+  ],
+  [
+    'keeping a favourite',
+    'ta_node/collection',
+    order(HomeActions.documentCollect({ node_id: 'doc-reading', resource_node_id: 'doc-reading' })),
+    '收藏成功',
+  ],
+  [
+    'giving a favourite up',
+    'ta_node/collection',
+    order(HomeActions.deleteDocumentCollect({ collection_id: 'collection-1' })),
+    '取消收藏成功',
+  ],
+  ['making a tag', 'ta_node/tag', order(HomeActions.createDocumentTag({ name })), '添加标签成功'],
+  ['renaming a tag', 'tags/tag', order(HomeActions.updateDocumentTag({ id: 'tag-1', name })), '修改成功'],
+  ['deleting a tag', 'tags/tag', order(HomeActions.deleteDocumentTag({ id: 'tag-1' })), '删除成功'],
 ];
-test.each(orders)('that %s is known to be done, though no answer came', async (_, path, order, told) => {
-  await HomeApi.updateRole({ group_id, member_id: '1002', role: '4' });
-  await school.fail(path, { drop: true });
-  expect(await ask(order)).toBeUndefined();
-  await school.fail(path, { unheard: true });
-  expect(await ask(order)).toMatchObject({ success: true });
-  await toast(told);
-});
 
 const { fetch } = globalThis;
 afterEach(() => {
   globalThis.fetch = fetch;
 });
-test.each([
-  [
-    'a moved document',
-    'position/parent',
-    HomeActions.moveDocumentTo({ node_id: 'doc-note', from_parent_id: 'disk-1001', parent_id: 'doc-exams' }),
-    '转移成功',
-  ],
-  [
-    'a document that is gone for ever',
-    'delTrash',
-    HomeActions.deleteTrashDocument({ node_ids: ['doc-old'] }),
-    '删除成功',
-  ],
-  ['the end of a share', 'ta_node/share', HomeActions.deleteShareDocument({ node_id: 'doc-shared' }), '取消分享成功'],
-  [
-    'a favourite',
-    'ta_node/collection',
-    HomeActions.documentCollect({ node_id: 'doc-reading', resource_node_id: 'doc-reading' }),
-    '收藏成功',
-  ],
-  [
-    'a favourite that was dropped',
-    'ta_node/collection',
-    HomeActions.deleteDocumentCollect({ collection_id: 'collection-1' }),
-    '取消收藏成功',
-  ],
-  ['a new tag', 'ta_node/tag', HomeActions.createDocumentTag({ name }), '添加标签成功'],
-  ['a renamed tag', 'tags/tag', HomeActions.updateDocumentTag({ id: 'tag-1', name }), '修改成功'],
-  ['a deleted tag', 'tags/tag', HomeActions.deleteDocumentTag({ id: 'tag-1' }), '删除成功'],
-] as const)(
-  '%s is known, though the browser has sent it again and the school refused that',
-  async (_, path, change, told) => {
-    await school.fail(path, { drop: true });
-    expect(await ask<unknown>(change)).toBeUndefined();
+describe.each(deeds)('%s', (_, path, act, told) => {
+  test('is known to have worked, though the browser has sent it again and the school refused that', async () => {
     globalThis.fetch = (...request) => fetch(...request).catch(() => fetch(...request));
     await school.fail(path, { unheard: true });
-    expect(await ask<unknown>(change)).toMatchObject({ success: true });
+    expect(await act()).toMatchObject({ success: true });
     await toast(told);
-  },
-);
+  });
+
+  test('is not told as done when the school has not heard of it', async () => {
+    await school.fail(path, { drop: true });
+    expect(await act()).toBeUndefined();
+    expect(select(({ home }) => home.remindSetting.content)).toBe('网络请求失败，请检查网络！');
+  });
+});
+
+test.each([
+  ['an application', 'group/joinGroup', joins(1), '加入申请已发送', '请勿重复申请加入,稍后重试'],
+  ['an invitation', 'group/invite', invite, '邀请已发送', '赵同学还没有答复上一次邀请，请耐心等待。'],
+])('%s arrives once, whichever line was lost; a second one is refused', async (_, path, send, told, refusal) => {
+  await school.fail(path, { unheard: true });
+  expect(await send()).toMatchObject({ success: true });
+  await toast(told);
+  expect(await send()).toMatchObject({ success: false });
+  await toast(refusal);
+});
+
+test('who is in an open course already reads so', async () => {
+  const join = joins(2);
+  await join();
+  expect(await join()).toMatchObject({ success: false });
+  await toast('您已经是课程成员。');
+});
+
+test('a task that was withdrawn is known to be gone, though no answer came', async () => {
+  const withdraw = HomeActions.cancelTasks({ group_id, activity_node_ids: 'math-homework' });
+  await school.fail('revokePublishRecord', { drop: true });
+  expect(await ask(withdraw)).toBeUndefined();
+  await school.fail('revokePublishRecord', { unheard: true });
+  expect(await ask(withdraw)).toMatchObject({ success: true });
+  await toast('取消发布成功!');
+});
 
 const changes: [string, string, { type: string }, (home: HomeState) => boolean][] = [
   [

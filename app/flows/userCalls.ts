@@ -1,9 +1,9 @@
 import { mine_apply_school_point, mine_edit_school_point, mine_exit_school_point } from '#/domain/points';
 import type { User } from '#/domain/records';
-import { realSchools, type SchoolApplication, type SchoolPlace } from '#/domain/school';
+import { realSchools, type SchoolPlace } from '#/domain/school';
 import { needAnswer, toast_success, told } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { type Answer, doneAnyway, withData } from '#/net/answer';
+import { type Answer, doneAnyway, newlyDone, withData } from '#/net/answer';
 import { AuthApi, QMApi } from '#/net/api';
 import { type LocalFile, postFile } from '#/net/upload';
 import { currentScreen } from '#/session/navigation';
@@ -69,12 +69,11 @@ export const queryOneUserDynamicMenuList = ({ userId = '', isRealStudent }: Part
 export async function applyUserSchool(application: Parameters<typeof QMApi.applyUserSchool>[0]) {
   const form = currentScreen();
   const { userId, schoolId } = application;
-  const look = () => QMApi.queryUserApplyIngSchool({ userId });
-  const isPending = (list: SchoolApplication[]) => list.some((pending) => pending.schoolId === schoolId);
-  // One that was pending before says nothing of this one.
-  const before = await look();
-  const isNew = before?.success === true && !isPending(before.data);
-  const applying = doneAnyway(QMApi.applyUserSchool(application), look, (after) => isNew && isPending(after));
+  const applying = newlyDone(
+    () => QMApi.applyUserSchool(application),
+    () => QMApi.queryUserApplyIngSchool({ userId }),
+    (pending) => pending.some((one) => one.schoolId === schoolId),
+  );
   const answer = await tellOutcome(applying, '申请成功，请等待管理员审核');
   if (answer?.success) {
     toBuriedPoint(mine_apply_school_point(application.schoolId));

@@ -62,6 +62,28 @@ export async function doneAnyway<Data, Seen>(
   return seen?.success && isDone(seen.data) ? { success: true, data: undefined } : answer;
 }
 
+/** The same for what may have been so before: then the user has to read why the school refuses it. */
+export async function newlyDone<Data, Seen>(
+  send: () => Promise<Answer<Data | undefined>>,
+  look: () => Promise<Answer<Seen>>,
+  isDone: (seen: Seen) => boolean,
+) {
+  const before = await look();
+  const isNew = before?.success === true && !isDone(before.data);
+  return doneAnyway(send(), look, (seen) => isNew && isDone(seen));
+}
+
+/**
+ * The same for what the school takes once and shows nobody who has sent it: where no answer came, it is sent again. The
+ * refusal that follows says that it is there.
+ */
+export async function sentOnce(send: () => Promise<Answer>, isThere: (refusal: Refused) => boolean): Promise<Answer> {
+  const answer = await send();
+  if (answer) return answer;
+  const again = await send();
+  return again?.success === false && isThere(again) ? { success: true, data: undefined } : again;
+}
+
 /**
  * Whether the school has clearly said no, with a code by which the user reads why. A lost answer doesn't, nor does an error
  * of a server that lacks the path: they keep nobody from what may be there.

@@ -1,18 +1,14 @@
 import { ImActions } from '#/actions';
 import { withPeople } from '#/domain/courses';
 import { type Course, type CourseEvent, EventCode } from '#/domain/records';
-import { isVisitor } from '#/domain/roles';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { askTwice, put, select } from '#/session/session';
 import { changeCourse, openedCourse } from '../course/openedCourse';
+import { ownPlace } from '../course/ownPlace';
 
-const NO_COURSE = 50005;
-const NO_MEMBER = 50007;
 const NO_SCHEMA = 50028;
 
-const isRefused = (answer: Answer, code: number) => answer?.success === false && Number(answer.code) === code;
 const tell = (msgCode: number, msgBody: CourseEvent['msgBody']) =>
   put(ImActions.textMessageReceive({ msgCode, msgBody }));
 const me = () => ({ id: select(({ auth }) => auth.user.id) });
@@ -23,25 +19,26 @@ const me = () => ({ id: select(({ auth }) => auth.user.id) });
  */
 export async function findOwnPlace(group_id: string): Promise<Course | false | undefined> {
   const before = openedCourse(group_id);
-  const answer = await askTwice(() => quietly(() => HomeApi.queryGroup({ group_id })));
+  const answer = await askTwice(() => ownPlace(group_id));
   const known = openedCourse(group_id);
   if (!known) return false;
   // What was told meanwhile is newer.
   if (known !== before) return findOwnPlace(group_id);
   const group = { id: group_id, name: known.name };
-  if (isRefused(answer, NO_COURSE)) {
+  if (!answer?.success) return undefined;
+  const { data: now } = answer;
+  if (now === 'deleted') {
     tell(EventCode.courseDeleted, { group });
     return false;
   }
-  if (isRefused(answer, NO_MEMBER) || (answer?.success && isVisitor(answer.data.role))) {
+  if (now === 'outside') {
     tell(EventCode.memberRemoved, { group, content: me() });
     return false;
   }
-  if (!answer?.success) return undefined;
-  const { role } = answer.data;
+  const { role } = now;
   if (role !== known.role) tell(EventCode.roleChanged, { group, content: { ...me(), new_role: role } });
-  changeCourse(group_id, (course) => withPeople(answer.data, course));
-  return answer.data;
+  changeCourse(group_id, (course) => withPeople(now, course));
+  return now;
 }
 
 /** The same for the sub-group that is open. */
@@ -57,7 +54,7 @@ export async function findOwnSubgroup() {
   const answer = await askTwice(() => quietly(() => HomeApi.querySubgroupGroup({ subgroup_schemas_id })));
   if (select(({ home }) => home.currentSubGroup.id) !== id) return;
   const subgroup = { id, group_id, schemas_id: subgroup_schemas_id, name };
-  if (isRefused(answer, NO_SCHEMA)) {
+  if (answer?.success === false && answer.code === NO_SCHEMA) {
     const schema = select(({ home }) => home.subgroupSchemaList).find((known) => known.id === subgroup_schemas_id);
     tell(EventCode.schemaDeleted, { group: { id: group_id }, content: { schemas_name: schema?.title } });
   }

@@ -2,7 +2,7 @@ import { HomeActions, MessageActions } from '#/actions';
 import type { On } from '#/actions/action';
 import { AGREE, statusAfter } from '#/domain/applications';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import { type Answer, sentOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
 import { call, every } from '../flow';
@@ -11,7 +11,7 @@ import { answerOnce } from '../todo';
 // Refusals that say nothing of their own, or mean that the application is settled.
 const ALREADY_MEMBER = 50006;
 const NO_SUCH_CLASS = 3003198;
-const NOT_INVITED = 50057;
+const IS_INVITED = 50057;
 
 /** How an application stands after a verdict; nothing if it is still open. The user is told. */
 function settled(answer: Answer<unknown>, verify: number) {
@@ -54,10 +54,14 @@ export const applicationFlows = () => [
     HomeApi.groupMemberVerifyInviteBatch({ group_id, apply_msg_ids, verify }),
   ),
   every(HomeActions.inviteMember, {
-    ask: ({ group_id, member_id, role }) => HomeApi.inviteMember({ group_id, member_id, role }),
+    ask: ({ group_id, member_id, role }) =>
+      sentOnce(
+        () => HomeApi.inviteMember({ group_id, member_id, role }),
+        ({ code }) => code === IS_INVITED,
+      ),
     done: () => toast_success('邀请已发送'),
     refused: ({ code, message }) => {
-      if (code === NOT_INVITED) toast_fail(message);
+      if (code === IS_INVITED) toast_fail(message);
     },
   }),
 ];

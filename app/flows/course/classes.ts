@@ -78,7 +78,12 @@ export const classFlows = () => [
     otherwise: reloadClasses,
   }),
   every(HomeActions.deleteClass, {
-    ask: ({ group_id, class_id }) => HomeApi.deleteClass({ group_id, class_id }),
+    ask: ({ group_id, class_id }) =>
+      doneAnyway(
+        HomeApi.deleteClass({ group_id, class_id }),
+        () => HomeApi.groupClassList({ group_id }),
+        (classes) => !classes.some((known) => known.class_id === class_id),
+      ),
     done: (_, { group_id, class_id }) => {
       toast_success('删除班级成功');
       reloadTargets();

@@ -7,12 +7,12 @@ import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/d
 import { tellClassEnded } from '#/feedback/classroom';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import type { Answer } from '#/net/answer';
+import { type Answer, sentOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { closeClass, isInClass } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { surelyCheckIn } from '../checkIn';
+import { isCheckedIn } from '../checkIn';
 import { latest, leading, loads } from '../flow';
 import { trees } from '../tree';
 import { endClass } from './endOfClass';
@@ -261,14 +261,15 @@ const activityFlows = () => [
   }),
 
   leading(HomeActions.checkIn, {
-    ask: ({ register_id, code }) => surelyCheckIn(() => HomeApi.registerSign({ register_id, code, check_type: '1' })),
+    ask: ({ register_id, code }) =>
+      sentOnce(() => HomeApi.registerSign({ register_id, code, check_type: '1' }), isCheckedIn),
     done: () => {
       toast_success('签到成功');
       put(ImActions.setIMRegisterContent({}));
     },
   }),
   leading(HomeActions.checkInByCode, {
-    ask: ({ code }) => surelyCheckIn(() => HomeApi.registerSignCode({ code, check_type: 3 })),
+    ask: ({ code }) => sentOnce(() => HomeApi.registerSignCode({ code, check_type: 3 }), isCheckedIn),
     done: () => put(ImActions.setIMRegisterContent({})),
   }),
 

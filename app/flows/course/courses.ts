@@ -4,6 +4,7 @@ import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { confirm } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
+import { doneAnyway, newlyDone, sentOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { ask, put, select, want } from '#/session/session';
@@ -11,6 +12,7 @@ import { groupsSelector } from '#/state/selectors';
 import { every, leading, loads } from '../flow';
 import { inTurn } from '../inTurn';
 import { changeCourse } from './openedCourse';
+import { ownPlace } from './ownPlace';
 
 const known = (group_id: string) => select(groupsSelector).find(({ id }) => id === group_id);
 
@@ -28,6 +30,8 @@ export function reloadLists() {
   put(HomeActions.getTeamStudentList({ time_flag }));
 }
 
+const HAS_APPLIED = 3003224;
+
 /** Courses come and go. */
 const comings = () => [
   // One at a time, however often the button is pressed.
@@ -42,7 +46,12 @@ const comings = () => [
     },
   }),
   every(HomeActions.deleteGroup, {
-    ask: ({ group_id }) => HomeApi.deleteGroup({ group_id }),
+    ask: ({ group_id }) =>
+      doneAnyway(
+        HomeApi.deleteGroup({ group_id }),
+        () => ownPlace(group_id),
+        (now) => now === 'deleted',
+      ),
     done: (deleted, { group_id }) => {
       toast_success(`《${(deleted?.at(-1) ?? known(group_id))?.name ?? ''}》课程删除成功`);
       put(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
@@ -51,7 +60,12 @@ const comings = () => [
     otherwise: reloadLists,
   }),
   every(HomeActions.quitGroup, {
-    ask: ({ group_id }) => HomeApi.quitGroup({ group_id }),
+    ask: ({ group_id }) =>
+      doneAnyway(
+        HomeApi.quitGroup({ group_id }),
+        () => ownPlace(group_id),
+        (now) => typeof now === 'string',
+      ),
     done: (_, { group_id }) => {
       // Assistants and teachers leave courses, too.
       put(HomeActions.setOneStudyGroup({ id: group_id, method: 'delete' }));
@@ -63,8 +77,18 @@ const comings = () => [
   }),
   every(HomeActions.applyJoinGroup, {
     ask: ({ group_id, class_id, role, join_type }) => {
-      if (join_type === 1) return HomeApi.joinGroup({ group_id, class_id, role });
-      if (join_type === 2) return HomeApi.joinGroupNoVerify({ group_id, class_id, role });
+      const joining = { group_id, class_id, role };
+      if (join_type === 1)
+        return sentOnce(
+          () => HomeApi.joinGroup(joining),
+          ({ code }) => code === HAS_APPLIED,
+        );
+      if (join_type !== 2) return;
+      return newlyDone(
+        () => HomeApi.joinGroupNoVerify(joining),
+        () => ownPlace(group_id),
+        (now) => typeof now === 'object',
+      );
     },
     done: (_, { join_type }) => {
       toast_success(join_type === 2 ? '已加入开放群组' : '加入申请已发送');

@@ -1,6 +1,6 @@
 import { isRunning } from '#/domain/checkIns';
 import { unfinished } from '#/domain/classroomRush';
-import type { Answer } from '#/net/answer';
+import { type Answer, doneAnyway } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { wait } from '#/platform/wait';
@@ -52,5 +52,9 @@ export const endActivities = (place: InClass) => {
 const PATIENCE = 3000;
 export async function endClass(place: InClass) {
   await Promise.race([endActivities(place), wait(PATIENCE)]);
-  return HomeApi.closeCourse(place);
+  return doneAnyway(
+    HomeApi.closeCourse(place),
+    () => HomeApi.getOpenCourse({ group_id: place.group_id, is_in_course: 1 }),
+    (open) => open?.id !== place.course_id,
+  );
 }

@@ -3,10 +3,12 @@ import type { Change } from '#/actions/action';
 import type { Member } from '#/domain/records';
 import { CREATOR, TEACHER } from '#/domain/roles';
 import { toast_success } from '#/feedback/toast';
+
 import { type Answer, doneAnyway } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { membersNow } from '../courseCalls';
+
 import { every, loads } from '../flow';
 import { changeCourse, openedCourse } from './openedCourse';
 

@@ -4,7 +4,7 @@ import { latestFirst } from '#/domain/order';
 import type { Subgroup } from '#/domain/records';
 import { byNumber, LOCKED, type Place, placeOf, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
-import { type Answer, madeOnce } from '#/net/answer';
+import { type Answer, doneAnyway, madeOnce, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { addSubgroup } from '../courseCalls';
@@ -78,7 +78,12 @@ const schemaFlows = () => [
     },
   }),
   every(HomeActions.deleteSubGroupSchema, {
-    ask: ({ group_id, schema_id }) => HomeApi.delSubgroupSchema({ group_id, id: schema_id }),
+    ask: ({ group_id, schema_id }) =>
+      doneAnyway(
+        HomeApi.delSubgroupSchema({ group_id, id: schema_id }),
+        () => HomeApi.querySubgroupSchema({ group_id }),
+        (schemas) => !schemas.some(({ id }) => id === schema_id),
+      ),
     done: (_, { schema_id: id }) => {
       put(HomeActions.setSubgroupSchemaList({ method: 'delete', id }));
       put(HomeActions.setSubGroupList({ id, data: [] }));
@@ -129,7 +134,16 @@ const subgroupListFlows = () => [
     otherwise: ({ subgroup }) => reloadSchemas(subgroup.group_id),
   }),
   every(HomeActions.deleteSubgroup, {
-    ask: (subgroup) => HomeApi.delSubgroupGroup({ ...subgroup }),
+    ask: async (subgroup) => {
+      const deleting = HomeApi.delSubgroupGroup({ ...subgroup });
+      const answer = doneAnyway(
+        deleting,
+        () => HomeApi.querySubgroupGroup({ subgroup_schemas_id: subgroup.subgroup_schemas_id }),
+        (groups) => !groups.some(({ id }) => id === subgroup.id),
+      );
+      // Else the list has shown that it is gone.
+      return (await deleting)?.success ? answer : withData(answer, () => subgroup);
+    },
     done: (deleted, subgroup) => {
       // The school doesn't say that it is gone: the list will show.
       if (!deleted) return reloadSubgroups(subgroup.subgroup_schemas_id);
@@ -171,7 +185,12 @@ const subgroupMemberFlows = () => [
     return outcome;
   }),
   every(HomeActions.deleteMemberFromSubgroup, {
-    ask: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
+    ask: ({ user_id, ...place }) =>
+      doneAnyway(
+        HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
+        () => HomeApi.querySubgroupMembers({ group_id: place.group_id, subgroup_groups_id: place.subgroup_id }),
+        (members) => !members.some((member) => member.user_id === user_id),
+      ),
     done: (_, { schema_id, subgroup_id, user_id }) => {
       const all =
         entriesOf(

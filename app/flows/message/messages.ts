@@ -1,10 +1,10 @@
 import { ImActions, MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
 import { AGREE, statusAfter } from '#/domain/applications';
-import { READ, UNREAD, withPage } from '#/domain/messages';
+import { endOf, READ, UNREAD, withPage } from '#/domain/messages';
 import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records';
 import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import { type Answer, doneAnyway } from '#/net/answer';
 import { MessageApi } from '#/net/api';
 import { askTwice, put, select } from '#/session/session';
 import { calmly } from '../calmly';
@@ -59,18 +59,23 @@ function settle(kind: MessageKind, isMeant: (message: MessageItem) => boolean, s
   renewMessages(kind);
 }
 
-/** Whatever is unread of a kind, also what no list has loaded. */
-async function readAll(kind: MessageKind): Promise<Answer> {
-  const message_ids: string[] = [];
+/** Also what no list has loaded. */
+async function allOf(kind: MessageKind, msg_status: number | null): Promise<Answer<MessageItem[]>> {
+  const all: MessageItem[] = [];
   let last_msg_id: string | undefined;
   do {
-    const page = await kinds[kind].query({ page_size: 100, msg_status: UNREAD, last_msg_id });
+    const page = await kinds[kind].query({ page_size: 100, msg_status, last_msg_id });
     if (!page?.success) return page;
-    message_ids.push(...page.data.list.map(({ id }) => id));
-    last_msg_id = page.data.list.at(-1)?.vernierId;
+    all.push(...page.data.list);
+    last_msg_id = endOf(page.data.list, kind === 'todo');
   } while (last_msg_id);
-  if (!message_ids.length) return { success: true, data: undefined };
-  return MessageApi.updateMsgStatus({ message_ids, status: READ });
+  return { success: true, data: all };
+}
+async function readAll(kind: MessageKind): Promise<Answer> {
+  const unread = await allOf(kind, UNREAD);
+  if (!unread?.success) return unread;
+  if (!unread.data.length) return { success: true, data: undefined };
+  return MessageApi.updateMsgStatus({ message_ids: unread.data.map(({ id }) => id), status: READ });
 }
 
 /** The user's verdict on what a message asks for. */
@@ -128,7 +133,12 @@ export const messageFlows = () => [
   }),
 
   every(MessageActions.deleteMsgNotice, {
-    ask: ({ id }) => MessageApi.delMessage({ id }),
+    ask: ({ key, id }) =>
+      doneAnyway(
+        MessageApi.delMessage({ id }),
+        () => allOf(key, null),
+        (all) => !all.some((message) => message.id === id),
+      ),
     done: (_, { key, id, status }) => {
       toast_success('删除成功');
       const { list, show, count } = kinds[key];

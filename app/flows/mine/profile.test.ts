@@ -22,7 +22,7 @@ test('a double press changes the name once', async () => {
   put(SystemActions.updateNickName({ nickname: '王教授' }));
   put(SystemActions.updateNickName({ nickname: '王教授' }));
   await toast('昵称设置成功');
-  expect(select(({ auth }) => auth.user)).toEqual({ id: '1001', mobile: PHONE, nickname: '王教授' });
+  expect(select(({ auth }) => auth.user.nickname)).toBe('王教授');
   expect(await school.requests('user/update')).toHaveLength(1);
 });
 

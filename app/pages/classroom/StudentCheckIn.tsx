@@ -22,8 +22,9 @@ import { type CheckInWay, whyBarred } from '#/domain/checkIns';
 import type { CheckIn, LiveClass } from '#/domain/records';
 import { readScanned } from '#/domain/scanned';
 import { needAnswer, toast_cancel, toast_fail, toast_success, UNREACHABLE, whileBusy } from '#/feedback/toast';
-import { isCheckedIn, NO_CHECK_IN, surelyCheckIn, whyRefused } from '#/flows/checkIn';
+import { isCheckedIn, NO_CHECK_IN, whyRefused } from '#/flows/checkIn';
 import { cameraScanDialog } from '#/flows/scan/notices';
+import { sentOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { ask } from '#/session/session';
@@ -99,7 +100,7 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
       submit(() =>
         whileBusy(() => {
           const tap = () => HomeApi.registerFast({ group_id, course_id, check_type: 7 });
-          return send('tap', '一键签到成功', surelyCheckIn(tap));
+          return send('tap', '一键签到成功', sentOnce(tap, isCheckedIn));
         }),
       ),
   };

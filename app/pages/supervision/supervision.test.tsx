@@ -99,6 +99,7 @@ test('a feedback is changed in place, and deleted once the user has confirmed it
   await press(/^周督导 老师/);
   await press('删除');
   await screen.findByText(/^是否确定删除周督导老师.+督导意见$/);
+  await school.fail('supervisorResult/delete', { unheard: true });
   await press('确认');
   await toast('删除成功');
   await screen.findByText('暂无数据');
@@ -190,6 +191,7 @@ test('a teacher applies a course for a review; another activity brings its own b
   await user.press(await screen.findByRole('radio', { name: '线上课程' }));
   await screen.findByRole('button', { name: '批次 春季批' });
   await screen.findByRole('button', { name: '确认', busy: false });
+  await school.fail('courseAssessActivityManage/apply', { unheard: true });
   await press('确认');
   await toast('申请成功');
   const [sent] = await school.requests('courseAssessActivityManage/apply');

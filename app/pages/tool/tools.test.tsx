@@ -51,6 +51,7 @@ test('a reflection stays open until it is stored, and is stored once; others see
   await until(() => !screen.queryByText('期中测验之后'));
   await fireEvent(screen.getByRole('button', { name: '期末' }), 'longPress');
   await screen.findByText('是否确定删除教学反思“期末”');
+  await school.fail('resource/myRethink', { unheard: true });
   await press('确定');
   await toast('删除成功');
   await until(() => !screen.queryByText('期末'));

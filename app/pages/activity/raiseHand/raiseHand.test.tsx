@@ -78,6 +78,7 @@ describe('the teacher', () => {
     await press('停止举手');
     await quiet();
     expect(toastNow()).not.toBe('结束举手成功');
+    await school.fail('raise_hand/end', { unheard: true });
     await press('停止举手');
     await toast('结束举手成功');
     await press('开始举手');

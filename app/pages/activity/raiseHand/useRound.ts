@@ -22,7 +22,7 @@ const BARRED = 1;
 
 export const isOpen = ({ is_open }: { is_open?: number }) => is_open !== BARRED;
 
-function roundOf({ ongoing_raise_hand, is_raise_hand = false }: RaiseHandStatus = {}): Round {
+export function roundOf({ ongoing_raise_hand, is_raise_hand = false }: RaiseHandStatus = {}): Round {
   // A new record: that there is none may be news once more.
   if (ongoing_raise_hand?.status !== RUNNING) return { ...NO_ROUND };
   return { id: ongoing_raise_hand.id, isOpen: isOpen(ongoing_raise_hand), isRaised: is_raise_hand };

@@ -69,6 +69,8 @@ test('a teacher ends, changes, revokes and deletes activities', async () => {
   await press('立即截止', -1);
   await toast('网络请求失败，请检查网络！');
   await screen.findByRole('tab', { name: '进行中(1)' });
+  // From here on the school does what it is asked, and its answers are lost.
+  for (const path of ['end', 'revoke', 'del']) await school.fail(`evaluation/${path}`, { unheard: true });
   await press('立即截止');
   await press('立即截止', -1);
   await toast('立即截止评价活动成功');

@@ -115,6 +115,24 @@ test.each([
   expect(await sent('save')).toHaveLength(saves);
 });
 
+test.each([
+  ['is submitted, though the school refused the second', '很好', '提交成功'],
+  ['is refused where another one was submitted before', '一般', '评教结果已提交，不能修改'],
+])('a form that arrives twice %s', async (_, advice, told) => {
+  const { screen, user, press } = await openAs('13800000011', 1);
+  await press('去评教');
+  await user.paste(await screen.findByPlaceholderText('请输入意见与建议'), '很好');
+  await school.fail('submitParticipationEvaluationResult', {
+    body: { code: 500, msg: '评教结果已提交，不能修改' },
+  });
+  await school.fail('getParticipationEvaluationResult', {
+    body: { code: 200, result: { status: '2', advice, detailList: [] } },
+  });
+  await press('提交');
+  await press('继续提交');
+  await toast(told);
+});
+
 test('a form that has arrived is submitted, though no answer came', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   await press('去评教');

@@ -3,6 +3,7 @@ import { useNewest } from '#/components';
 import {
   type Criterion,
   type Evaluated,
+  filledIn,
   getEvaluationRequestBaseBody,
   SUBMITTED,
   scoresOf,
@@ -50,10 +51,11 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever something is filled in
   useEffect(hold, [items, advice]);
   const save = useNewest(() => writeText(place, filled));
-  /** The form may have arrived although no answer came back. */
-  async function hasArrived() {
+  /** The form may have arrived although no answer came back. What was refused may have arrived before: if it says the same. */
+  async function hasArrived(isRefused: boolean) {
     const stored = await QMApi.getEvaluationResult(asked, school);
-    return stored?.success === true && stored.data.status === SUBMITTED;
+    if (!stored?.success || stored.data.status !== SUBMITTED) return false;
+    return !isRefused || isSame(filledIn(stored.data), filled);
   }
   async function submit() {
     if (stage.current !== 'open') return;
@@ -65,7 +67,7 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
     const answer = await told(
       QMApi.submitEvaluationResult({ ...body, evaluatedUserName, score: totalOf(items) }, school),
     );
-    const isSubmitted = answer ? answer.success : await hasArrived();
+    const isSubmitted = answer?.success || (await hasArrived(answer !== undefined));
     const isClosed = (stage.current as Stage) === 'closing';
     stage.current = isSubmitted ? 'done' : 'open';
     setBusy(false);
