@@ -65,6 +65,7 @@ export { useAtRest } from './hooks/useAtRest';
 export { useBack } from './hooks/useBack';
 export { useCountdown } from './hooks/useCountdown';
 export { useForm } from './hooks/useForm';
+export { useGone } from './hooks/useGone';
 export { useLater } from './hooks/useLater';
 export { useNewest } from './hooks/useNewest';
 export { type Pager, usePager } from './hooks/usePager';

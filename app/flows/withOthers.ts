@@ -134,6 +134,6 @@ export async function whomToMove(chosen: Placed[], to: string, look: () => Promi
 
 /** What the store holds of something, once the school has told it anew. */
 export const lookAt =
-  <Held>(load: Sent, read: (state: RootState) => Held | undefined) =>
+  <Held>(load: Sent, read: (state: RootState) => Held) =>
   () =>
     withData(ask(load), () => select(read));

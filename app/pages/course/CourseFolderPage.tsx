@@ -4,12 +4,13 @@ import { HomeActions } from '#/actions';
 import { BottomBar, Header, PageContainer, useRefresh } from '#/components';
 import { courseScale, getEmptyRemind } from '#/domain/courses';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, judgeRoleIsSpecial } from '#/domain/roles';
-import { inFolder, nodeOf } from '#/domain/tree';
+import { inFolder } from '#/domain/tree';
 import { ClassButton, useClassChoice } from '#/parts/course/ClassButtons';
 import { courseNow, lookForClass } from '#/parts/course/home/useCourseHome';
 import { CreateBar } from '#/parts/resource/CreateBar';
 import { courseHandlers, type FolderRoute, mooc, ordinary } from '#/parts/resource/courseHandlers';
 import { ResourceList } from '#/parts/resource/ResourceList';
+import { useFolder } from '#/parts/resource/useFolder';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
@@ -20,11 +21,12 @@ type FolderScreen = NativeStackScreenProps<Routes, FolderRoute>;
 /** What lies in one folder of a course. Folders inside it open screens of their own. */
 export default function CourseFolderPage({ route }: FolderScreen) {
   const kind = route.name === 'courseMoocFolder' ? mooc : { ...ordinary, folderRoute: route.name };
-  const { id, name, group_id = '' } = route.params.item;
+  const { id, group_id = '' } = route.params.item;
   const role = useSelector(userRoleSelector);
   const isMember = !judgeRoleIsPreviewWeight(role);
   const course = useSelector((state: RootState) => courseNow(state, group_id, isMember)) ?? { id: group_id };
   const { courseConfig, courseResources: tree } = useSelector(({ home }: RootState) => home);
+  const { name } = useFolder(tree, route.params.item);
   const classChoice = useClassChoice(course);
   const choice = kind.isMooc ? undefined : classChoice;
   const mayCreate = judgeRoleHasCourseOperationWeight(role);
@@ -37,7 +39,7 @@ export default function CourseFolderPage({ route }: FolderScreen) {
 
   return (
     <PageContainer>
-      <Header title={nodeOf(tree, id)?.name ?? name} />
+      <Header title={name} />
       <ResourceList
         isFolder
         rows={inFolder(tree, id)}

@@ -14,6 +14,7 @@ import {
   PageContainer,
   type Pager,
   SearchBar,
+  useGone,
   useSubmit,
 } from '#/components';
 import { inOneLine } from '#/domain/classes';
@@ -66,6 +67,11 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
   const { group_id, item, is_all } = place;
   const course = useSelector(({ home }: RootState) => home.course);
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
+  const own = classes.find(({ class_id }) => class_id === item.class_id);
+  // Another course may have been opened above this one.
+  const isListed = !is_all && classes.some((known) => known.group_id === item.group_id);
+  const name = inOneLine((own ?? item).class_name);
+  useGone(isListed && !own, `班级"${name}"`);
   const viewer = {
     id: useSelector(({ auth }: RootState) => auth.user.id),
     role: useSelector(userRoleSelector),
@@ -135,7 +141,7 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
   return (
     <PageContainer>
       <Header
-        title={is_all ? '成员列表' : inOneLine(item.class_name)}
+        title={is_all ? '成员列表' : name}
         LeftAction={
           <View style={styles.left}>
             <IconButton icon="left" label="返回" size={sizes.MiddleIcon} hitSlop={20} onPress={() => pop()} />

@@ -70,6 +70,21 @@ test('what a colleague adds and renames shows by itself, and leaves a half-writt
   expect(field.props.value).toBe('四');
 });
 
+test.each([
+  ['courseMember', math],
+  ['courseMoocMember', { ...math, id: 'mooc', course_property: '2' }],
+] as const)('the page of a class that a colleague has deleted closes: %s', async (route, course) => {
+  hurryRepeats(15_000, 50);
+  const group_id = course.id;
+  const made = await openAs('13800000001', course).then(() => HomeApi.groupClass({ group_id, class_name: '空班' }));
+  const class_id = (made?.success && made.data?.class_id) || '';
+  push(route, { item: { group_id, class_id, class_name: '空班' } });
+  await until(({ home }) => home.courseClassList.some((known) => known.class_id === class_id));
+  await HomeApi.deleteClass({ group_id, class_id });
+  await toast('班级"空班"已被删除');
+  expect(openScreens()).toBe('root');
+});
+
 test('students only look, and once', async () => {
   hurryRepeats(15_000, 10);
   const { screen } = await openAs('13800000011', { ...math, role: 1 });

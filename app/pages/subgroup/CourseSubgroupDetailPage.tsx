@@ -10,6 +10,7 @@ import {
   PageContainer,
   UpdateTitleModal,
   type UpdateTitleModalRef,
+  useAnswer,
 } from '#/components';
 import {
   course_subgroup_member_point,
@@ -23,6 +24,7 @@ import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
 import { lookAt } from '#/flows/withOthers';
 import { toBuriedPoint } from '#/net/analytics';
+import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { SubgroupResource } from '#/parts/subgroup/SubgroupResource';
 import { storage } from '#/platform/storage';
 import { push } from '#/session/navigation';
@@ -49,12 +51,20 @@ const lastTab = async () => {
 
 /** A sub-group: its resources, its tasks and who is in it. */
 export default function CourseSubgroupDetailPage({ route }: NativeStackScreenProps<Routes, 'courseGroupDetail'>) {
-  const [subgroup, setSubgroup] = useState(route.params.item);
+  const { id, subgroup_schemas_id: schema_id, creator_id } = route.params.item;
+  const find = ({ home }: RootState) =>
+    home.subgroupList.find((list) => list.id === schema_id)?.data.find((group) => group.id === id);
+  const listed = useSelector(find);
+  const { group_name = '' } = listed ?? route.params.item;
+  const subgroup = { ...route.params.item, group_name };
   const [tab, setTab] = useState<number>();
-  const { id, subgroup_schemas_id, group_name = '', creator_id } = subgroup;
   const course = useSelector(({ home }: RootState) => home.course);
-  const schema = useSelector(({ home }: RootState) =>
-    home.subgroupSchemaList.find((known) => known.id === subgroup_schemas_id),
+  const schema = useSelector(({ home }: RootState) => home.subgroupSchemaList.find((known) => known.id === schema_id));
+  // Others may rename it.
+  useAnswer(
+    (scheme) => ask(HomeActions.querySubGroupList(scheme)),
+    { schema_id },
+    { known: listed !== undefined, fresh: true, every: useStaffPoll() },
   );
   const userId = useSelector(({ auth }: RootState) => auth.user.id);
   const mayRename = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector)) || creator_id === userId;
@@ -75,9 +85,8 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
     void storage.set({ [LAST_TAB]: String(next) });
     toBuriedPoint(TABS[next]?.point(course.id ?? '', id), { group: course, subgroup });
   };
-  const look = lookAt(HomeActions.querySubGroupList({ schema_id: subgroup_schemas_id }), ({ home }) => {
-    const groups = home.subgroupList.find((listed) => listed.id === subgroup_schemas_id)?.data;
-    const now = groups?.find((group) => group.id === id);
+  const look = lookAt(HomeActions.querySubGroupList({ schema_id }), (state) => {
+    const now = find(state);
     return now && getSubgroupRealName(now.group_name ?? '');
   });
   const askName = () => {
@@ -92,11 +101,7 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
       shared: { look },
     });
   };
-  const rename = async (new_name: string) => {
-    const answer = await ask(HomeActions.updateSubgroup({ subgroup, new_name }));
-    if (answer?.success) setSubgroup({ ...subgroup, group_name: answer.data?.group_name ?? new_name });
-    return answer;
-  };
+  const rename = (new_name: string) => ask(HomeActions.updateSubgroup({ subgroup, new_name }));
 
   return (
     <PageContainer>

@@ -2,7 +2,7 @@ import { useSelector } from 'react-redux';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { userRoleSelector } from '#/state/selectors';
 
-const POLL = 15_000;
+export const POLL = 15_000;
 
 /**
  * How often a list of the open course is asked for while it shows, where no event tells of what colleagues add, rename or

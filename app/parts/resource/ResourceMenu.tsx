@@ -65,7 +65,8 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
   const [coded, setCoded] = useState<ResourceNode>();
 
   const remove = (node: ResourceNode) => {
-    if (mayDelete(node, course)) return askToDelete(node, handlers.remove);
+    const look = lookAt(reload(node), ({ home }) => home.courseResources);
+    if (mayDelete(node, course)) return askToDelete(node, { seen: tree, look, remove: handlers.remove });
     showAlertDialog('提示', '无法删除该资源，仅该资源的创建者或课程创建者才有权限删除', [proceed('知道了')]);
   };
 

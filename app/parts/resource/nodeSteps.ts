@@ -3,15 +3,20 @@ import type { Clipboard, Course, ResourceNode } from '#/domain/records';
 import { getResourceTypeByNode } from '#/domain/resourceKinds';
 import { type Entry, mayDeleteResource } from '#/domain/resourceMenu';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
+import { below, NodeType } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
-import { carryOut } from '#/feedback/toast';
+import { carryOut, needAnswer, whileBusy } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
 import { select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
 /** What a course, its sub-groups and the disk do alike with what lies in them. */
 
 type Step<Node = ResourceNode> = (node: Node) => void;
+
+/** More would make a question too long. */
+const MOST_NAMES = 3;
 
 export const showNodeMenu = <Action extends string, Node>(
   node: Node,
@@ -35,9 +40,32 @@ export function mayDelete(node: ResourceNode, course: Partial<Course>) {
   const { courseMembers: members } = home;
   return mayDeleteResource(node, { user: auth.user.id, role: select(userRoleSelector), members, course });
 }
-export function askToDelete(node: ResourceNode, remove: Step) {
-  const question = `是否确定删除《${node.name}》？课程内的资源删除后无法找回，发布的任务会被取消，请谨慎操作`;
-  confirmRemoval('提示', question, () => remove(node), '是', '否');
+
+type Deletion = {
+  /** the tree as the user has seen it */
+  seen: ResourceNode[];
+  /** asks the school for it */
+  look: () => Promise<Answer<ResourceNode[]>>;
+  remove: Step;
+};
+/**
+ * A folder takes along what lies in it. Others may have put something there while the user thought about it: that is asked
+ * about too.
+ */
+export function askToDelete(node: ResourceNode, { seen, look, remove }: Deletion, news = '') {
+  const question = `是否确定删除《${node.name}》？${news}课程内的资源删除后无法找回，发布的任务会被取消，请谨慎操作`;
+  const removeFolder = async () => {
+    const answer = await needAnswer(look());
+    if (!answer?.success) return;
+    const known = new Set(Array.from(below(seen, node.id), ({ id }) => id));
+    const added = [...below(answer.data, node.id)].filter(({ id }) => !known.has(id));
+    if (!added.length) return remove(node);
+    const names = added.slice(0, MOST_NAMES).map(({ name }) => `《${name}》`);
+    const rest = added.length > MOST_NAMES ? `等${added.length}项` : '';
+    askToDelete(node, { seen: answer.data, look, remove }, `其中刚放入了${names.join('')}${rest}，将一并删除。`);
+  };
+  const go = () => (node.type === NodeType.folder ? void whileBusy(removeFolder) : remove(node));
+  confirmRemoval('提示', question, go, '是', '否');
 }
 
 type Copied = Pick<ResourceNode, 'id'> &

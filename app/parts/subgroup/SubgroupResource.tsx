@@ -1,14 +1,11 @@
 import { useSelector } from 'react-redux';
-import { useAnswer } from '#/components';
 import type { Subgroup } from '#/domain/records';
 import { rootOf } from '#/domain/tree';
 import type { RootState } from '#/state';
-import { loadResources, placeIn } from './place';
 import { SubgroupResourceList } from './SubgroupResourceList';
 
 /** What a sub-group works with. */
 export function SubgroupResource({ subgroup }: { subgroup: Subgroup }) {
-  const pager = useAnswer(loadResources, placeIn(subgroup), { fresh: 'missed' });
   const root = useSelector(({ home }: RootState) => rootOf(home.subgroupResources)?.id);
-  return <SubgroupResourceList subgroup={subgroup} folder={root} pager={pager} />;
+  return <SubgroupResourceList subgroup={subgroup} folder={root} />;
 }

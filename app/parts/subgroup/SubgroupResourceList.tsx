@@ -1,15 +1,16 @@
 import { useMemo, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { BottomBar, type Pager } from '#/components';
+import { BottomBar, useAnswer } from '#/components';
 import type { ResourceNode, Subgroup } from '#/domain/records';
 import { subgroupMenu } from '#/domain/resourceMenu';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { inFolder, nodeOf } from '#/domain/tree';
 import { lookAt } from '#/flows/withOthers';
-import { put, select } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
+import { POLL } from '../course/useStaffPoll';
 import { CreateBar } from '../resource/CreateBar';
 import { checkNameInSubgroup } from '../resource/checkName';
 import { NodeList } from '../resource/NodeList';
@@ -23,22 +24,23 @@ type SubgroupResourceListProps = {
   /** whose content shows: the root of the tree once that is there, or a folder */
   folder?: string;
   isFolder?: boolean;
-  pager: Partial<Pager>;
 };
 
-const held = ({ home }: RootState, { id }: ResourceNode) => nodeOf(home.subgroupResources, id);
+const listed = ({ home }: RootState) => home.subgroupResources;
+const held = (state: RootState, { id }: ResourceNode) => nodeOf(listed(state), id);
 
 /** The resources at one level of a sub-group's tree, with all that the user may do with them. */
-export function SubgroupResourceList({ subgroup, folder, isFolder = false, pager }: SubgroupResourceListProps) {
+export function SubgroupResourceList({ subgroup, folder, isFolder = false }: SubgroupResourceListProps) {
   const { course, subgroupResources: tree } = useSelector(({ home }: RootState) => home);
   const role = useSelector(userRoleSelector);
   const isWatching = judgeRoleIsPreviewWeight(role);
   const names = useRef<RenameModalRef>(null);
   const rows = useMemo(() => inFolder(tree, folder).map((node) => ({ node })), [tree, folder]);
 
-  const refresh = () => pager.refresh?.();
-  const handlers = subgroupHandlers({ course, subgroup, folder, isFolder, refresh });
   const reload = HomeActions.getResourceInSubgroup(placeIn(subgroup));
+  // Students ask too: their work together shows here, and the few resources of a sub-group are no burden.
+  const pager = useAnswer(() => ask(reload), placeIn(subgroup), { known: isFolder, fresh: true, every: POLL });
+  const handlers = subgroupHandlers({ course, subgroup, folder, isFolder, refresh: pager.refresh });
   const look = (node: ResourceNode) => lookAt(reload, (state) => held(state, node)?.name)();
   const showMenu = (node: ResourceNode) => {
     // No event tells of new names: by the time that the user has chosen what to do, they are there.
@@ -48,7 +50,7 @@ export function SubgroupResourceList({ subgroup, folder, isFolder = false, pager
       share: handlers.share,
       copy: handlers.copy,
       move: handlers.move,
-      remove: () => askToDelete(node, handlers.remove),
+      remove: () => askToDelete(node, { seen: tree, look: lookAt(reload, listed), remove: handlers.remove }),
     });
   };
 

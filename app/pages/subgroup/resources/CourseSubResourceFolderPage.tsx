@@ -1,17 +1,20 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { Header, PageContainer, useRefresh } from '#/components';
-import { loadResources, placeIn } from '#/parts/subgroup/place';
+import { useSelector } from 'react-redux';
+import { Header, PageContainer } from '#/components';
+import { useFolder } from '#/parts/resource/useFolder';
 import { SubgroupResourceList } from '#/parts/subgroup/SubgroupResourceList';
 import type { Routes } from '#/session/routes';
+import type { RootState } from '#/state';
 
 /** What lies in one folder of a sub-group. Folders inside it open screens of their own. */
 export default function CourseSubResourceFolderPage({ route }: NativeStackScreenProps<Routes, 'courseSubFolder'>) {
   const { item, subgroupInfo } = route.params;
-  const pager = useRefresh(() => loadResources(placeIn(subgroupInfo)));
+  const tree = useSelector(({ home }: RootState) => home.subgroupResources);
+  const { id, name } = useFolder(tree, item);
   return (
     <PageContainer>
-      <Header title={item.name} />
-      <SubgroupResourceList isFolder subgroup={subgroupInfo} folder={item.id} pager={pager} />
+      <Header title={name} />
+      <SubgroupResourceList isFolder subgroup={subgroupInfo} folder={id} />
     </PageContainer>
   );
 }

@@ -7,6 +7,7 @@ import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openAppInCourse, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
+import { hurryRepeats } from '../../../../test/timers';
 
 const TEACHER = '13800000001';
 const MEMBER = '13800000011';
@@ -69,6 +70,29 @@ test('what somebody else has deleted disappears instead of opening, at the top a
   await press('极限的历史.pdf');
   await screen.findByText('暂无数据');
   expect(getRouter().name).toBe('courseSubFolder');
+});
+
+test('what a colleague does to a folder is told before it is deleted, shows by itself, and closes its page', async () => {
+  hurryRepeats(15_000, 50);
+  const { press, choose } = await open(TEACHER, 3);
+  const place = { group_id, subgroup_schemas_id: 'assigned', subgroup_groups_id: 'assigned-1' };
+  await choose('参考资料', '删除');
+  const folder = { ...place, parent_id: 'group-sources', type: 1, resource: {} };
+  await HomeApi.addSubgroupResource({ ...folder, name: '新的' });
+  await press('是');
+  await screen.findByText(/其中刚放入了《新的》/);
+  await press('否');
+
+  await HomeApi.updateSubgroupResource({ group_id, node_id: 'group-plan', name: '新的分工' });
+  const content = JSON.stringify({ group_name: '改名的组' });
+  await HomeApi.updateSubgroupGroup({ group_id, subgroup_schemas_id: 'assigned', id: 'assigned-1', content });
+  for (const text of ['新的分工', '改名的组']) await screen.findByText(text);
+
+  await press('参考资料');
+  await until(() => getRouter().name === 'courseSubFolder');
+  await HomeApi.delSubgroupResource({ ...place, node_id: 'group-sources' });
+  await toast('文件夹《参考资料》已被删除');
+  expect(getRouter().name).toBe('courseGroupDetail');
 });
 
 test('teachers are asked before a resource is hidden from the others, but not in folders', async () => {

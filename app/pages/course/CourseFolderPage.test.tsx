@@ -1,0 +1,70 @@
+import { HomeActions } from '#/actions';
+import type { ResourceNode } from '#/domain/records';
+import { nodeOf } from '#/domain/tree';
+import { HomeApi } from '#/net/api';
+import { push } from '#/session/navigation';
+import { ask, put, select } from '#/session/session';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+import { hurryRepeats } from '../../../test/timers';
+
+const group_id = 'math';
+const folder = { group_id, type: 1, name: '例题', parent_id: 'math-limits', resource: {} };
+
+/** A teacher has a folder open, and in it another one. */
+async function openFolders() {
+  const opened = await openAppInCourse('13800000001', { id: group_id, creator: '1001', role: 3 });
+  await ask(HomeActions.getGroupResources({ group_id }));
+  for (const id of ['math-limits', 'math-examples']) {
+    const item = select(({ home }) => nodeOf(home.courseResources, id)) as ResourceNode;
+    push('courseFolder', { item });
+    await opened.screen.findByText(item.name);
+  }
+  return opened;
+}
+
+test('a folder that a colleague has deleted closes, with those in it, but no form that was opened there', async () => {
+  hurryRepeats(15_000, 50);
+  const { screen, user, press } = await openFolders();
+  push('courseCreateDiscuss', { isSubGroup: false, parent_id: 'math-examples' });
+  await user.type(await screen.findByPlaceholderText('请输入讨论主题'), '夹逼');
+  await school.change('resources', 'math-limits', { del: 2 });
+  await school.change('resources', 'math-examples', { del: 2 });
+  await press('确定');
+  await toast('所属目录不存在，请刷新后重试。');
+  await until(({ home }) => !nodeOf(home.courseResources, 'math-limits'));
+  expect(screen.getByDisplayValue('夹逼')).toBeOnTheScreen();
+
+  await press('返回');
+  await press('离开');
+  await toast('文件夹《第一章 函数与极限》已被删除');
+  expect(openScreens()).toBe('root');
+});
+
+test('a folder of another course than the open one stays', async () => {
+  await openFolders();
+  put(HomeActions.setCourse({ id: 'mooc', role: 3 } as never));
+  await ask(HomeActions.getGroupResources({ group_id: 'mooc' }));
+  await quiet();
+  expect(openScreens()).toBe('root,courseFolder,courseFolder');
+});
+
+test('what others have just put into a folder is not deleted with it unasked', async () => {
+  const { screen, press } = await openFolders();
+  const made = await HomeApi.addResource({ ...folder, name: '空的', parent_id: 'math-examples' } as never);
+  const parent_id = made?.success ? (made.data as ResourceNode).id : '';
+  await ask(HomeActions.getGroupResources({ group_id }));
+  await press('空的 更多');
+  await press('删除');
+  await screen.findByText(/^是否确定删除《空的》？课程内/);
+  const put = (name: string) => HomeApi.addResource({ ...folder, name, parent_id } as never);
+  await put('新的');
+  await press('是');
+  await screen.findByText(/《空的》？其中刚放入了《新的》，将一并删除。/);
+  await put('更新的');
+  await press('是');
+  await screen.findByText(/《空的》？其中刚放入了《更新的》，将一并删除。/);
+  expect(await school.requests('delResource')).toEqual([]);
+  await press('是');
+  await toast('删除成功');
+});
