@@ -44,10 +44,8 @@ test('two teachers write on one note, one of them on a slow line; nobody loses a
   await first.getByRole('button', { name: '返回' }).click();
   // The other one's words come while the second one is still at it.
   await expect(noteOn(second)).toContainText('（甲）第一位老师的话');
-  const stored = second.waitForResponse((answer) => Boolean(answer.request().postData()?.includes('第二位老师接着写')));
   await second.keyboard.type('接着写');
   await expect(noteOn(second)).toContainText('第二位老师接着写');
-  await stored;
   await openNote(first);
   await expect(noteOn(first)).toContainText('第二位老师接着写');
   await expect(noteOn(first)).toContainText('极限的定义（甲）第一位老师的话');

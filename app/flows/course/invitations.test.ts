@@ -1,7 +1,7 @@
 import { HomeActions, MessageActions } from '#/actions';
 import type { MessageItem } from '#/domain/records';
 import { put, select } from '#/session/session';
-import { startAs, toast, until } from '../../../test/app';
+import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const UNREAD = 0;
@@ -12,6 +12,8 @@ async function invite() {
   put(HomeActions.inviteMember({ group_id: 'math', member_id: '1008', role: 1 }));
   await until(async () => (await school.requests('group/invite')).length);
   await startAs('13800000041');
+  // Signing in loads the messages, too.
+  await quiet();
   put(MessageActions.setMsgTodoNotices([{ id: 'invitation', status: 0 } as MessageItem]));
 }
 const answer = (verify: number, msg_status?: number) =>
