@@ -126,9 +126,11 @@ export const answered: Content = (school, node, { me }) => {
   const missing = peopleFor(school, task).filter((id) => !doneBy(school, task, id));
   return html`${back}${again}
     ${paper(questions)}
-    <h2>答卷（${task.done.length}）</h2>
+    <h2 id="sheets" data-sum>答卷（${task.done.length}）</h2>
     ${task.done.map((done) => marking({ school, me }, task, questions, done))}
-    ${missing.length > 0 && html`<p>未提交：${missing.map((id) => nameIn(school, task.group_id, id)).join('、')}</p>`}
+    <p id="missing" data-sum>${
+      missing.length > 0 && `未提交：${missing.map((id) => nameIn(school, task.group_id, id)).join('、')}`
+    }</p>
     ${sending}`;
 };
 

@@ -72,7 +72,10 @@ export const sending = raw(`<script>
         return fetch(addressNow())
           .then(function (page) { return page.ok ? page.text() : Promise.reject(); })
           .then(function (text) {
-            part.replaceWith(new DOMParser().parseFromString(text, 'text/html').getElementById(part.id) || '');
+            var news = new DOMParser().parseFromString(text, 'text/html');
+            part.replaceWith(news.getElementById(part.id) || '');
+            // Work that was sent back is missing again. What others have is being marked, perhaps.
+            document.querySelectorAll('[data-sum]').forEach(function (sum) { sum.replaceWith(news.getElementById(sum.id)); });
             showTimes();
             showDrafts();
           })
