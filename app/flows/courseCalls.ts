@@ -87,7 +87,7 @@ async function findInPages<Entry>(
 
 /* People */
 
-/** Some members of the open course as they are by now, without those who have left. Nobody loads all of a MOOC course. */
+/** Some members of the open course as they are by now, without those who have left. A MOOC course tells them in pages. */
 export function membersNow(group_id: string, people: Pick<Member, 'user_id' | 'student_number'>[]) {
   const meant = new Set(people.map(({ user_id }) => user_id));
   const isMeant = ({ user_id }: Member) => meant.has(user_id);

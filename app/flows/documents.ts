@@ -59,7 +59,7 @@ export const documentFlows = () => [
   }),
   every(HomeActions.createDocument, {
     ask: ({ parent_id, node }) =>
-      makeNode({
+      makeNode(tree, {
         parent_id,
         node,
         list: HomeApi.documentsOperation,

@@ -92,14 +92,16 @@ type Making<Node> = {
   list: () => Promise<Answer<Node[]>>;
   make: (fields: { name: string; type: number; content: NodeContent }) => Promise<Answer<Node | undefined>>;
 };
-/** Makes a node in a folder, once, under a name that is free there by now. */
-export async function makeNode<Node extends TreeNode>({
-  parent_id,
-  node,
-  list,
-  make,
-}: Making<Node>): Promise<Answer<Node | undefined>> {
-  const listed = await askTwice(list);
+/**
+ * Makes a node in a folder, once, under a name that is free there. The tree may have been left meanwhile: a large file is
+ * long on its way.
+ */
+export async function makeNode<Node extends TreeNode>(
+  open: { nodes: () => Node[] },
+  { parent_id, node, list, make }: Making<Node>,
+): Promise<Answer<Node | undefined>> {
+  const isOpen = nodeOf(open.nodes(), parent_id);
+  const listed: Answer<Node[]> = isOpen ? { success: true, data: open.nodes() } : await askTwice(list);
   if (!listed?.success) return listed;
   const known = listed.data;
   const name = regularFilename(node.name, inFolder(known, parent_id));

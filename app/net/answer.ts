@@ -1,5 +1,6 @@
 import type { Answer, Refused } from '#/actions/action';
 import { isEmpty } from '#/domain/json';
+import { wait } from '#/platform/wait';
 import { askTwice } from '#/session/session';
 import { wordsOf } from './errors';
 
@@ -80,6 +81,8 @@ export async function newlyDone<Data, Seen>(
 export async function sentOnce(send: () => Promise<Answer>, isThere: (refusal: Refused) => boolean): Promise<Answer> {
   const answer = await send();
   if (answer) return answer;
+  // A whole class may be at it.
+  await wait(1000 * Math.random());
   const again = await send();
   return again?.success === false && isThere(again) ? { success: true, data: undefined } : again;
 }

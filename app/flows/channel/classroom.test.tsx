@@ -161,12 +161,12 @@ describe('what the teacher plays', () => {
     await until(() => playing() === 'math-film');
   });
 
-  test('is not shown to who agrees when the teacher has gone on', async () => {
-    const { screen, user } = await stand(STUDENT, 'courseStudentClass');
+  test('is not offered any more once the teacher is back at what shows', async () => {
+    const { screen } = await stand(STUDENT, 'courseStudentClass');
     await quiet();
     for (const courseware of [quiz, film, quiz]) hear(EventCode.coursewarePlayed, courseware);
-    await user.press(await screen.findByText('确定'));
     await quiet();
+    expect(screen.queryByText(/^教师已打开其他课件/)).toBeNull();
     expect(playing()).toBe('math-quiz');
   });
 

@@ -52,13 +52,10 @@ const inside = (open: LiveClass) => ({
 
 /** The courseware to which the user was asked to go, and has not gone. */
 let declined: string | undefined;
-function follow(courseware: Partial<Courseware>) {
+export function follow(courseware: Partial<Courseware>) {
   declined = undefined;
+  put(ImActions.setIMOfferedCourseware({}));
   put(ImActions.setIMPlayCourseware(courseware));
-}
-/** The user agrees to go there. The teacher may have gone on before that. */
-export function acceptOffer(courseware: Partial<Courseware>) {
-  if (playingCourseware(openClass())?.node_id === courseware.node_id) follow(courseware);
 }
 /**
  * Brings what the class plays to the user's screen. Whoever works on something else may be writing, and is asked first;
@@ -71,8 +68,7 @@ export function showPlayed(courseware: Partial<Courseware>) {
   if (seen.node_id && node_id && node_id === declined) return;
   if (!isWork(seen) || seen.node_id === node_id) return follow(courseware);
   // Where nothing is to show, there is nothing to ask.
-  if (!node_id) return;
-  declined = node_id;
+  if (node_id) declined = node_id;
   put(ImActions.setIMOfferedCourseware(courseware));
 }
 /** Whether the user began the class. */

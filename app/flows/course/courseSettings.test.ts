@@ -4,6 +4,7 @@ import { HomeApi } from '#/net/api';
 import { ask, put, select } from '#/session/session';
 import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
+import { hold } from '../../../test/timers';
 
 const group_id = 'math';
 const open = (id: string) => put(HomeActions.setCourse({ id } as Course));
@@ -66,12 +67,19 @@ test('opens parts of an ended course to students', async () => {
   await until(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '1,5');
 });
 
-test('opens a part again that a colleague has closed by opening another one at the same time', async () => {
+test.each([
+  ['has closed by opening another one at the same time opens again', [1, 7, 4], '1,7,4,3'],
+  ['has closed on purpose stays closed', [1, 7], '1,7'],
+])('a part that a colleague %s', async (_, can_watch_module, areas) => {
+  const moments = hold(1000);
   await startAs('13800000001');
-  put(HomeActions.updateTeamFiledSetting({ group_id, area: 3, isOpen: true }));
-  await until(async () => (await school.requests('group/end/setting')).length);
-  await HomeApi.groupEndSetting({ group_id, can_watch_module: [1, 7, 4] });
-  await until(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '1,7,4,3');
+  await ask(HomeActions.updateTeamFiledSetting({ group_id, area: 3, isOpen: true }));
+  await HomeApi.groupEndSetting({ group_id, can_watch_module });
+  await until(() => moments.length);
+  for (const end of moments) end();
+  await quiet();
+  await ask(HomeActions.getTeamFiledSetting({ group_id }));
+  expect(select(({ home }) => home.teamFiledSetting.can_watch_module?.join())).toBe(areas);
 });
 
 test('gives students an assistant, in the one course', async () => {

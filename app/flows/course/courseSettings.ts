@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import { assistantsByKind, inOrder, withArea, withSwitched } from '#/domain/courseSettings';
+import { isSame } from '#/domain/json';
 import { type EndSetting, EventCode } from '#/domain/records';
 import { needAnswer, toast_success } from '#/feedback/toast';
 import { withData } from '#/net/answer';
@@ -67,9 +68,10 @@ const areasOf = (answer?: { end_setting?: EndSetting }) => answer?.end_setting?.
 const showAreas = (can_watch_module: number[]) => put(HomeActions.setTeamFiledSetting({ can_watch_module }));
 
 type AreaChange = { group_id: string; area: number; isOpen: boolean };
+const without = (areas: number[], area: number) => areas.filter((one) => one !== area).sort();
 const areaTurn = <T>({ group_id }: AreaChange, work: () => Promise<T>) => inTurn(`end of ${group_id}`, work);
-/** The last change of each area that the school has accepted. */
-const accepted = new Map<string, AreaChange>();
+/** The last change of each area that the school has accepted, with the list that it was sent in. */
+const accepted = new Map<string, { change: AreaChange; sent: number[] }>();
 const placeOf = ({ group_id, area }: AreaChange) => `${group_id} ${area}`;
 
 /** The list goes to the school as a whole: one area changes in what colleagues have made of it by now. */
@@ -79,7 +81,7 @@ async function changeArea(change: AreaChange) {
   if (!found?.success) return found;
   const can_watch_module = withArea(areasOf(found.data), area, isOpen);
   return withData(HomeApi.groupEndSetting({ group_id, can_watch_module }), (changed) => {
-    accepted.set(placeOf(change), change);
+    accepted.set(placeOf(change), { change, sent: can_watch_module });
     return changed?.end_setting?.can_watch_module ? areasOf(changed) : can_watch_module;
   });
 }
@@ -89,9 +91,12 @@ const MOMENT = 1000;
 /** Changes an area once more where they have undone it so. */
 async function keepArea(change: AreaChange) {
   const { group_id, area, isOpen } = change;
-  if (accepted.get(placeOf(change)) !== change) return;
+  const last = accepted.get(placeOf(change));
+  if (last?.change !== change) return;
   const now = await quietly(() => HomeApi.groupFiledSetting({ group_id }));
   if (!now?.success || areasOf(now.data).includes(area) === isOpen) return;
+  // Where nothing else has changed, a colleague means this very area.
+  if (isSame(without(areasOf(now.data), area), without(last.sent, area))) return;
   await changeArea(change);
   put(HomeActions.getTeamFiledSetting({ group_id }));
 }

@@ -1,10 +1,15 @@
 import { HomeActions, MessageActions } from '#/actions';
 import type { MessageItem } from '#/domain/records';
 import { put, select } from '#/session/session';
-import { quiet, startAs, toast, until } from '../../../test/app';
+import { startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
+import { hold } from '../../../test/timers';
+import { BURST } from '../calmly';
 
 const UNREAD = 0;
+
+// Whoever joins a course hears of it, and would load the messages anew, perhaps in the next test.
+beforeEach(() => void hold(BURST + 50));
 
 /** Somebody who is invited into the mathematics course, and looks at the message that says so. */
 async function invite() {
@@ -12,8 +17,6 @@ async function invite() {
   put(HomeActions.inviteMember({ group_id: 'math', member_id: '1008', role: 1 }));
   await until(async () => (await school.requests('group/invite')).length);
   await startAs('13800000041');
-  // Signing in loads the messages, too.
-  await quiet();
   put(MessageActions.setMsgTodoNotices([{ id: 'invitation', status: 0 } as MessageItem]));
 }
 const answer = (verify: number, msg_status?: number) =>

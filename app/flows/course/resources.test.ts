@@ -90,17 +90,6 @@ test('gives a second file of the same name a count', async () => {
   await until(() => names(inside('math-limits')).includes('plan.docx'));
 });
 
-test('a name that a colleague has just given is taken, that of something deleted is free', async () => {
-  await enterCourse();
-  const folder = { name: '新建文件夹', type: 1 };
-  const made = await HomeApi.addResource({ ...folder, group_id, parent_id: 'math-root', resource: {} });
-  create(folder);
-  await named('新建文件夹(1)');
-  await HomeApi.delResource({ group_id, node_id: (made?.success && made.data?.id) || '' });
-  create(folder);
-  await named('新建文件夹');
-});
-
 test('tells of a file whose upload ended in another course, and leaves the tree of that one alone', async () => {
   await enterCourse();
   enter({ id: 'mooc', is_resource_auto_public: true });

@@ -9,7 +9,7 @@ import { NO, YES } from '#/domain/yesNo';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import { type Answer, withData } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
@@ -74,10 +74,10 @@ export const resourceFlows = () => [
     ask: ({ group_id, parent_id, node }) => {
       const { type, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { description, open_anonymous_mode };
-      return makeNode({
+      return makeNode(tree, {
         parent_id,
         node,
-        list: () => withData(HomeApi.queryCourseResources({ group_id }), arranged),
+        list: () => HomeApi.queryCourseResources({ group_id }),
         make: ({ content, ...named }) =>
           HomeApi.addResource({ group_id, parent_id, ...named, ...discussion, resource: content }),
       });

@@ -4,7 +4,6 @@ import { type Place, placeOf } from '#/domain/subgroups';
 import { appendDataToTask } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
-import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every, leavingCourse, loads } from '../flow';
@@ -38,10 +37,10 @@ export const subgroupResourceFlows = () => [
       const { type, end_time, start_time, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { end_time, start_time, description, open_anonymous_mode };
       const fields = { ...placeOf(place), parent_id, ...discussion };
-      return makeNode({
+      return makeNode(tree, {
         parent_id,
         node,
-        list: () => withData(HomeApi.querySubgroupNodes(placeOf(place)), arranged),
+        list: () => HomeApi.querySubgroupNodes(placeOf(place)),
         make: ({ content, ...named }) => HomeApi.addSubgroupResource({ ...fields, ...named, resource: content }),
       });
     },

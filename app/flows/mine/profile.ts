@@ -72,7 +72,11 @@ export const profileFlows = () => [
     otherwise: reload,
   }),
   leading(SystemActions.updateMobile, {
-    ask: ({ mobile, code }) => ownChange(QMApi.changeMobile({ code, mobile }), (user) => user.mobile === mobile),
+    ask({ mobile, code }) {
+      // Their own number is refused, and holds all the same.
+      const before = select(({ auth }) => auth.user.mobile);
+      return ownChange(QMApi.changeMobile({ code, mobile }), (now) => now.mobile === mobile && mobile !== before);
+    },
     done: async () => {
       await forgetForm();
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');

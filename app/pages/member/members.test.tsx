@@ -236,7 +236,7 @@ test('a move of which nothing was heard is no colleague’s change, and can be t
   await press('陈小明');
   await press(/^班级/);
   await press('二班', 'radio');
-  await school.fail('member/to_class', { unheard: true, ms: 200 });
+  await school.fail('member/to_class', { unheard: true, ms: 1000 });
   await press('确定');
   await until(async () => (await sent('member/to_class')).length);
   await school.fail('group/queryMembers', { drop: true, times: 2 });

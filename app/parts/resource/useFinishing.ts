@@ -6,10 +6,12 @@ import { readDate } from '#/domain/dates';
 import { type Course, type ResourceNode, TASK_EVENTS, type TaskFinish } from '#/domain/records';
 import { finishChance, getAutocompleteTaskStatus } from '#/domain/taskState';
 import { isPublished } from '#/domain/tasks';
-import { nodeOf } from '#/domain/tree';
+import { nodeOf, rootOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, toast_fail, toast_info, toast_success, told, whileBusy } from '#/feedback/toast';
+import { arranged } from '#/flows/tree';
+import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
@@ -29,18 +31,19 @@ const DONE = 2;
 const isAfter = (time: string | number, end_time: string | undefined) =>
   Boolean(end_time) && readDate(time).isAfter(end_time);
 
+const loadTree = (course: { group_id: string }) => withData(HomeApi.queryCourseResources(course), arranged);
+
 /** The task as it is by now: a screen knows it from when it opened. Nothing is left of one that was taken back. */
 function useTask(opened: TaskResource | undefined, isSub = false): TaskResource | undefined {
   const { id, group_id = '' } = opened ?? {};
-  const held = useSelector(({ home }: RootState) => nodeOf(home.courseResources, id));
+  const held = useSelector(({ home }: RootState) => home.courseResources);
+  const isHeld = rootOf(held)?.group_id === group_id;
   // The course of a reminder is not open, and the store follows none but that.
-  const { data: tree } = useAnswer(HomeApi.queryCourseResources, opened && !isSub ? { group_id } : undefined, {
-    known: held !== undefined,
-    hears: TASK_EVENTS,
-    group_id,
-  });
-  const node = tree ? nodeOf(tree, id) : held;
-  if (!tree && !node) return opened;
+  const wanted = opened && !isSub && !isHeld ? { group_id } : undefined;
+  const { data } = useAnswer(loadTree, wanted, { hears: TASK_EVENTS, group_id });
+  const tree = isHeld ? held : data;
+  if (!tree || isSub) return opened;
+  const node = nodeOf(tree, id);
   return node && isPublished(node) ? { ...node, group_id } : undefined;
 }
 
