@@ -163,6 +163,25 @@ const deeds: [string, string, () => Promise<unknown>, string][] = [
     order(HomeActions.cancelTasks({ group_id, activity_node_ids: 'math-homework' })),
     '取消发布成功!',
   ],
+  [
+    'deleting a resource',
+    'resource/delResource',
+    order(HomeActions.deleteGroupResource({ group_id, node_id: 'math-plan' })),
+    '删除成功',
+  ],
+  [
+    'moving a resource',
+    'moveResource',
+    order(
+      HomeActions.moveGroupResources({
+        group_id,
+        nodes: ['math-plan'],
+        target: 'math-limits',
+        from_parent_id: 'math-root',
+      }),
+    ),
+    '移动成功',
+  ],
   ['muting a student', 'group/updateMember', order(HomeActions.updateGroupMember({ ...student, ban: 1 })), '修改成功'],
   ['changing a role', 'group/updateRole', order(HomeActions.updateMemberRole({ ...student, role: '2' })), '设置成功'],
   [

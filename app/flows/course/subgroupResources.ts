@@ -2,14 +2,16 @@ import { HomeActions } from '#/actions';
 import { STUDENT } from '#/domain/roles';
 import { type Place, placeOf } from '#/domain/subgroups';
 import { appendDataToTask } from '#/domain/tasks';
-import { NodeType } from '#/domain/tree';
+import { areIn, NodeType, nodeOf } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
+import { doneAnyway, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every, leavingCourse, loads } from '../flow';
 import { arranged, makeNode, trees } from '../tree';
 
 const tree = trees.subgroup;
+const treeOf = (place: Place) => () => withData(HomeApi.querySubgroupNodes(placeOf(place)), arranged);
 
 /** The user may have left the course, or gone on to another sub-group, since the question was asked. */
 const leaving = ({ group_id, subgroup_id }: { group_id: string; subgroup_id: string }) => {
@@ -70,7 +72,12 @@ export const subgroupResourceFlows = () => [
     otherwise: reload,
   }),
   every(HomeActions.delSubResourceInSubgroup, {
-    ask: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
+    ask: ({ node_id, ...place }) =>
+      doneAnyway(
+        HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
+        treeOf(place),
+        (nodes) => !nodeOf(nodes, node_id),
+      ),
     done: (_, { node_id }) => {
       toast_success('删除成功');
       tree.remove(node_id);
@@ -80,7 +87,11 @@ export const subgroupResourceFlows = () => [
 
   every(HomeActions.moveSubResourceInSubgroup, {
     ask: ({ node_ids, parent_id, from_parent_id, ...place }) =>
-      HomeApi.moveSubgroupResource({ ...placeOf(place), node_ids, parent_id, from_parent_id }),
+      doneAnyway(
+        HomeApi.moveSubgroupResource({ ...placeOf(place), node_ids, parent_id, from_parent_id }),
+        treeOf(place),
+        areIn(parent_id, node_ids),
+      ),
     done: (_, place, screen) => {
       reload(place);
       toast_info('移动成功');

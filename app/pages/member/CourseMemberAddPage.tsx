@@ -5,6 +5,7 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { sizes } from '#/assets/theme';
 import {
+  Arriving,
   BarButton,
   BottomBar,
   BUTTON_TYPE,
@@ -140,8 +141,11 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
           />
           {rows && (
             <BottomBar>
-              <BarButton text="全部同意" {...barButton} onPress={() => judgeAll(AGREE)} />
-              <BarButton text="全部拒绝" {...barButton} onPress={() => judgeAll(REFUSE)} />
+              {/* Nobody means somebody whom they have not seen yet. */}
+              <Arriving atOnce what={pending.map(({ id }) => id).join()}>
+                <BarButton text="全部同意" {...barButton} onPress={() => judgeAll(AGREE)} />
+                <BarButton text="全部拒绝" {...barButton} onPress={() => judgeAll(REFUSE)} />
+              </Arriving>
             </BottomBar>
           )}
         </>

@@ -24,7 +24,7 @@ import { confirmRemoval } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { addSubgroup } from '#/flows/courseCalls';
 import { whomToMove } from '#/flows/withOthers';
-import { type Answer, withData } from '#/net/answer';
+import { type Answer, doneAnyway, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { toggled } from '#/parts/choice/selection';
 import { useStaffPoll } from '#/parts/course/useStaffPoll';
@@ -82,6 +82,7 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
   };
   const chooseAll = () => tick(chosen.length === listed.length ? [] : listed.map(({ user_id }) => user_id));
 
+  const look = () => withData(loadRoster({ group_id, subgroup_schemas_id }), placed);
   /** Sends a change, and shows what has become of the groups. */
   const change = (work: () => Promise<Answer<unknown>>) =>
     changing.submit(async () => {
@@ -97,12 +98,15 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
     if (!isAnyChosen()) return;
     const user_ids = chosen;
     confirmRemoval('提示', `选中成员将从${shown.group_name ?? ''}中移除，移至未分组`, () =>
-      change(() => HomeApi.removeSubgroupMember({ group_id, subgroup_groups_id: shown.id, user_ids })),
+      change(() =>
+        doneAnyway(HomeApi.removeSubgroupMember({ group_id, subgroup_groups_id: shown.id, user_ids }), look, (people) =>
+          people.every(({ user_id, place }) => place !== shown.id || !user_ids.includes(user_id)),
+        ),
+      ),
     );
   };
   const move = (subgroup_groups_id: string) =>
     change(async () => {
-      const look = () => withData(loadRoster({ group_id, subgroup_schemas_id }), placed);
       const here = placed([shown]).filter(({ user_id }) => chosen.includes(user_id));
       const user_ids = await whomToMove(here, subgroup_groups_id, look);
       if (user_ids.length)
