@@ -104,6 +104,12 @@ test.each([
     '无访问权限。',
   ],
   ['a refused sign-in may also stand in the body', { body: { code: 401, msg: '' } }, undefined, ENDED],
+  [
+    'an error that is not in the words of the school is told',
+    { status: 404, body: { status: 404 } },
+    { status: 404 },
+    UNREACHABLE,
+  ],
   ['an error that gives no reason is an outage', { status: 500, body: { error: '' } }, undefined, UNREACHABLE],
   ['an outage is told', { status: 502, body: '<html>' }, undefined, UNREACHABLE],
   ["so is a network's own page, whatever its status", { status: 200, body: '<html>' }, undefined, UNREACHABLE],

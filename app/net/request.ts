@@ -209,6 +209,9 @@ export async function request(
     }
     if (isSchoolAddress(address)) doubtLine(true);
     if (reply.status === 401 && asUser) return endSession();
+    // Not in the words of the school's services, so nobody else may tell the user.
+    const isError = reply.status >= 400 && !('success' in reply.body);
+    if (isError && asUser && method !== 'GET' && !isSilent) tellUnreachable();
     return await receive(name, address, reply.body, asUser, isTold);
   } catch (error) {
     if (error instanceof Unreachable && method !== 'GET' && !isSilent) tellUnreachable();

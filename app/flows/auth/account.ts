@@ -76,11 +76,12 @@ export const accountFlows = () => [
   }),
 
   every(AuthActions.getPhoneCheckCode, {
-    ask: ({ type, phone }) => needAnswer(QMApi.getPhoneCheckCode({ action: type, phone })),
-    done: (_, { type, phone }) => {
-      if (type === 'register') newPhone = phone;
-      toast_success('获取手机验证码成功');
+    ask: async ({ type, phone }) => {
+      const answer = await needAnswer(QMApi.getPhoneCheckCode({ action: type, phone }));
+      if (type === 'register' && answer?.success !== false) newPhone = phone;
+      return answer;
     },
+    done: () => toast_success('获取手机验证码成功'),
     refused: (refusal, { phone }) => {
       if (refusal.code === NO_SUCH_ACCOUNT) toast_fail('该手机号尚未绑定账号或已被禁用');
       else tellTaken(refusal, phone);

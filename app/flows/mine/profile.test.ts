@@ -107,6 +107,15 @@ test('signing out does not wait for a school that is slow', async () => {
   expect(session.isLogin).toBe(false);
 });
 
+test('who signs out hears of no other device, though the browser has sent it again', async () => {
+  const { fetch } = globalThis;
+  globalThis.fetch = (...request) => fetch(...request).catch(() => fetch(...request));
+  await school.fail('oauth2/logout', { unheard: true });
+  await userLoginOut();
+  globalThis.fetch = fetch;
+  expect(select(({ home }) => home.remindSetting.content)).toBe('');
+});
+
 test('who signs out on one device stays signed in on the others', async () => {
   const here = await storage.get('access_token');
   await startAs(PHONE);

@@ -26,7 +26,8 @@ export default function UserEditEmailPage() {
     Keyboard.dismiss();
     if (!checkOldPassWord(password)) return false;
     const answer = await sendEncrypted({ password }, (fields) => getEmailValidCode({ passWord: fields.password }));
-    return answer?.success ?? false;
+    // Without an answer it may have been sent all the same.
+    return answer?.success;
   };
   const onSubmit = () => {
     const isValid =
