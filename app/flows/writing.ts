@@ -63,7 +63,7 @@ export type Writing = {
   isFollowed: boolean;
   /** wait for the next look */
   waiting: (() => void)[];
-  /** ends the pause before it, at the latest after this delay */
+  /** ends the pause before it, after a delay that is shorter */
   wake?: (delay?: number) => void;
   isUrgent?: boolean;
 };
@@ -107,10 +107,10 @@ export function write(writing: Writing, next: Content, before?: Content) {
     return;
   }
   const { state } = writing;
+  const isFirst = !isBusy(writing);
   const versions = writing.steps.map(({ text }) => text);
   change(writing, before === undefined ? next : writeIn(versions, before, next));
-  // Others wait for it, and the window may close soon.
-  if (state === 'calm') writing.wake?.(Math.max(BREATH, writing.begunAt + FIRST_WORDS - Date.now()));
+  if (isFirst && state === 'calm') writing.wake?.(FIRST_WORDS);
   follow(writing, FIRST_WORDS);
 }
 
@@ -199,13 +199,11 @@ const rest = (writing: Writing, pause: number) =>
       writing.wake = undefined;
       resolve();
     };
-    const until = Date.now() + pause;
     let timer = setTimeout(end, pause);
     const forget = writing.state === 'late' ? writing.school.onBack(end) : undefined;
     writing.wake = (delay = 0) => {
       clearTimeout(timer);
-      const left = Math.min(delay, until - Date.now());
-      if (left > 0) timer = setTimeout(end, left);
+      if (delay) timer = setTimeout(end, delay);
       else end();
     };
   });
