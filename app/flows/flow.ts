@@ -4,7 +4,7 @@ import { HomeActions } from '#/actions';
 import type { Answer, On, Refused } from '#/actions/action';
 import { isSame } from '#/domain/json';
 import { toast_fail } from '#/feedback/toast';
-import { latestReturn, onLineBack } from '#/net/line';
+import { latestReturn, soonerIfBack } from '#/net/line';
 import { latestNews } from '#/net/news';
 import { isQuietly, quietly } from '#/net/request';
 import { aWhile, wait } from '#/platform/wait';
@@ -197,14 +197,14 @@ async function askAnew<Data>(
 
 /** Waits so long, but not longer than until the line or the user is back. */
 function* pauseUntilBack(time: number) {
-  let forget = () => {};
-  const back = new Promise<void>((resolve) => {
-    forget = onLineBack(resolve);
+  let stop = () => {};
+  const end = new Promise<void>((resolve) => {
+    stop = soonerIfBack(time, resolve);
   });
   try {
-    yield* call(() => Promise.race([back, wait(time)]));
+    yield* call(() => end);
   } finally {
-    forget();
+    stop();
   }
 }
 

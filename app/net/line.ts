@@ -109,6 +109,20 @@ export function onLineBack(handler: () => void) {
     followers.delete(handler);
   };
 }
+/** Calls back after so long, or as soon as the line or the user is back. What it gives back calls that off. */
+export function soonerIfBack(time: number, handler: () => void) {
+  const stop = () => {
+    clearTimeout(waiting);
+    forget();
+  };
+  const end = () => {
+    stop();
+    handler();
+  };
+  const waiting = setTimeout(end, time);
+  const forget = onLineBack(end);
+  return stop;
+}
 /** Events come by a line of their own. What they told while it was broken is lost, even if the school answered. */
 export const eventsAreBack = wakeSoon;
 

@@ -10,7 +10,8 @@ let last: (Touch & { control: object }) | undefined;
 
 /**
  * Many people tap twice. What the first tap has brought may stand under the second one, which counts only on the same
- * control. One that has just come where another lay takes none yet.
+ * control, or on one that came together with it and shares its `control`. One that has just come where another lay takes none
+ * yet.
  */
 export function isStray(touch: Partial<Touch> | undefined, control: object, justCame = false) {
   const { timestamp = 0, pageX = 0, pageY = 0 } = touch ?? {};

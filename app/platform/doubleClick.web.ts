@@ -3,26 +3,32 @@ const CONTROLS = 'button, [tabindex="0"]';
 const TWICE = 300;
 const NEAR = 40;
 
+type Pressed = { control: Element | null; words: string; at: number; x: number; y: number };
+
 /** What a control says, but for what it counts: React puts another one into the same element. */
 const wordsOf = (control: Element | null) =>
   `${control?.getAttribute('aria-label') ?? ''} ${control?.textContent ?? ''}`.replace(/\d+/g, '');
 
 /**
  * Many people click twice. Dialogs and screens give way at once in a browser, so the second click would press whatever
- * has come in the place of the first one's control, or select its text: it counts only on the same control.
+ * has come in the place of the first one's control, or select its text: it counts only on the same control, or on one
+ * beside it while that is still there, as stars and keys are.
  */
 export function ignoreStrayClicks() {
-  let pressed: { control: Element | null; words: string; at: number; x: number; y: number } | undefined;
+  let pressed: Pressed | undefined;
   let isTouch = false;
   const isClose = ({ timeStamp, clientX, clientY }: MouseEvent) =>
     pressed !== undefined &&
     timeStamp - pressed.at < TWICE &&
     Math.hypot(clientX - pressed.x, clientY - pressed.y) < NEAR;
+  const isThere = ({ control, words, x, y }: Pressed) =>
+    control === document.elementFromPoint(x, y)?.closest(CONTROLS) && words === wordsOf(control);
   const listen = (event: MouseEvent) => {
     const control = (event.target as Element).closest(CONTROLS);
     const words = wordsOf(control);
     const isSecond = event.detail > 1 || (event.detail === 1 && isTouch && isClose(event));
-    if (isSecond && pressed?.control && (control !== pressed.control || words !== pressed.words)) {
+    const isSame = control === pressed?.control && words === pressed?.words;
+    if (isSecond && pressed?.control && !isSame && !(control && isThere(pressed))) {
       event.stopPropagation();
       event.preventDefault();
     }

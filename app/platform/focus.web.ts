@@ -7,8 +7,16 @@ export function holdFocus(dialog: View | null) {
   if (!inside?.contains(document.activeElement)) inside?.focus({ preventScroll: true });
 }
 
+/** What has the focus, also in a web page inside the app: what lies behind a dialog loses it there, too. */
+function focused(page = document): HTMLElement | null {
+  const element = page.activeElement as HTMLElement | null;
+  const inside = (element as HTMLIFrameElement | null)?.contentDocument;
+  const field = inside && focused(inside);
+  return field && field !== inside.body ? field : element;
+}
+
 export function keepFocus() {
-  const before = document.activeElement as HTMLElement | null;
+  const before = focused();
   // A turn later, when what lay behind can have the focus again. The dialog is then out of reach, and fades.
   return () => {
     setTimeout(() => {

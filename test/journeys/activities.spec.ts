@@ -45,7 +45,8 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await press(teacher, /抢一抢$/);
   await press(teacher, /正在进行的抢答/);
   await press(teacher, /陈小明/);
-  await teacher.getByRole('radio', { name: '4星' }).last().click();
+  // The second touch corrects the first.
+  for (const name of ['5星', '4星']) await teacher.getByRole('radio', { name }).last().tap();
   await expect(teacher.getByText('*当前评星4星')).toBeVisible();
   for (const page of students) {
     await expect(page.getByText(rated(4))).toBeVisible();

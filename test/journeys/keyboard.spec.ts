@@ -1,4 +1,4 @@
-import { enterCourse, expect, test } from './fixtures';
+import { enterCourse, expect, inside, test } from './fixtures';
 import { compose, named, press } from './steps';
 
 test('the keyboard is enough to choose a school, and Escape leaves things as they were', async ({ newcomer }) => {
@@ -204,4 +204,26 @@ test('a search finds letters that are still being composed, and a tap meets the 
   await compose(page, 'lin');
   await opens('陈小明');
   await expect(page.getByText('暂无数据')).toBeVisible();
+});
+
+test('whoever is asked something while they write goes on where they were', async ({ signedIn }) => {
+  const [teacher, assistant] = await Promise.all(['13800000001', '13800000002'].map(signedIn));
+  if (!teacher || !assistant) throw new Error('Two people take part');
+  for (const page of [teacher, assistant]) {
+    await enterCourse(page);
+    await press(page, '进入课堂');
+  }
+  const asked = assistant.getByText('教师已打开其他课件，是否进入查看');
+  await press(teacher, /下一活动$/);
+  await expect(asked).toBeVisible();
+  await press(assistant, '确定');
+  const words = inside(assistant).getByRole('textbox', { name: '发表' });
+  await words.pressSequentially('左限');
+  await words.press('ArrowLeft');
+  await press(teacher, /下一活动$/);
+  await expect(asked).toBeVisible();
+  await press(assistant, '取消');
+  await expect(words).toBeFocused();
+  await assistant.keyboard.insertText('极');
+  await expect(words).toHaveValue('左极限');
 });

@@ -2,6 +2,8 @@ import { createContext, type ReactNode, useEffect, useState } from 'react';
 
 /** So long, in milliseconds, a finger may have been on its way to what lay there before. */
 export const AIMED = 500;
+/** So long where the user has brought it themselves: they may only tap twice. */
+export const TWICE = 300;
 
 /** Whether controls have just come: they take no touch yet. */
 export const JustCome = createContext(false);
@@ -11,7 +13,7 @@ type ArrivingProps = {
   what?: string;
   /** The first takes touches at once: it takes nobody's place. */
   atOnce?: boolean;
-  /** shorter where people wait for it, and the fastest wins */
+  /** shorter where the user has brought it (`TWICE`), or where people wait for it and the fastest wins */
   moment?: number;
   children: ReactNode;
 };

@@ -14,6 +14,7 @@ import { Locked } from '../forms/Locked';
 import { JustCome } from './Arriving';
 import { browserOnly } from './browserOnly';
 import { pressKeys } from './pressKeys';
+import { Beside } from './SideBySide';
 
 type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> & {
   onPress?: () => void;
@@ -33,7 +34,8 @@ export function CustomPressable({
   children,
   ...rest
 }: CustomPressableProps) {
-  const self = useRef({}).current;
+  const own = useRef({}).current;
+  const self = useContext(Beside) ?? own;
   const justCame = useContext(JustCome);
   const disabled = useContext(Locked) || isDisabled;
   return (

@@ -10,7 +10,7 @@ import {
 import { Animated, KeyboardAvoidingView, Platform, StyleSheet, View } from 'react-native';
 import { onBackKey } from '#/platform/backKey';
 import { holdFocus, keepFocus, outOfReach } from '#/platform/focus';
-import { AIMED, Arriving } from '../basics/Arriving';
+import { AIMED, Arriving, TWICE } from '../basics/Arriving';
 import { browserOnly } from '../basics/browserOnly';
 import { CustomPressable } from '../basics/CustomPressable';
 import { FailsAlone } from './FailsAlone';
@@ -28,7 +28,7 @@ type LayerProps = {
   onClose?: () => void;
   /** Where the back key and Escape do something else than a touch outside. */
   onBack?: () => void;
-  /** Nobody asked for it: the back key in its first moment was meant for what lay there before. */
+  /** Nobody asked for it: the back key and touches in its first moment were meant for what lay there before. */
   comesByItself?: boolean;
   /** Where the content stands; `free` leaves it to the content. */
   place?: 'center' | 'bottom' | 'top' | 'left' | 'right' | 'free';
@@ -186,7 +186,7 @@ function Frame(props: FrameProps) {
       {...outOfReach(behind || leaving)}
     >
       <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: progress }]}>
-        <Arriving>
+        <Arriving moment={props.comesByItself ? AIMED : TWICE}>
           <CustomPressable
             role="none"
             style={styles.fill}

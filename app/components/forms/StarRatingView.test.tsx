@@ -18,6 +18,18 @@ test('the last star takes the rating back, but not by a double tap', async () =>
   now.mockRestore();
 });
 
+test('the neighbouring star corrects a rating at once', async () => {
+  const picked: number[] = [];
+  await render(<StarRatingView canPick pickStar={(star) => picked.push(star)} />);
+  const touch = (star: number, timestamp: number) =>
+    fireEvent.press(screen.getByRole('radio', { name: `${star}星` }), {
+      nativeEvent: { pageX: 38 * star, pageY: 400, timestamp },
+    });
+  await touch(5, 1000);
+  await touch(4, 1100);
+  expect(picked).toEqual([5, 4]);
+});
+
 test('a corrected rating stays while the first is answered; refused, it gives way to that', async () => {
   const answers: ((accepted: boolean) => void)[] = [];
   const pickStar = () => new Promise<boolean>((resolve) => answers.push(resolve));

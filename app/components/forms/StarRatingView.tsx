@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomPressable } from '../basics/CustomPressable';
+import { SideBySide } from '../basics/SideBySide';
 import { useNewest } from '../hooks/useNewest';
 import { AppIcon } from '../pictures/AppIcon';
 
@@ -53,27 +54,29 @@ export function StarRatingView({
   };
   return (
     <View style={[styles.row, style]} role={canPick ? 'radiogroup' : 'img'} aria-label={`${full}星`}>
-      {Array.from({ length: Math.max(total, full) }, (_, index) => index + 1).map((place) => {
-        const color = place <= full ? starTint : colors.LimitGRAY;
-        const cell = [styles.cell, { width: starSize * 0.93, marginHorizontal: starSpacing }];
-        return canPick ? (
-          <CustomPressable
-            key={place}
-            style={cell}
-            hitSlop={{ top: sizes.PressableSlop, bottom: sizes.PressableSlop, left: starSpacing, right: starSpacing }}
-            onPress={() => void pick(place)}
-            role="radio"
-            aria-checked={place === full}
-            aria-label={`${place}星`}
-          >
-            <AppIcon.star size={starSize} color={color} />
-          </CustomPressable>
-        ) : (
-          <View key={place} style={cell}>
-            <AppIcon.star size={starSize} color={color} />
-          </View>
-        );
-      })}
+      <SideBySide>
+        {Array.from({ length: Math.max(total, full) }, (_, index) => index + 1).map((place) => {
+          const color = place <= full ? starTint : colors.LimitGRAY;
+          const cell = [styles.cell, { width: starSize * 0.93, marginHorizontal: starSpacing }];
+          return canPick ? (
+            <CustomPressable
+              key={place}
+              style={cell}
+              hitSlop={{ top: sizes.PressableSlop, bottom: sizes.PressableSlop, left: starSpacing, right: starSpacing }}
+              onPress={() => void pick(place)}
+              role="radio"
+              aria-checked={place === full}
+              aria-label={`${place}星`}
+            >
+              <AppIcon.star size={starSize} color={color} />
+            </CustomPressable>
+          ) : (
+            <View key={place} style={cell}>
+              <AppIcon.star size={starSize} color={color} />
+            </View>
+          );
+        })}
+      </SideBySide>
     </View>
   );
 }

@@ -184,13 +184,20 @@ describe('what the teacher plays', () => {
 });
 
 test.each<Screens>([['courseDetail'], ['courseDetail', 'courseStudentClass']])(
-  'who has no class learns for whom the next one is: %s',
+  'who has no class learns for whom the next one is, once they know that one has ended: %s',
   async (...screens) => {
-    await stand(STUDENT, ...screens);
+    const { press } = await stand(STUDENT, ...screens);
     hear(EventCode.classEnded);
     hear(EventCode.classBegun);
+    if (screens.length > 1) {
+      await quiet();
+      // What the next class does may not lie behind the message that leads out of it.
+      expect(select(({ home }) => home.liveClass)).toEqual({});
+      await press('确定');
+    }
     const { class_ids } = await until(({ home }) => home.liveClass.id && home.liveClass);
     expect(class_ids).toContain('math-1');
+    expect(getRouter().name).toBe('courseDetail');
   },
 );
 

@@ -130,9 +130,9 @@ function ended(event: EventBody) {
 
 function begun({ group, operator }: EventBody) {
   changeCourse(group?.id, (course) => ({ ...course, course_status: 1 }));
-  // Who waits in the course can only enter once it is known for whom the class is, and may still read that one has ended.
-  const isWaiting = !isInClass() || !select(({ home }) => home.liveClass.id);
-  if (group?.id && isOpen(group.id) && isWaiting && !isMe(operator))
+  // Who waits in the course can only enter once it is known for whom the class is. Who still reads that one has ended asks
+  // on leaving that.
+  if (group?.id && isOpen(group.id) && !isInClass() && !isMe(operator))
     put(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 2 }));
 }
 

@@ -1,7 +1,55 @@
+import { needAnswer } from '#/feedback/toast';
 import { inTurn } from '#/flows/inTurn';
+import { type Answer, isClearlyRefused } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import { soonerIfBack } from '#/net/line';
+import { quietly, showRefusal } from '#/net/request';
+import { aWhile } from '#/platform/wait';
+import { session } from '#/session/session';
 
 /**
  * What a class is told goes out one after the other: the last rating has to hold, and none may come late and cover what
  * the class has gone on to.
  */
 export const tellClass = <Answer>(course_id: string, tell: () => Promise<Answer>) => inTurn(`class ${course_id}`, tell);
+
+/**
+ * Stars whose answer is lost are sent again, which changes nothing where the class has them already. The teacher reads only
+ * what is wrong in the end.
+ */
+export const rateInClass = <Data>(course_id: string, rate: () => Promise<Answer<Data>>) =>
+  tellClass(course_id, async () => {
+    const answer = await quietly(rate);
+    if (answer?.success) return answer;
+    if (!isClearlyRefused(answer)) return needAnswer(rate());
+    showRefusal(answer.code, answer.message);
+    return answer;
+  });
+
+/** Counts how often somebody was picked or put away: a late request may not put away who came after. */
+let picks = 0;
+
+/** Shows the class whom the teacher has picked. */
+export const showPick = <Data>(course_id: string, pick: () => Promise<Answer<Data>>) =>
+  tellClass(course_id, async () => {
+    const answer = await pick();
+    if (answer?.success) picks++;
+    return answer;
+  });
+
+/** Takes that from the class. A lost request would leave it on every phone, so it is sent until an answer comes. */
+export async function hidePick(place: { group_id: string; course_id: string }) {
+  const mine = ++picks;
+  const hide = () => HomeApi.closePickStudent(place);
+  let answer = await tellClass(place.course_id, hide);
+  for (let failures = 1; !answer; failures++) {
+    await new Promise<void>((resolve) => void soonerIfBack(aWhile(failures), resolve));
+    if (!session.isLogin) return;
+    // Asked in its turn: until then somebody else may have been picked.
+    const isOver = await tellClass(place.course_id, async () => {
+      if (mine !== picks) return true;
+      answer = await quietly(hide);
+    });
+    if (isOver) return;
+  }
+}

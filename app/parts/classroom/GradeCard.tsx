@@ -14,6 +14,8 @@ type GradeCardProps = {
   stars?: number | null;
   /** for those who may rate */
   pickStar?: (stars: number) => unknown;
+  /** how long the stars take no touch yet */
+  moment?: number;
 };
 
 /** How high the large picture of a page is: what stands below it has to fit as well. */
@@ -37,7 +39,7 @@ function Portrait({ picture }: Pick<GradeCardProps, 'picture'>) {
 }
 
 /** Somebody whom the whole class looks at, on a dark page. */
-export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: GradeCardProps) => (
+export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar, moment }: GradeCardProps) => (
   <View style={styles.card}>
     <Portrait picture={picture} />
     <Popover text={name}>
@@ -54,7 +56,7 @@ export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: G
     {stars !== undefined && (
       <View style={styles.rating}>
         <WordLine text="表现评星" />
-        <Arriving>
+        <Arriving moment={moment}>
           <StarRatingView
             stars={stars ?? 0}
             starSize={30}

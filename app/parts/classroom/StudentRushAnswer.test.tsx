@@ -1,4 +1,5 @@
 import { act, fireEvent } from '@testing-library/react-native';
+import { DeviceEventEmitter } from 'react-native';
 import { ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { popToTop, push } from '#/session/navigation';
@@ -47,8 +48,13 @@ test('a student takes a place once, reads how it went and what the teacher think
   const rating = { star: 4, random: '2', be_evaluator_user_id: '1004', be_evaluator_nickname: '陈小明' };
   hear(EventCode.personRated, { ...rating, evaluate_type: 3 });
   await screen.findByText('喜欢你的认真劲儿，继续深入学习吧，相信你会有更大的收获！');
+  // A toast takes the back key.
+  await until(({ home }) => !home.remindSetting.visible);
   await user.press(screen.getByText('返回'));
   await screen.findByText('4星');
+  // What the user has brought back listens at once.
+  await act(() => DeviceEventEmitter.emit('hardwareBackPress'));
+  await until(() => !screen.queryByText('4星'));
 });
 
 test('whoever was quick enough reads so, even if the list of the takers was missed', async () => {

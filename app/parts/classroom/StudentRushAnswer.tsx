@@ -22,6 +22,8 @@ export function StudentRushAnswer() {
   const me = useSelector(({ auth }: RootState) => auth.user.id);
   const [deadline] = useState(() => (rush.duration ? Date.now() + rush.duration * 1000 : undefined));
   const [isTimeUp, setTimeUp] = useState(false);
+  /** The user has put a rating away, and sees the rush again. */
+  const [isBack, setBack] = useState(false);
   const [isAccepted, setAccepted] = useState(false);
   /** Later lists of the takers know nothing of these. */
   const [stars, setStars] = useState<Record<string, number | undefined>>({});
@@ -50,11 +52,15 @@ export function StudentRushAnswer() {
     toast_success('恭喜你抢答成功');
   };
 
-  if (rated)
-    return <RatedPanel label={LABEL} rating={rating} onBack={() => put(ImActions.setIMRushAnswerScoreContent({}))} />;
+  const putRatingAway = () => {
+    setBack(true);
+    put(ImActions.setIMRushAnswerScoreContent({}));
+  };
+  if (rated) return <RatedPanel label={LABEL} rating={rating} onBack={putRatingAway} />;
   return (
     <ActivityPanel
       label={LABEL}
+      comesByItself={!isBack}
       onClose={() => put(ImActions.setIMRushContent({}))}
       button={
         !isOver && (

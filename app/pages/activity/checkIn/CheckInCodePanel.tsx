@@ -1,15 +1,6 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import {
-  AppIcon,
-  CheckCircleItem,
-  CustomSelect,
-  Desc,
-  LineSeparator,
-  Title,
-  useAppSize,
-  useSubmit,
-} from '#/components';
+import { AppIcon, CheckCircleItem, CustomSelect, Desc, LineSeparator, Title, useAppSize } from '#/components';
 import { QrCode } from '#/components/pictures/QrCode';
 import { ALLOWED, BARRED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
 import { whileBusy } from '#/feedback/toast';
@@ -32,8 +23,8 @@ type CheckInCodePanelProps = ReturnType<typeof useCheckInSettings> & { register_
 export function CheckInCodePanel({ register_id, settings, changeCode, changeWay }: CheckInCodePanelProps) {
   const { code = '', is_allow_code, refresh_second, sign_in_type } = settings;
   const { width, isLow } = useAppSize();
-  const { submit } = useSubmit();
-  const change = (code: Parameters<typeof changeCode>[0]) => submit(() => whileBusy(() => changeCode(code)));
+  // Each change waits for those before it.
+  const change = (code: Parameters<typeof changeCode>[0]) => void whileBusy(() => changeCode(code));
   const isByTap = sign_in_type === BY_TAP;
   const isTyped = is_allow_code === ALLOWED;
   const isChanging = refresh_second !== FOR_GOOD;
@@ -67,7 +58,7 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
         {...BOX}
         checked={isByTap}
         style={styles.setting}
-        onPress={(on) => submit(() => whileBusy(() => changeWay(on ? BY_TAP : BY_CODE)))}
+        onPress={(on) => void whileBusy(() => changeWay(on ? BY_TAP : BY_CODE))}
       >
         <Title title="允许一键签到" style={styles.word} />
       </CheckCircleItem>

@@ -51,10 +51,16 @@ test('what the teacher sets while a new check-in still sends its first settings 
   await press(/开启/);
   await heading('签到');
   await check('允许输入签到码');
-  await until(() => !isChecked('允许输入签到码'));
+  // Nor does one change get lost or undone while the other is on its way.
+  await check('动态签到码');
+  await until(() => !isChecked('允许输入签到码') && isChecked('动态签到码'));
   await quiet();
   expect(isChecked('允许输入签到码')).toBe(false);
-  expect(await settings()).toMatchObject([{ is_allow_code: 2 }, { is_allow_code: 1 }]);
+  expect(await settings()).toMatchObject([
+    { is_allow_code: 2 },
+    { is_allow_code: 1 },
+    { is_allow_code: 1, refresh_second: '30' },
+  ]);
 });
 
 test('a check-in that began without an answer gets its code once the teacher goes on with it', async () => {

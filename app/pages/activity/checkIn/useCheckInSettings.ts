@@ -20,8 +20,16 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
     refresh_second: checkIn.refresh_second || FOR_GOOD,
     is_allow_code: isNew && !isByTap ? ALLOWED : checkIn.is_allow_code,
   });
-  const learn = (news: CheckInSettings) => setSettings((known) => ({ ...known, ...news }));
-  const { is_allow_code = ALLOWED, refresh_second = FOR_GOOD } = settings;
+  /** What is known by now, for changes that begin before the one before them shows. */
+  const latest = useRef(settings);
+  const learn = (news: CheckInSettings) => {
+    latest.current = { ...latest.current, ...news };
+    setSettings(latest.current);
+  };
+  const codeSettings = ({ is_allow_code = ALLOWED, refresh_second = FOR_GOOD }: CheckInSettings) => ({
+    is_allow_code,
+    refresh_second,
+  });
 
   /** Counts where a change begins and ends: what the school said before tells the settings as they were. */
   const changes = useRef(0);
@@ -46,13 +54,16 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
   const afterOthers = (work: () => Promise<void>) => inTurn(`settings of ${register_id}`, work);
   const changeCode = (wanted: Partial<CodeSettings>) =>
     afterOthers(async () => {
-      if (!(await change({ is_allow_code, refresh_second, ...wanted }))) return;
+      // The change before may have done without a code.
+      if (latest.current.sign_in_type === BY_TAP) return;
+      if (!(await change({ ...codeSettings(latest.current), ...wanted }))) return;
       const answer = await HomeApi.registerQRCode(place);
       if (answer?.success) learn(answer.data);
     });
   const changeWay = (sign_in_type: typeof BY_CODE | typeof BY_TAP) =>
     afterOthers(async () => {
-      if (await change({ sign_in_type })) setRead(sign_in_type === BY_CODE && is_allow_code === ALLOWED);
+      if (await change({ sign_in_type }))
+        setRead(sign_in_type === BY_CODE && codeSettings(latest.current).is_allow_code === ALLOWED);
     });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the check-in begins
@@ -60,5 +71,5 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
     if (isNew && !isByTap) void changeCode({}).finally(() => setRead(true));
   }, []);
 
-  return { settings: { ...settings, is_allow_code, refresh_second }, changeCode, changeWay };
+  return { settings: { ...settings, ...codeSettings(settings) }, changeCode, changeWay };
 }

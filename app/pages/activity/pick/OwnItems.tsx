@@ -7,6 +7,7 @@ import type { LiveClass } from '#/domain/records';
 import { needAnswer, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { InputAutoList, isWritten, type OwnItem } from '#/parts/classroom/InputAutoList';
+import { hidePick, showPick } from '../tellClass';
 
 /** `index` says where it stood when the lots were drawn. */
 type Ordered = OwnItem & { no: number; index: string };
@@ -32,12 +33,14 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
   const call = async ({ key, no, value: name }: Ordered) => {
     const random_numbers = [{ no: String(no), name }];
     const answer = await needAnswer(
-      HomeApi.pickRandomNumber({ group_id, course_id, choice_type: OWN_ITEM, random_numbers }),
+      showPick(course_id, () =>
+        HomeApi.pickRandomNumber({ group_id, course_id, choice_type: OWN_ITEM, random_numbers }),
+      ),
     );
     if (answer?.success && answer.data) setCalled(key);
   };
   const end = () => {
-    if (called) void HomeApi.closePickStudent({ group_id, course_id });
+    if (called) void hidePick({ group_id, course_id });
     setCalled(undefined);
     setItems((order ?? []).map(({ key, value }) => ({ key, value })));
     setOrder(undefined);

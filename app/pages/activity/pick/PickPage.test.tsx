@@ -1,10 +1,12 @@
 import { HomeActions } from '#/actions';
+import { AIMED } from '#/components';
 import type { Course, LiveClass } from '#/domain/records';
+import { wait } from '#/platform/wait';
 import { getRouter, goBack, push } from '#/session/navigation';
 import { ask } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
-import { hurryRepeats } from '../../../../test/timers';
+import { hold, hurryRepeats, leaveNothingToChance, PACE } from '../../../../test/timers';
 import type { PickRoute } from './ways';
 
 const math = { id: 'math', name: '高等数学', role: 3 } as Course;
@@ -70,6 +72,35 @@ test('when the school refuses a pick, the page can be used again', async () => {
   await until(async () => (await sent('closePickStudent')).length);
 });
 
+test('lost answers and requests leave the class with the stars and the card that the teacher sees', async () => {
+  const { screen, user, press } = await open('courseRandomPick', '随机选人');
+  await press('开始随机选人');
+  await screen.findByText('0星');
+  await school.fail('updatePickEvaluate', { unheard: true });
+  await user.press(screen.getByRole('radio', { name: '5星' }));
+  await screen.findByText('5星');
+  expect(await sent('updatePickEvaluate')).toMatchObject([{ star: 0 }, { star: 5 }, { star: 5 }]);
+  expect(screen.queryByText('网络请求失败，请检查网络！')).toBeNull();
+
+  leaveNothingToChance();
+  const tries = hold(PACE[0]);
+  const hides = async () => (await sent('closePickStudent')).length;
+  const leaveInVain = async () => {
+    await school.fail('closePickStudent', { drop: true });
+    await press('返回');
+    await until(() => tries.length);
+  };
+  await leaveInVain();
+  await press('开始随机选人');
+  await screen.findByText('0星');
+  tries.pop()?.();
+  await quiet();
+  expect(await hides()).toBe(1);
+  await leaveInVain();
+  tries.pop()?.();
+  await until(async () => (await hides()) === 3);
+});
+
 test('nobody leaves while a pick is on its way: the class would keep the card', async () => {
   const { screen, press } = await open('courseRandomPick', '随机选人');
   await school.delay('course/pickStudent', 500);
@@ -78,6 +109,10 @@ test('nobody leaves while a pick is on its way: the class would keep the card', 
   await until(async () => (await sent('course/pickStudent')).length);
   goBack();
   await screen.findByText('0星');
+  // Nor does anybody put away unseen who has just come: this key was meant for the faces.
+  goBack();
+  await wait(AIMED);
+  expect(screen.getByText('0星')).toBeTruthy();
   goBack();
   await screen.findByText('开始随机选人');
   await until(async () => (await sent('closePickStudent')).length);

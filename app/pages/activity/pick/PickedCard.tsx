@@ -1,6 +1,7 @@
+import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet } from 'react-native';
-import { ClassButton, getCourseAvatarUrl, useAnswer, useBack } from '#/components';
-import { APPOINTED, AT_RANDOM, type Candidate, loadedMembersLine, membersLine } from '#/domain/classroomPick';
+import { AIMED, ClassButton, getCourseAvatarUrl, TWICE, useAnswer, useBack } from '#/components';
+import { APPOINTED, AT_RANDOM, BY_DRUM, type Candidate, loadedMembersLine, membersLine } from '#/domain/classroomPick';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { groupPicture } from '#/parts/classroom/groupPictures';
@@ -33,11 +34,18 @@ type PickedCardProps = {
 
 /** Whom the class looks at. Once they are picked the teacher can rate them. */
 export function PickedCard({ pick, face, onBack }: PickedCardProps) {
-  const { picked, stars, rate } = pick;
+  const { kind, picked, stars, rate } = pick;
   const shown = picked ?? (face as Candidate);
   const look = useLook(pick, shown);
   const star = stars[shown.id];
-  useBack(onBack, picked !== undefined);
+  const comesByItself = kind === AT_RANDOM || kind === BY_DRUM;
+  const moment = comesByItself ? AIMED : TWICE;
+  const since = useRef(0);
+  useLayoutEffect(() => {
+    if (picked && comesByItself) since.current = Date.now();
+  }, [picked, comesByItself]);
+  // A key in the first moment was meant to stop the game.
+  useBack(() => Date.now() - since.current > AIMED && onBack(), picked !== undefined);
   if (!picked)
     return (
       <Stage>
@@ -48,12 +56,12 @@ export function PickedCard({ pick, face, onBack }: PickedCardProps) {
     <Stage
       bottom={
         <>
-          <ClassButton text="返回" ghost style={styles.away} onPress={onBack} />
+          <ClassButton text="返回" ghost moment={moment} style={styles.away} onPress={onBack} />
           <RatingNote star={star} />
         </>
       }
     >
-      <GradeCard {...look} stars={star ?? null} pickStar={rate} />
+      <GradeCard {...look} stars={star ?? null} pickStar={rate} moment={moment} />
     </Stage>
   );
 }

@@ -5,7 +5,7 @@ import { needAnswer, whileBusy } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { select } from '#/session/session';
-import { tellClass } from '../tellClass';
+import { hidePick, rateInClass, showPick } from '../tellClass';
 
 const STUDENT = 1;
 const GROUP = 2;
@@ -37,17 +37,14 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
       ? HomeApi.pickCoursePassing({ ...pick, activity_id: activity })
       : HomeApi.pickCourseStudent({ ...pick, pick_type: kind, choice_type });
   };
-  const rate = (star: number, candidate = picked, activity_id = activity) =>
-    tellClass(course_id, async () => {
-      if (!candidate || !activity_id) return false;
-      const { id, class_name, student_number } = candidate;
-      const rating = { activity_id, star, class_name, student_number, target: targetOf(candidate) };
-      const answer = await needAnswer(HomeApi.updatePickEvaluate(rating));
-      if (answer?.success) setStars((known) => ({ ...known, [id]: star }));
-      return Boolean(answer?.success);
-    });
-
-  const hide = () => void tellClass(course_id, () => HomeApi.closePickStudent(place));
+  const rate = async (star: number, candidate = picked, activity_id = activity) => {
+    if (!candidate || !activity_id) return false;
+    const { id, class_name, student_number } = candidate;
+    const rating = { activity_id, star, class_name, student_number, target: targetOf(candidate) };
+    const answer = await rateInClass(course_id, () => HomeApi.updatePickEvaluate(rating));
+    if (answer?.success) setStars((known) => ({ ...known, [id]: star }));
+    return Boolean(answer?.success);
+  };
 
   return {
     kind,
@@ -59,9 +56,9 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     stars,
     /** False where the school has not accepted it: then all stays as it was. */
     take: async (candidate: Candidate, after = [...turns.filter((id) => id !== candidate.id), candidate.id]) => {
-      const answer = await whileBusy(() => needAnswer(tellClass(course_id, () => post(candidate))));
+      const answer = await whileBusy(() => needAnswer(showPick(course_id, () => post(candidate))));
       // Without an answer the class may see the card all the same.
-      if (!answer) hide();
+      if (!answer) void hidePick(place);
       if (!answer?.success || !answer.data) return false;
       setActivity(answer.data.id);
       setTurns(after);
@@ -76,7 +73,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     /** Takes the card from the class. */
     close: () => {
       setPicked(undefined);
-      hide();
+      void hidePick(place);
     },
     /** Nobody has had their turn yet. */
     startAnew: () => {

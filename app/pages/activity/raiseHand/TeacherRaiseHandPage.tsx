@@ -16,6 +16,7 @@ import {
   PageContainer,
   SearchBar,
   TABS_TYPE,
+  TWICE,
   useAnswer,
   useBack,
   useSubmit,
@@ -30,7 +31,7 @@ import { currentScreen, pop } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
-import { tellClass } from '../tellClass';
+import { rateInClass, tellClass } from '../tellClass';
 import { HandList } from './HandList';
 import { HandPicture } from './HandPicture';
 import { RoundBar } from './RoundBar';
@@ -124,7 +125,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const rate = async (star: number, hand: RaisedHand) => {
     const { student_raise_hand_id: id, user_id: student_id, nickname: student_name = '' } = hand;
     const stars = { student_id, student_name, star, activity_id: id, type: RAISED_HAND } as const;
-    const answer = await tellClass(course_id, () => HomeApi.courseEvaluate({ ...place, ...stars }));
+    const answer = await rateInClass(course_id, () => HomeApi.courseEvaluate({ ...place, ...stars }));
     if (!answer?.success) return false;
     put(HomeActions.setSelectedHandUsers({ method: 'put', id, data: { ...hand, star: answer.data?.star ?? star } }));
     return true;
@@ -151,9 +152,10 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
               name={rated.nickname}
               stars={rated.star ?? null}
               pickStar={(star) => rate(star, rated)}
+              moment={TWICE}
             />
           </ScrollView>
-          <ClassButton text="返回" ghost style={styles.back} onPress={closeCard} />
+          <ClassButton text="返回" ghost moment={TWICE} style={styles.back} onPress={closeCard} />
           <View style={styles.note}>
             <RatingNote star={rated.star} />
           </View>

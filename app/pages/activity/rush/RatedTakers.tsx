@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
-import { ClassButton, getCourseAvatarUrl, PagedList, useAnswer, useBack } from '#/components';
+import { ClassButton, getCourseAvatarUrl, PagedList, TWICE, useAnswer, useBack } from '#/components';
 import { newerTakers, ratedIn, starOf } from '#/domain/classroomRush';
 import type { RushTaker } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { linesOf, nameOf, RushHead, TakerCard } from '#/parts/classroom/Rush';
 import type { RootState } from '#/state';
-import { tellClass } from '../tellClass';
+import { rateInClass } from '../tellClass';
 
 type RatedTakersProps = {
   /** a rush for an answer, by its own id, or a theme of a rush for tasks */
@@ -50,7 +50,7 @@ export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTaker
     const { user_id: student_id } = taker;
     const activity_id = ratedIn(taker) || rush_theme_id;
     const rated = { group_id, course_id, student_id, student_name: nameOf(taker), star, activity_id, type };
-    const answer = await tellClass(course_id, () => HomeApi.courseEvaluate(rated));
+    const answer = await rateInClass(course_id, () => HomeApi.courseEvaluate(rated));
     if (answer?.success) setGiven((now) => ({ ...now, [student_id]: answer.data?.star ?? star }));
     return Boolean(answer?.success);
   };
@@ -68,11 +68,12 @@ export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTaker
             lines={linesOf(person)}
             stars={person.star ?? null}
             pickStar={(star) => rate(person, star)}
+            moment={TWICE}
           />
           <RatingNote star={person.star} />
         </ScrollView>
         {/* Another one than that of the list, and new in its place. */}
-        <ClassButton key="card" text="返回" ghost onPress={closeCard} />
+        <ClassButton key="card" text="返回" ghost moment={TWICE} onPress={closeCard} />
       </>
     );
   return (
@@ -96,7 +97,7 @@ export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTaker
           />
         )}
       />
-      <ClassButton text="返回" ghost busy={busy} onPress={onBack} />
+      <ClassButton text="返回" ghost moment={chosen ? TWICE : undefined} busy={busy} onPress={onBack} />
     </>
   );
 }
