@@ -23,14 +23,16 @@ export const asking = `
       })
       .then(function () { return hasOther(refused); });
   }
-  function ask(path, sent) {
+  function ask(path, sent, isLast) {
     var token = localStorage.getItem('access_token');
     return fetch('/' + path, {
       method: sent ? 'POST' : 'GET',
       headers: { 'content-type': 'application/json', authorization: 'Bearer ' + token },
       body: sent && JSON.stringify(sent),
       signal: AbortSignal.timeout(15000),
+      keepalive: isLast, // the page may be gone before it is sent
     }).then(function (answer) {
+      if (answer.status >= 500) return Promise.reject();
       if (answer.status !== 401) return answer.json();
       return renewed(token).then(function (isRenewed) { return isRenewed ? ask(path, sent) : Promise.reject(); });
     });

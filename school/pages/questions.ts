@@ -61,7 +61,7 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const limit = barred ? undefined : limitOf(task, openSheet({ school, me }, task));
   const resultOf = mine && isResultOut(task) ? result(task, mine) : undefined;
   return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${JSON.stringify({ group_id, node_id })}"
-    ${!barred && html`data-keep="survey/answer/keep" data-draft="answers ${me.authorId} ${task.id}"`}>
+    ${!barred && html`data-keep="survey/answer/keep" data-draft="answers ${me.authorId} ${task.id}" data-since="${last?.finish_time}"`}>
     <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && '（允许补交）'}</p>
     ${limit && html`<p>限时${String(task.push_paper.limit_time)}分钟，请在${timeOf(limit)}前提交</p>`}
     ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}

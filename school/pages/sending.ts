@@ -1,5 +1,6 @@
 import { raw } from 'hono/html';
 import { paths } from '../prefixes';
+import { BARRED } from '../services/answers';
 
 /**
  * Sends a form, and then shows its part of the page anew. A form that got no answer is sent again as it was, so that the
@@ -8,15 +9,23 @@ import { paths } from '../prefixes';
  */
 export const sending = raw(`<script>
   var key, unkept, isKeeping;
-  // One at a time, or an older draft could come last.
+  // One at a time, or an older draft could come last; again and again until it has arrived.
   function keep() {
     if (isKeeping || !unkept) return;
     isKeeping = true;
-    unkept()
+    var sent = unkept;
+    sent()
+      .then(function (answer) {
+        if (unkept === sent || !answer.success) unkept = undefined;
+        if (!answer.success) return conclude(sent.form, answer.message);
+      })
       .catch(function () {})
       .then(function () { setTimeout(function () { isKeeping = false; keep(); }, 1000); });
-    unkept = undefined;
   }
+  // Whoever leaves takes the pause with them.
+  addEventListener('pagehide', function () {
+    if (unkept) unkept(true).catch(function () {});
+  });
   function sheetOf(form, button) {
     var sheet = {};
     new FormData(form, button).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
@@ -25,9 +34,10 @@ export const sending = raw(`<script>
   function showDrafts() {
     document.querySelectorAll('form[data-draft]').forEach(function (form) {
       var draft = JSON.parse(localStorage.getItem(form.dataset.draft));
-      if (!draft) return;
+      // Somebody of the same group may have handed in since.
+      if (!draft || !draft.sheet || draft.written_at < form.dataset.since) return;
       form.querySelectorAll('input, textarea').forEach(function (field) {
-        var values = draft[field.name] || [''];
+        var values = draft.sheet[field.name] || [''];
         if (field.type === 'checkbox' || field.type === 'radio') field.checked = values.includes(field.value);
         else field.value = values[0];
       });
@@ -36,21 +46,44 @@ export const sending = raw(`<script>
     });
   }
   showDrafts();
+  // A form was handed in, or nothing more is taken from it: shows its part of the page as the school has it now.
+  function conclude(form, why) {
+    var part = form.closest('[id]');
+    form.querySelector('[role=status]').textContent = why;
+    form.querySelector('fieldset').disabled = true;
+    window.isUnsent = false;
+    if (window.Toolkits) {
+      Toolkits.onRefreshTask();
+      Toolkits.onRefreshResource();
+    }
+    return fetch(addressNow())
+      .then(function (page) { return page.ok ? page.text() : Promise.reject(); })
+      .then(function (text) {
+        var news = new DOMParser().parseFromString(text, 'text/html');
+        part.replaceWith(news.getElementById(part.id) || '');
+        // Work that was sent back is missing again. What others have is being marked, perhaps.
+        document.querySelectorAll('[data-sum]').forEach(function (sum) { sum.replaceWith(news.getElementById(sum.id)); });
+        showTimes();
+        showDrafts();
+      })
+      .catch(function () {}); // What it says is true all the same.
+  }
   addEventListener('input', function (event) {
     key = undefined;
     window.isUnsent = true;
     var form = event.target.form;
     var sheet = sheetOf(form);
-    if (form.dataset.draft) localStorage.setItem(form.dataset.draft, JSON.stringify(sheet));
+    var draft = { sheet: sheet, written_at: new Date().toISOString() };
+    if (form.dataset.draft) localStorage.setItem(form.dataset.draft, JSON.stringify(draft));
     if (!form.dataset.keep) return;
-    var draft = Object.assign({ sheet: sheet }, JSON.parse(form.dataset.about));
-    unkept = ask.bind(undefined, '${paths.baseApi_inner}' + form.dataset.keep, draft);
+    var sent = Object.assign({ sheet: sheet }, JSON.parse(form.dataset.about));
+    unkept = ask.bind(undefined, '${paths.baseApi_inner}' + form.dataset.keep, sent);
+    unkept.form = form;
     keep();
   });
   addEventListener('submit', function (event) {
     event.preventDefault();
     var form = event.target;
-    var part = form.closest('[id]');
     var fields = form.querySelector('fieldset');
     var said = form.querySelector('[role=status]');
     var sheet = sheetOf(form, event.submitter);
@@ -60,26 +93,14 @@ export const sending = raw(`<script>
     ask('${paths.baseApi_inner}' + form.dataset.path, Object.assign({ sheet: sheet, key: key }, JSON.parse(form.dataset.about)))
       .catch(function () { return { message: '网络不畅，请重新提交' }; })
       .then(function (answer) {
-        said.textContent = answer.success ? '已提交' : answer.message;
-        fields.disabled = answer.success;
-        if (!answer.success) return;
-        window.isUnsent = false;
-        localStorage.removeItem(form.dataset.draft);
-        if (window.Toolkits) {
-          Toolkits.onRefreshTask();
-          Toolkits.onRefreshResource();
+        if (answer.success) {
+          unkept = undefined;
+          localStorage.removeItem(form.dataset.draft);
+          return conclude(form, '已提交');
         }
-        return fetch(addressNow())
-          .then(function (page) { return page.ok ? page.text() : Promise.reject(); })
-          .then(function (text) {
-            var news = new DOMParser().parseFromString(text, 'text/html');
-            part.replaceWith(news.getElementById(part.id) || '');
-            // Work that was sent back is missing again. What others have is being marked, perhaps.
-            document.querySelectorAll('[data-sum]').forEach(function (sum) { sum.replaceWith(news.getElementById(sum.id)); });
-            showTimes();
-            showDrafts();
-          })
-          .catch(function () {}); // It is handed in all the same.
+        if (form.dataset.keep && answer.code === ${BARRED}) return conclude(form, answer.message);
+        said.textContent = answer.message;
+        fields.disabled = false;
       });
   });
 </script>`);

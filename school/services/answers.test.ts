@@ -1,3 +1,4 @@
+import { EVENT } from '../eventCodes';
 import { instant, newTask, type Task } from '../records/tasks';
 import { openSchool } from '../school';
 import type { Row } from '../service';
@@ -136,6 +137,47 @@ describe('what somebody was writing when the time was over', () => {
     handInForAll(school);
     expect(taskOn('math-self')?.done).toHaveLength(1);
     expect(handIn(HONG, 'math-self', 'a')).toBeUndefined();
+  });
+});
+
+describe('a class that has one work', () => {
+  const node_id = 'math-homework';
+  const joint = { assign_to_type: 2, assign_to_ids: ['math-1'], finish_type: 2 };
+  const minutesAgo = (count: number) => instant(-count / 24 / 60);
+  function openJoint(about: Partial<Task> = {}) {
+    const opened = open();
+    const task = Object.assign(opened.taskOn(node_id) as Task, { ...joint, done: [], ...about });
+    return { ...opened, task };
+  }
+
+  test.each([
+    ['together', {}],
+    ['one after the other', { push_paper: { is_limit_time: 2, limit_time: 10 } }],
+  ])('hands in what was written last when its time is over, %s', (_, about) => {
+    const { school, task, write } = openJoint(about);
+    write(MING, node_id, '早');
+    write(HONG, node_id, '晚');
+    const [first, second] = task.sheets;
+    Object.assign(first ?? {}, { begun_at: minutesAgo(12), written_at: minutesAgo(5) });
+    Object.assign(second ?? {}, { begun_at: minutesAgo(9), written_at: minutesAgo(4) });
+    handInForAll(school);
+    Object.assign(second ?? {}, { begun_at: minutesAgo(11) });
+    task.end_time = minutesAgo(0);
+    handInForAll(school);
+    handInForAll(school);
+    expect(task.done).toMatchObject([{ user_id: HONG, answers: { 'question-2': ['晚'] } }]);
+  });
+
+  test('all of it hear that one has handed in, and that the work came back', () => {
+    const { school, handIn, mark } = openJoint();
+    const told = (code: number) => school.events.filter(({ body }) => body.msgCode === code).length;
+    const returned = () =>
+      school.messages.filter(({ event }) => event.body.msgCode === EVENT.answersReturned).map(({ user_id }) => user_id);
+    const before = { finished: told(EVENT.subgroupTaskFinished), returned: returned().length };
+    handIn(MING, node_id, 'a');
+    expect(told(EVENT.subgroupTaskFinished)).toBe(before.finished + 1);
+    mark(TEACHER, node_id, MING, 'back');
+    expect(returned().slice(before.returned)).toEqual(expect.arrayContaining([MING, HONG]));
   });
 });
 

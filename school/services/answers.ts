@@ -55,6 +55,8 @@ export function limitOf({ push_paper }: Task, sheet?: Sheet) {
   return isLimited && sheet ? new Date(Date.parse(sheet.begun_at) + minutes * 60_000).toISOString() : undefined;
 }
 
+/** The code of a refusal to take any more answers. */
+export const BARRED = 3003101;
 /** Why the caller can't hand in now, if so. Whoever was given their work back may do it again, whatever the time. */
 export function whyBarred({ school, me }: Caller, task: Task) {
   const mine = doneBy(school, task, me.authorId);
@@ -95,9 +97,12 @@ export function handInForAll(school: School) {
       const me = finish_time && school.accounts.find(({ authorId }) => authorId === sheet.user_id);
       if (!me || !isMine({ school, me })(task)) continue;
       const mine = doneBy(school, task, me.authorId);
-      // It may have done so before, and the teacher has given more time since.
-      const isFree = !mine || (mine.times === 0 && mine.user_id === me.authorId && !mine.marks);
-      if (isFree) handIn({ school, me }, task, { answers: sheet.answers, times: 0, finish_time });
+      // It may have done so before: the teacher has given more time since, or somebody of the same group wrote later.
+      const last = mine && sheetBy(task, mine.user_id);
+      const isNewest = !last || last.written_at <= sheet.written_at;
+      const isFree = !mine || (mine.times === 0 && isNewest && !mine.marks);
+      const { user_id, answers } = sheet;
+      if (isFree) handIn({ school, me }, task, { user_id, answers, times: 0, finish_time });
     }
   }
 }
@@ -132,7 +137,7 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
   'POST survey/answer/keep': on(onTask, (call) => {
     const task = taskOf(call.school, call.fields);
     const barred = whyBarred(call, task);
-    if (barred) refuse(3003101, barred);
+    if (barred) refuse(BARRED, barred);
     Object.assign(openSheet(call, task), { answers: sheetOf(call.fields.sheet), written_at: instant() });
   }),
   /** Whoever has heard no answer sends the same `key` again: that is no second hand-in. */
@@ -143,7 +148,7 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     const mine = doneBy(school, task, me.authorId);
     if (mine?.key === key) return;
     const barred = whyBarred(call, task);
-    if (barred) refuse(3003101, barred);
+    if (barred) refuse(BARRED, barred);
     const answers = sheetOf(fields.sheet);
     if (isBlank(answers)) refuse(300307, '还没有作答');
     handIn(call, task, { answers, key, times: turnsTaken(mine) + 1 });
@@ -166,8 +171,9 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
       const mates = matesOf(school, task, done.user_id);
       task.sheets = task.sheets.filter((one) => !mates.includes(one.user_id));
       task.shared_answers = others;
-      const { node_id, user_id } = fields;
-      return tell(call, task.group_id, EVENT.answersReturned, { node_id, node_name: name, user_id });
+      const about = { node_id: task.node_id, node_name: name };
+      for (const user_id of mates) tell(call, task.group_id, EVENT.answersReturned, { ...about, user_id });
+      return;
     }
     const marks = Object.fromEntries(
       questionsOf(school, quote_id).map(({ id, score }) => {

@@ -10,7 +10,7 @@ import { flag, joined, list, number, oneOf, optional, record, text } from '../sh
 import { DELETED } from '../trees';
 import { openClassOf } from './classroom';
 import { tellOfTask } from './resources';
-import { peopleFor, peopleIn, tellOfSubgroup } from './subgroups';
+import { groupIn, peopleFor, peopleIn, tellOfSubgroup } from './subgroups';
 
 const PEER = 4;
 const DONE = 2;
@@ -221,15 +221,14 @@ function publish(call: Caller, node_id: string, settings: Publication) {
   return announce(call, EVENT.taskPublished, task);
 }
 
-/** Notes that the caller has done a task, and tells their group once all of it have. */
+/** Notes that the caller has done a task, and tells their group or class once all of it have. */
 export function noteDone(call: Caller, task: Task, work: Partial<Done> = {}) {
   task.done.push({ user_id: call.me.authorId, finish_time: instant(), ...work });
-  const mine = call.school.subgroups.find(
-    ({ id }) => task.assign_to_ids.includes(id) && peopleIn(call.school, id).includes(call.me.authorId),
-  );
-  if (mine && progress(call.school, task, mine.id).every(({ finish }) => finish === DONE)) {
-    tellOfSubgroup(call, EVENT.subgroupTaskFinished, mine, { node_id: task.node_id });
-  }
+  const { school, me } = call;
+  const target = task.assign_to_ids.find((id) => peopleIn(school, id).includes(me.authorId));
+  if (!target || !progress(school, task, target).every(({ finish }) => finish === DONE)) return;
+  const { group } = groupIn(school, task.group_id, target);
+  tellOfSubgroup(call, EVENT.subgroupTaskFinished, group, { node_id: task.node_id });
 }
 
 /** The same for what is done by a press or by watching: once, and in time unless it may come late. */
