@@ -1,4 +1,4 @@
-import { needAnswer } from '#/feedback/toast';
+import { tellUnreachable } from '#/feedback/toast';
 import { inTurn } from '#/flows/inTurn';
 import { type Answer, isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -13,18 +13,30 @@ import { session } from '#/session/session';
  */
 export const tellClass = <Answer>(course_id: string, tell: () => Promise<Answer>) => inTurn(`class ${course_id}`, tell);
 
+/** of each person whom the user rates, the last stars */
+const ratings = new Map<string, object>();
+
 /**
- * Stars whose answer is lost are sent again, which changes nothing where the class has them already. The teacher reads only
- * what is wrong in the end.
+ * Stars whose answer is lost are sent until one comes, which changes nothing where the class has them already. Others are
+ * told meanwhile, and newer stars for `whom` take their place.
  */
-export const rateInClass = <Data>(course_id: string, rate: () => Promise<Answer<Data>>) =>
-  tellClass(course_id, async () => {
-    const answer = await quietly(rate);
+export async function rateInClass<Data>(course_id: string, whom: string, rate: () => Promise<Answer<Data>>) {
+  const mine = {};
+  ratings.set(whom, mine);
+  const isNewest = () => ratings.get(whom) === mine && session.isLogin;
+  for (let failures = 0; isNewest(); ) {
+    const answer = await tellClass(course_id, async () => (isNewest() ? quietly(rate) : undefined));
     if (answer?.success) return answer;
-    if (!isClearlyRefused(answer)) return needAnswer(rate());
-    showRefusal(answer.code, answer.message);
-    return answer;
-  });
+    if (isClearlyRefused(answer)) {
+      showRefusal(answer.code, answer.message);
+      return answer;
+    }
+    failures++;
+    if (failures === 2) tellUnreachable();
+    // The first time only the answer was lost, perhaps.
+    if (failures > 1) await new Promise<void>((resolve) => void soonerIfBack(aWhile(failures - 1), resolve));
+  }
+}
 
 /** Counts how often somebody was picked or put away: a late request may not put away who came after. */
 let picks = 0;

@@ -41,7 +41,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     if (!candidate || !activity_id) return false;
     const { id, class_name, student_number } = candidate;
     const rating = { activity_id, star, class_name, student_number, target: targetOf(candidate) };
-    const answer = await rateInClass(course_id, () => HomeApi.updatePickEvaluate(rating));
+    const answer = await rateInClass(course_id, id, () => HomeApi.updatePickEvaluate(rating));
     if (answer?.success) setStars((known) => ({ ...known, [id]: star }));
     return Boolean(answer?.success);
   };

@@ -125,7 +125,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const rate = async (star: number, hand: RaisedHand) => {
     const { student_raise_hand_id: id, user_id: student_id, nickname: student_name = '' } = hand;
     const stars = { student_id, student_name, star, activity_id: id, type: RAISED_HAND } as const;
-    const answer = await rateInClass(course_id, () => HomeApi.courseEvaluate({ ...place, ...stars }));
+    const answer = await rateInClass(course_id, id, () => HomeApi.courseEvaluate({ ...place, ...stars }));
     if (!answer?.success) return false;
     put(HomeActions.setSelectedHandUsers({ method: 'put', id, data: { ...hand, star: answer.data?.star ?? star } }));
     return true;
