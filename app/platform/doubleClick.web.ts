@@ -12,11 +12,13 @@ const wordsOf = (control: Element | null) =>
 /**
  * Many people click twice. Dialogs and screens give way at once in a browser, so the second click would press whatever
  * has come in the place of the first one's control, or select its text: it counts only on the same control, or on one
- * beside it while that is still there, as stars and keys are.
+ * beside it while that is still there, as stars and keys are. Nor does a finger press what has come under it since it was
+ * put down, as the question does that a long press asks.
  */
 export function ignoreStrayClicks() {
   let pressed: Pressed | undefined;
   let isTouch = false;
+  let touched: Element | null = null;
   const isClose = ({ timeStamp, clientX, clientY }: MouseEvent) =>
     pressed !== undefined &&
     timeStamp - pressed.at < TWICE &&
@@ -28,16 +30,18 @@ export function ignoreStrayClicks() {
     const words = wordsOf(control);
     const isSecond = event.detail > 1 || (event.detail === 1 && isTouch && isClose(event));
     const isSame = control === pressed?.control && words === pressed?.words;
-    if (isSecond && pressed?.control && !isSame && !(control && isThere(pressed))) {
+    const isNew = event.type === 'click' && event.detail > 0 && isTouch && control !== null && control !== touched;
+    if (isNew || (isSecond && pressed?.control && !isSame && !(control && isThere(pressed)))) {
       event.stopPropagation();
       event.preventDefault();
     }
     if (event.type === 'click') pressed = { control, words, at: event.timeStamp, x: event.clientX, y: event.clientY };
   };
-  const noteKind = ({ pointerType }: PointerEvent) => {
+  const noteTouch = ({ pointerType, target }: PointerEvent) => {
     isTouch = pointerType === 'touch';
+    touched = (target as Element).closest(CONTROLS);
   };
-  window.addEventListener('pointerdown', noteKind, true);
+  window.addEventListener('pointerdown', noteTouch, true);
   window.addEventListener('mousedown', listen, true);
   window.addEventListener('click', listen, true);
 }
