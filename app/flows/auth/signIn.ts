@@ -1,7 +1,7 @@
 import { AuthActions } from '#/actions';
 import type { On } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
-import { getIdentityList, heldUser, joinUser } from '#/domain/identity';
+import { getIdentityList, heldUser, isRealStudent, joinUser } from '#/domain/identity';
 import type { LoginResult, User } from '#/domain/records';
 import { needAnswer } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
@@ -40,6 +40,8 @@ async function signIn(
     access_token: data.token,
     refresh_token: data.refreshToken,
     need_select_space,
+    // What the first screen shows would change right after it.
+    ...(roles.success && { isRealStudent: isRealStudent(roles.data) }),
   };
   return { success: true, data: result };
 }
