@@ -5,10 +5,10 @@ import { PagedList } from './PagedList';
 
 const pressed: string[] = [];
 let timestamp = 0;
-const list = (names: string, narrowedBy?: string) => (
+const list = (names: string, changed: { narrowedBy?: string; mode?: string } = {}) => (
   <PagedList
+    {...changed}
     data={[...names]}
-    narrowedBy={narrowedBy}
     keyExtractor={(name) => name}
     renderItem={({ item }) => <CustomPressable aria-label={item} onPress={() => pressed.push(item)} />}
   />
@@ -32,7 +32,9 @@ test('rows that others have moved take no touch that was aimed at what lay there
   expect(await touch('anbce')).toBe('a');
   await act(() => moments.forEach((end) => void end()));
   expect(await touch('anbce')).toBe('anbce');
-  // What the user looks for themselves may be pressed at once.
-  await screen.rerender(list('bce', 'x'));
+  // What the user changes themselves may be pressed at once.
+  await screen.rerender(list('bce', { narrowedBy: 'x' }));
   expect(await touch('bce')).toBe('bce');
+  await screen.rerender(list('ce', { narrowedBy: 'x', mode: 'choosing' }));
+  expect(await touch('ce')).toBe('ce');
 });

@@ -32,6 +32,8 @@ type PagedListProps<Item> = FlatListProps<Item> & {
   inCard?: boolean;
   /** how the user has narrowed or sorted it: once that changes its first rows show at once, the others right after */
   narrowedBy?: string;
+  /** what else the user does in it that changes its rows, such as choosing some */
+  mode?: string;
 };
 
 const FIRST_ROWS = 12;
@@ -44,6 +46,7 @@ export function PagedList<Item>({
   color,
   inCard = false,
   narrowedBy = '',
+  mode = '',
   data: found,
   renderItem,
   contentContainerStyle,
@@ -60,7 +63,7 @@ export function PagedList<Item>({
     if (!isFilled) list.current?.scrollToOffset({ offset: 0, animated: false });
   }, [isFilled]);
   const { keyExtractor } = rest;
-  const shifted = useShift(keyExtractor ? Array.from(data ?? [], keyExtractor) : [], search);
+  const shifted = useShift(keyExtractor ? Array.from(data ?? [], keyExtractor) : [], mode + search);
   const lost = failed && retry;
   const isApart = !inCard && !contentContainerStyle;
   const hasHeader = Boolean(rest.ListHeaderComponent);
