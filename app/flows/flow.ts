@@ -7,7 +7,7 @@ import { toast_fail } from '#/feedback/toast';
 import { latestReturn, soonerIfBack } from '#/net/line';
 import { latestNews } from '#/net/news';
 import { isQuietly, quietly } from '#/net/request';
-import { aWhile, wait } from '#/platform/wait';
+import { aWhile } from '#/platform/wait';
 import { currentScreen, type Screen } from '#/session/navigation';
 import { select, session } from '#/session/session';
 import type { RootState } from '#/state';
@@ -45,7 +45,6 @@ export function* call<Args extends unknown[], R>(
 ): Generator<effects.Effect, R extends Generator<unknown, infer T> ? T : Awaited<R>> {
   return (yield effects.call(work as (...args: unknown[]) => unknown, ...args)) as never;
 }
-export const pause = (time: number) => call(wait, time);
 
 const openCourseId = () => select((state) => state.home.course.id);
 

@@ -6,9 +6,10 @@ import { needAnswer, toast_success } from '#/feedback/toast';
 import { withData } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
 import { quietly } from '#/net/request';
+import { wait } from '#/platform/wait';
 import { put, select } from '#/session/session';
 import { queryAssistants } from '../assistantCalls';
-import { call, every, loads, pause, tell } from '../flow';
+import { every, loads, tell } from '../flow';
 import { inTurn } from '../inTurn';
 
 /** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
@@ -70,18 +71,19 @@ const showAreas = (can_watch_module: number[]) => put(HomeActions.setTeamFiledSe
 type AreaChange = { group_id: string; area: number; isOpen: boolean };
 const without = (areas: number[], area: number) => areas.filter((one) => one !== area).sort();
 const areaTurn = <T>({ group_id }: AreaChange, work: () => Promise<T>) => inTurn(`end of ${group_id}`, work);
-/** The last change of each area that the school has accepted, with the list that it was sent in. */
-const accepted = new Map<string, { change: AreaChange; sent: number[] }>();
+/** The last change of each area. */
+const latest = new Map<string, AreaChange>();
 const placeOf = ({ group_id, area }: AreaChange) => `${group_id} ${area}`;
 
 /** The list goes to the school as a whole: one area changes in what colleagues have made of it by now. */
-async function changeArea(change: AreaChange) {
+async function changeArea(change: AreaChange, isRepeated = false) {
   const { group_id, area, isOpen } = change;
+  latest.set(placeOf(change), change);
   const found = await needAnswer(HomeApi.groupFiledSetting({ group_id }));
   if (!found?.success) return found;
   const can_watch_module = withArea(areasOf(found.data), area, isOpen);
   return withData(HomeApi.groupEndSetting({ group_id, can_watch_module }), (changed) => {
-    accepted.set(placeOf(change), { change, sent: can_watch_module });
+    if (!isRepeated) void keepArea(change, can_watch_module);
     return changed?.end_setting?.can_watch_module ? areasOf(changed) : can_watch_module;
   });
 }
@@ -89,16 +91,18 @@ async function changeArea(change: AreaChange) {
 /** Within this, colleagues who were just changing another area have written the list as it was before. */
 const MOMENT = 1000;
 /** Changes an area once more where they have undone it so. */
-async function keepArea(change: AreaChange) {
+async function keepArea(change: AreaChange, sent: number[]) {
   const { group_id, area, isOpen } = change;
-  const last = accepted.get(placeOf(change));
-  if (last?.change !== change) return;
-  const now = await quietly(() => HomeApi.groupFiledSetting({ group_id }));
-  if (!now?.success || areasOf(now.data).includes(area) === isOpen) return;
-  // Where nothing else has changed, a colleague means this very area.
-  if (isSame(without(areasOf(now.data), area), without(last.sent, area))) return;
-  await changeArea(change);
-  put(HomeActions.getTeamFiledSetting({ group_id }));
+  await wait(MOMENT);
+  await areaTurn(change, async () => {
+    if (latest.get(placeOf(change)) !== change) return;
+    const now = await quietly(() => HomeApi.groupFiledSetting({ group_id }));
+    if (!now?.success || areasOf(now.data).includes(area) === isOpen) return;
+    // Where nothing else has changed, a colleague means this very area.
+    if (isSame(without(areasOf(now.data), area), without(sent, area))) return;
+    await changeArea(change, true);
+    put(HomeActions.getTeamFiledSetting({ group_id }));
+  });
 }
 
 /** What students may still see once the course is over. */
@@ -114,12 +118,6 @@ const end = () => [
     ask: (change) => areaTurn(change, () => changeArea(change)),
     done: showAreas,
     otherwise: ({ group_id }) => put(HomeActions.getTeamFiledSetting({ group_id })),
-  }),
-  every(HomeActions.updateTeamFiledSetting, function* (change) {
-    // The change itself goes first.
-    yield* call(() => areaTurn(change, async () => undefined));
-    yield* pause(MOMENT);
-    yield* call(() => areaTurn(change, () => keepArea(change)));
   }),
 ];
 

@@ -13,19 +13,14 @@ import { session } from '#/session/session';
  */
 export const tellClass = <Answer>(course_id: string, tell: () => Promise<Answer>) => inTurn(`class ${course_id}`, tell);
 
-/** of each person whom the user rates, the last stars */
-const ratings = new Map<string, object>();
-
 /**
- * Stars whose answer is lost are sent until one comes, which changes nothing where the class has them already. Others are
- * told meanwhile, and newer stars for `whom` take their place.
+ * The same for what must not stay unsaid: it is sent until an answer comes, which changes nothing where the class knows it
+ * already, or until something newer has taken its place. Others are told their things meanwhile.
  */
-export async function rateInClass<Data>(course_id: string, whom: string, rate: () => Promise<Answer<Data>>) {
-  const mine = {};
-  ratings.set(whom, mine);
-  const isNewest = () => ratings.get(whom) === mine && session.isLogin;
-  for (let failures = 0; isNewest(); ) {
-    const answer = await tellClass(course_id, async () => (isNewest() ? quietly(rate) : undefined));
+async function surelyTellClass<Data>(course_id: string, isNewest: () => boolean, tell: () => Promise<Answer<Data>>) {
+  const isWanted = () => isNewest() && session.isLogin;
+  for (let failures = 0; isWanted(); ) {
+    const answer = await tellClass(course_id, async () => (isWanted() ? quietly(tell) : undefined));
     if (answer?.success) return answer;
     if (isClearlyRefused(answer)) {
       showRefusal(answer.code, answer.message);
@@ -38,9 +33,17 @@ export async function rateInClass<Data>(course_id: string, whom: string, rate: (
   }
 }
 
+/** of each person whom the user rates, the last stars */
+const ratings = new Map<string, object>();
+/** Gives stars. Newer ones for `whom` take their place. */
+export function rateInClass<Data>(course_id: string, whom: string, rate: () => Promise<Answer<Data>>) {
+  const mine = {};
+  ratings.set(whom, mine);
+  return surelyTellClass(course_id, () => ratings.get(whom) === mine, rate);
+}
+
 /** Counts how often somebody was picked or put away: a late request may not put away who came after. */
 let picks = 0;
-
 /** Shows the class whom the teacher has picked. */
 export const showPick = <Data>(course_id: string, pick: () => Promise<Answer<Data>>) =>
   tellClass(course_id, async () => {
@@ -48,20 +51,12 @@ export const showPick = <Data>(course_id: string, pick: () => Promise<Answer<Dat
     if (answer?.success) picks++;
     return answer;
   });
-
-/** Takes that from the class. A lost request would leave it on every phone, so it is sent until an answer comes. */
-export async function hidePick(place: { group_id: string; course_id: string }) {
+/** Takes that from the class. A lost request would leave it on every phone. */
+export function hidePick(place: { group_id: string; course_id: string }) {
   const mine = ++picks;
-  const hide = () => HomeApi.closePickStudent(place);
-  let answer = await tellClass(place.course_id, hide);
-  for (let failures = 1; !answer; failures++) {
-    await new Promise<void>((resolve) => void soonerIfBack(aWhile(failures), resolve));
-    if (!session.isLogin) return;
-    // Asked in its turn: until then somebody else may have been picked.
-    const isOver = await tellClass(place.course_id, async () => {
-      if (mine !== picks) return true;
-      answer = await quietly(hide);
-    });
-    if (isOver) return;
-  }
+  return surelyTellClass(
+    place.course_id,
+    () => mine === picks,
+    () => HomeApi.closePickStudent(place),
+  );
 }

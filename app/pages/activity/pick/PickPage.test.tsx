@@ -86,7 +86,7 @@ test('lost answers and requests leave the class with the stars and the card that
   const tries = hold(PACE[0]);
   const hides = async () => (await sent('closePickStudent')).length;
   const leaveInVain = async () => {
-    await school.fail('closePickStudent', { drop: true });
+    await school.fail('closePickStudent', { drop: true, times: 2 });
     await press('返回');
     await until(() => tries.length);
   };
@@ -95,10 +95,10 @@ test('lost answers and requests leave the class with the stars and the card that
   await screen.findByText('0星');
   tries.pop()?.();
   await quiet();
-  expect(await hides()).toBe(1);
+  expect(await hides()).toBe(2);
   await leaveInVain();
   tries.pop()?.();
-  await until(async () => (await hides()) === 3);
+  await until(async () => (await hides()) === 5);
 });
 
 test('nobody leaves while a pick is on its way: the class would keep the card', async () => {
