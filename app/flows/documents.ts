@@ -70,7 +70,6 @@ export const documentFlows = () => [
       if (made) tree.add(made);
       else reload();
     },
-    otherwise: reload,
   }),
   every(HomeActions.updateDocument, {
     ask: ({ name, node_id }) => HomeApi.updateDocument({ name, node_id }),
@@ -78,7 +77,6 @@ export const documentFlows = () => [
       toast_success('修改成功');
       tree.change({ name, ...node, id: node_id });
     },
-    otherwise: reload,
   }),
   every(HomeActions.lockDocument, {
     ask: ({ is_locked, node_id }) => HomeApi.lockDocument({ is_locked, node_id }),
@@ -86,29 +84,24 @@ export const documentFlows = () => [
       toast_success(`${is_locked ? '设置' : '取消'}阅读密码成功`);
       tree.change({ is_locked, ...node, id: node_id });
     },
-    otherwise: reload,
   }),
 
   every(HomeActions.deleteDocument, {
     ask: ({ node_id }) => HomeApi.deleteDocument({ node_id }),
     done: changed('删除成功'),
-    otherwise: reload,
   }),
   every(HomeActions.trashDocument, {
     ask: ({ node_ids }) => HomeApi.trashDocument({ node_ids }),
     done: changed('恢复成功'),
-    otherwise: reload,
   }),
   every(HomeActions.deleteTrashDocument, {
     ask: ({ node_ids }) =>
       byDisk(HomeApi.delTrashDocument({ node_ids }), (disk) => !node_ids.some((id) => nodeOf(disk, id))),
     done: changed('删除成功'),
-    otherwise: reload,
   }),
   every(HomeActions.trashDocumentTo, {
     ask: ({ node_ids, parent_id }) => HomeApi.trashDocumentTo({ node_ids, parent_id }),
     done: moved('恢复成功'),
-    otherwise: reload,
   }),
   every(HomeActions.moveDocumentTo, {
     ask: ({ from_parent_id, node_id, parent_id }) =>
@@ -117,7 +110,6 @@ export const documentFlows = () => [
         (disk) => nodeOf(disk, node_id)?.parent_id === parent_id,
       ),
     done: moved('转移成功'),
-    otherwise: reload,
   }),
   every(HomeActions.copyDocumentTo, {
     ask: ({ node_id, parent_id, name = '' }) => {
@@ -141,7 +133,6 @@ export const documentFlows = () => [
       return HomeApi.shareDocument({ node_id, expired_long, is_copyable, perpetual, share_type, ...property });
     },
     done: changed('分享成功'),
-    otherwise: reload,
   }),
   every(HomeActions.deleteShareDocument, {
     ask: ({ node_id }) => byDisk(HomeApi.deleteShareDocument({ node_id }), (disk) => !nodeOf(disk, node_id)?.is_shared),
@@ -150,7 +141,6 @@ export const documentFlows = () => [
       put(HomeActions.setDocumentCollects({ method: 'delete', id: node_id }));
       toast_success('取消分享成功');
     },
-    otherwise: reload,
   }),
 
   loads(HomeActions.getDocumentCollects, {
@@ -168,7 +158,6 @@ export const documentFlows = () => [
       if (data) put(HomeActions.setDocumentCollects({ method: 'add', data }));
       else reloadCollected();
     },
-    otherwise: reloadCollected,
   }),
   every(HomeActions.deleteDocumentCollect, {
     ask: ({ collection_id }) =>
@@ -181,7 +170,6 @@ export const documentFlows = () => [
       if (deleted) put(HomeActions.setDocumentCollects({ method: 'delete', id: deleted.id }));
       else reloadCollected();
     },
-    otherwise: reloadCollected,
   }),
 
   loads(HomeActions.getDocumentTags, {
@@ -201,7 +189,6 @@ export const documentFlows = () => [
       if (data) put(HomeActions.setDocumentTags({ method: 'add', data }));
       else reloadTags();
     },
-    otherwise: reloadTags,
   }),
   every(HomeActions.updateDocumentTag, {
     ask: ({ id, name }) =>
@@ -210,7 +197,6 @@ export const documentFlows = () => [
       toast_success('修改成功');
       put(HomeActions.setDocumentTags({ method: 'put', id, data: name }));
     },
-    otherwise: reloadTags,
   }),
   every(HomeActions.deleteDocumentTag, {
     ask: ({ id }) => byTags(HomeApi.deleteDocumentTag({ id }), (tags) => !tags.some((tag) => tag.id === id)),
@@ -219,6 +205,5 @@ export const documentFlows = () => [
       put(HomeActions.setDocumentTags({ method: 'delete', id }));
       screen.close();
     },
-    otherwise: reloadTags,
   }),
 ];

@@ -1,12 +1,9 @@
-import { HomeActions, ImActions } from '#/actions';
-import { type Course, EventCode } from '#/domain/records';
+import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { ask, put, select } from '#/session/session';
 import { quiet, startAs, until } from '../../test/app';
-import { setNetwork } from '../../test/native';
 import { school } from '../../test/school';
-import { hold, hurry, hurryTries, leaveNothingToChance, PACE } from '../../test/timers';
-import { onEvents } from './channel/heard';
 
 test.each([
   ['before its request', { type: HomeActions.getCloudFileUrl.type, payload: undefined }],
@@ -57,79 +54,17 @@ describe('what the store holds of the school', () => {
     expect(names()).toContain('晚班');
   });
 
-  test.each([
-    ['the user has made', () => HomeApi.groupClass({ group_id, class_name: '新班' })],
-    [
-      'a colleague has made, of which an open screen hears,',
-      async () => {
-        await rename('新班');
-        const forget = onEvents([EventCode.memberJoined], () => {});
-        put(ImActions.textMessageReceive({ msgCode: EventCode.memberJoined, msgBody: {} }));
-        forget();
-      },
-    ],
-  ])('comes from after a change that %s to those who ask then, and to all of them at once', async (_, change) => {
+  test('comes from after a change of the user to those who ask then, and to all of them at once', async () => {
     await school.holdBack('group/class/list', 300);
     const known = (answer: unknown) => JSON.stringify(answer).includes('新班');
     const askTogether = () => Promise.all([ask(load()), ask(load())]);
     const before = askTogether();
     await until(requests);
-    await change();
+    await HomeApi.groupClass({ group_id, class_name: '新班' });
     const after = askTogether();
     expect((await before).map(known)).toEqual([false, false]);
     expect((await after).map(known)).toEqual([true, true]);
     expect(await requests()).toBe(2);
-  });
-
-  const outage = { status: 500, body: '<h1>500</h1>' };
-
-  test('is asked for less and less often while none comes, and anew once the line is back', async () => {
-    leaveNothingToChance();
-    await school.fail('group/class/list', { ...outage, times: PACE.length + 2 });
-    let pause = hold(PACE[0]);
-    put(load());
-    for (const next of [...PACE.slice(1), 0]) {
-      await until(() => pause.length);
-      const [goOn] = pause;
-      pause = hold(next);
-      goOn?.();
-    }
-    await until(async () => (await requests()) === PACE.length + 1);
-    await quiet();
-    const first = hold(PACE[0]);
-    for (const isThere of [false, true]) setNetwork(isThere);
-    await until(() => first.length);
-    first[0]?.();
-    await until(() => names().length);
-    expect(await requests()).toBe(PACE.length + 3);
-  });
-
-  test('comes to those who miss it, even if somebody else has asked in vain meanwhile', async () => {
-    leaveNothingToChance();
-    await school.fail('group/class/list', { ...outage, times: 2 });
-    const pause = hold(PACE[0]);
-    put(load());
-    await until(() => pause.length);
-    hurryTries();
-    expect(await ask(load())).toBeUndefined();
-    await until(() => names().length);
-    pause[0]?.();
-    await quiet();
-    expect(await requests()).toBe(3);
-  });
-
-  test('tells of a slow school once, however often it asks', async () => {
-    const told = jest.fn();
-    const store = await startAs('13800000001');
-    store.subscribe(() => told(select(({ home }) => home.remindSetting)));
-    leaveNothingToChance();
-    // Slow, but not too slow for a busy machine to answer in time.
-    hurry([10_000, ...PACE], 500);
-    await school.delay('group/class/list', 1500, 2);
-    put(load());
-    await until(() => names().length);
-    const texts = told.mock.calls.map(([{ content }]) => content);
-    expect(texts.filter((text, at) => text && text !== texts[at - 1])).toEqual(['网络连接超时！']);
   });
 
   test('is one list, whatever was asked for before: the last question counts', async () => {

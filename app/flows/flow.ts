@@ -4,12 +4,9 @@ import { HomeActions } from '#/actions';
 import type { Answer, On, Refused } from '#/actions/action';
 import { isSame } from '#/domain/json';
 import { toast_fail } from '#/feedback/toast';
-import { latestReturn, soonerIfBack } from '#/net/line';
-import { latestNews } from '#/net/news';
-import { isQuietly, quietly } from '#/net/request';
-import { aWhile } from '#/platform/wait';
+import { latestChange } from '#/net/endpoint';
 import { currentScreen, type Screen } from '#/session/navigation';
-import { select, session } from '#/session/session';
+import { select } from '#/session/session';
 import type { RootState } from '#/state';
 
 type Ends<P, Data> = {
@@ -20,8 +17,6 @@ type Ends<P, Data> = {
   done?: (data: Data, payload: P, screen: Screen) => void;
   /** The user has seen the server's reason; this is for what else a refusal needs. */
   refused?: (refusal: Refused, payload: P, screen: Screen) => void;
-  /** Refused, or without an answer and perhaps done all the same: loads anew what the user would still see of it. */
-  otherwise?: (payload: P) => void;
 };
 /** A request as most flows make it: what to ask, and what to do with the answer. */
 type Request<P, Data> = Ends<P, Data> & {
@@ -63,29 +58,19 @@ const watch = <P>({ ofCourse, leaving = ofCourse ? leavingCourse : stay }: Ends<
 
 const steps = <P, Data>(ends: Ends<P, Data>, ask: (payload: P) => Promise<Answer<Data>> | undefined): Steps<P, Data> =>
   function* (payload, screen) {
-    const { done, refused, otherwise } = ends;
+    const { done, refused } = ends;
     const isLeft = watch(ends, payload);
     const asked = ask(payload);
     if (!asked) return;
     const answer = yield* call(() => asked);
-    if (!answer?.success) otherwise?.(payload);
     if (!answer || isLeft()) return;
     if (answer.success) done?.(answer.data, payload, screen);
     else refused?.(answer, payload, screen);
     return answer;
   };
 
-/**
- * An action as it reaches its flow; `settle` is there when somebody waits for the answer, `shares` where one that is on
- * its way will do, `isQuiet` where the user has read already why none comes.
- */
-type Asked = {
-  type: string;
-  payload: unknown;
-  settle?: (answer: Answer) => void;
-  shares?: boolean;
-  isQuiet?: boolean;
-};
+/** An action as it reaches its flow; `settle` is there when somebody waits for the answer. */
+type Asked = { type: string; payload: unknown; settle?: (answer: Answer) => void };
 type Serve = (action: Asked) => SagaIterator<Answer>;
 const settle = (asked: Asked[], answer: Answer) => {
   for (const { settle } of asked) settle?.(answer);
@@ -158,120 +143,70 @@ export const leading = flow((type, serve) => {
 
 type Load<P, Data> = Ends<P, Data> & {
   ask: (payload: P) => Promise<Answer<Data>>;
-  /**
-   * What the store holds of it: an answer from before it was changed would undo the change, and is asked for anew. Left
-   * out where nothing else changes it.
-   */
+  /** What the store holds of it, where others change that: an answer from before such a change is asked for anew. */
   held?: (state: RootState, payload: P) => unknown;
   /** The store has room for one answer: a new question drops the one before. */
   single?: boolean;
 };
-/** A question that is on its way, or waits to be asked again. */
-type Line = {
+type InFlight = {
   question: string;
-  /** who gets the next answer */
+  /** the user's latest change when it was sent */
+  since: number;
+  /** who gets this answer, and who needs the next one */
   asked: Asked[];
-  /** who needs one that is asked for later */
   next: Asked[];
-  /** what was known to have happened when it was sent; nothing while it waits */
-  news?: number;
-  /** how often in a row no answer has come since the line was back last, and when that was */
-  failures: number;
-  back: number;
 };
 
 /** Where changes never end, an answer from before the last of them is better than none. */
 const MOST_TIMES = 3;
-async function askAnew<Data>(
-  version: () => unknown,
-  ask: () => Promise<Answer<Data>>,
-  isLeft: () => boolean,
-): Promise<Answer<Data>> {
-  for (let times = 1; ; times++) {
-    const before = version();
-    const answer = await ask();
-    if (!answer?.success || before === version() || times === MOST_TIMES || isLeft()) return answer;
-  }
-}
-
-/** Waits so long, but not longer than until the line or the user is back. */
-function* pauseUntilBack(time: number) {
-  let stop = () => {};
-  const end = new Promise<void>((resolve) => {
-    stop = soonerIfBack(time, resolve);
-  });
-  try {
-    yield* call(() => end);
-  } finally {
-    stop();
-  }
-}
 
 /**
- * Loads what the store holds of the school, so that it ends as the school has it, whatever comes first and whatever is
- * lost. Each question has one request at a time. Whoever waits (`ask`) shares the answer that is on its way, unless
- * something has happened since that was asked for. Whoever only says that something has changed (`put`) has it asked once
- * more after that, and again until an answer comes, whoever else asks in vain meanwhile. Who misses something (`want`)
- * shares the answer, and has it asked until one comes.
+ * Loads what the store holds of the school, with one request at a time for each question. Whoever waits for the answer
+ * (`ask`) shares the one in flight, unless the user has changed something since that was sent. `put` says that something has
+ * changed: then it is sent once more after that one.
  */
 export function loads<P, Wanted, Data extends Wanted>(
   on: On<P, Wanted>,
   { ask, held = () => undefined, single = false, ...ends }: Load<P, Data>,
 ) {
-  const lines = new Map<string, Line>();
+  const inFlight = new Map<string, InFlight>();
   const load = function* (action: Asked): SagaIterator<void> {
     const question = JSON.stringify(action.payload) ?? '';
     const place = single ? '' : question;
-    const open = lines.get(place);
-    const isSameQuestion = open?.question === question;
-    const isUnderWay = open?.news !== undefined;
-    // Who says anew what the user knows to fail, says nothing new.
-    const asking = { ...action, isQuiet: isQuietly() || (!action.settle && isSameQuestion && !isUnderWay) };
-    if (isSameQuestion && isUnderWay) {
-      const isShared = (action.settle || action.shares) && open.news === latestNews();
-      (isShared ? open.asked : open.next).push(asking);
+    const before = inFlight.get(place);
+    if (before?.question === question) {
+      (action.settle && before.since === latestChange() ? before.asked : before.next).push(action);
       return;
     }
-    const { failures, back } = isSameQuestion ? open : { failures: 0, back: latestReturn() };
-    const asked = open ? [...open.asked, ...open.next, asking] : [asking];
-    const line: Line = { question, asked, next: [], failures, back };
-    lines.set(place, line);
-    const hasLeft = watch(ends, action.payload as P);
-    // Another question may have taken over whoever waits.
-    const isOvertaken = () => lines.get(place) !== line;
-    const isLeft = () => isOvertaken() || hasLeft();
-    const send = (payload: P) => {
-      if (line.back !== latestReturn()) line.failures = 0;
-      line.back = latestReturn();
-      line.news = latestNews();
-      line.asked.push(...line.next.splice(0));
-      return line.asked.every(({ isQuiet }) => isQuiet) ? quietly(() => ask(payload)) : ask(payload);
+    const mine: InFlight = {
+      question,
+      since: 0,
+      asked: [],
+      next: [...(before?.asked ?? []), ...(before?.next ?? []), action],
     };
-    const request = steps<P, Data>({ ...ends, leaving: () => isLeft }, (payload) => {
-      const version = () => select((state) => held(state, payload));
-      return askAnew(version, () => send(payload), isLeft);
-    });
-    for (;;) {
-      const answer = yield* guarded(on, request)(action);
-      if (isOvertaken()) return;
-      settle(line.asked, answer);
-      line.failures = answer ? 0 : line.failures + 1;
-      const missing = answer ? [] : [...line.asked, ...line.next].filter(({ settle }) => !settle);
-      line.asked = missing.map((one) => ({ ...one, isQuiet: true }));
-      line.next = line.next.filter((one) => !missing.includes(one));
-      if (line.next.length) continue;
-      if (!missing.length) break;
-
-      line.news = undefined;
-      if (line.back === latestReturn()) yield* pauseUntilBack(aWhile(line.failures));
-      if (isOvertaken()) return;
-      if (hasLeft() || !session.isLogin) break;
+    inFlight.set(place, mine);
+    const hasLeft = watch(ends, action.payload as P);
+    const isLeft = () => inFlight.get(place) !== mine || hasLeft();
+    const askFresh = async (payload: P) => {
+      for (let times = 1; ; times++) {
+        const known = select((state) => held(state, payload));
+        const answer = await ask(payload);
+        const isStale = answer?.success && known !== select((state) => held(state, payload));
+        if (!isStale || times === MOST_TIMES || isLeft()) return answer;
+      }
+    };
+    const request = guarded(on, steps<P, Data>({ ...ends, leaving: () => isLeft }, askFresh));
+    while (mine.next.length) {
+      Object.assign(mine, { since: latestChange(), asked: mine.next, next: [] });
+      const answer = yield* request(action);
+      if (inFlight.get(place) !== mine) return;
+      settle(mine.asked, answer);
     }
-    lines.delete(place);
+    inFlight.delete(place);
   };
   return effects.fork(function* () {
-    // Nothing is under way when the flows start anew.
-    lines.clear();
+    // Nothing is in flight when the flows start anew.
+    inFlight.clear();
     yield effects.takeEvery(on.type, load);
   });
 }

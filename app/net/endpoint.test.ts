@@ -1,6 +1,9 @@
-import { startAs } from '../../test/app';
+import { quiet, startAs } from '../../test/app';
 import { school } from '../../test/school';
+import { hold, leaveNothingToChance } from '../../test/timers';
 import { HomeApi } from './api';
+import { onLineBack } from './line';
+import { quietly } from './request';
 
 const warnings = jest.spyOn(console, 'warn').mockImplementation(() => undefined);
 beforeEach(async () => {
@@ -29,4 +32,38 @@ test.each([
 ])('%s', async (_, path, ask, data, expected) => {
   await answers(path, data);
   expect(await ask()).toEqual(expected);
+});
+
+describe('on a line that loses something', () => {
+  const count = async (path: string) => (await school.requests(path)).length;
+
+  test('a question is asked once more', async () => {
+    await school.fail('group/teacher/groups', { drop: true });
+    expect(await teaching()).toMatchObject({ success: true });
+    await school.fail('group/teacher/groups', { drop: true, times: 2 });
+    expect(await teaching()).toBeUndefined();
+    expect(await count('group/teacher/groups')).toBe(4);
+  });
+
+  const refusal = { body: { success: false, code: 50001, message: '' } };
+  const checkIn = () => HomeApi.registerSignCode({ code: '1', check_type: 3 });
+  test.each<[string, string, () => Promise<unknown>, object, boolean]>([
+    ['a change without an answer is sent once, and what shows', 'updateNode', renaming, { drop: true }, true],
+    ['after a change that was refused, what shows', 'updateNode', renaming, refusal, true],
+    ['after a change that was accepted, nothing else', 'updateNode', renaming, { body: { success: true } }, false],
+    ['after one that repeats itself, nothing', 'updateNode', () => quietly(renaming), { drop: true }, false],
+    ['after one that a whole class sends at once, nothing', 'register/sign/code', checkIn, refusal, false],
+  ])('%s loads anew', async (_, path, change, trouble, reloads) => {
+    leaveNothingToChance();
+    const loadAnew = jest.fn();
+    const forget = onLineBack(loadAnew);
+    const soon = hold(300);
+    await school.fail(path, trouble);
+    await change();
+    for (const wake of soon) wake();
+    expect(loadAnew).toHaveBeenCalledTimes(reloads ? 1 : 0);
+    await quiet();
+    expect(await count(path)).toBe(1);
+    forget();
+  });
 });

@@ -1,9 +1,9 @@
 import { type Reader, readAs } from '#/domain/read';
 import type { PrefixKey } from '#/domain/school';
 import { type Answer, type Form, forms } from './answer';
-import { noteNews } from './news';
+import { eventsAreBack } from './line';
 import { getApiPrefix } from './prefix';
-import { type Headers, type Method, request, withQuery } from './request';
+import { type Headers, isQuietly, type Method, request, withQuery } from './request';
 
 export type Fields = Record<string, unknown>;
 type Options = {
@@ -13,9 +13,16 @@ type Options = {
   inBody?: string[];
   /** The field that is the whole body, where that is a list and the path needs fields too. */
   body?: string;
-  /** Whether lists may differ after it. By default, what is no GET and `gives` nothing that is needed changes them. */
+  /**
+   * Whether it changes something that screens show: then it is sent once, and after a failure they load anew. Not so for
+   * what a whole class sends at the same moment. By default, what is no GET and `gives` nothing that is needed.
+   */
   changes?: boolean;
 };
+
+let changesMade = 0;
+/** Another number after each change that the user has made. */
+export const latestChange = () => changesMade;
 
 /** One operation of the server. Calling it sends the request; `F` is what goes out, `A` what comes back. */
 export type Endpoint<F, A> = (
@@ -62,13 +69,18 @@ export function service(prefix: PrefixKey, usual: Form = 'ov') {
         const query = method === 'GET' || method === 'DELETE' ? pick(rest, (name) => !inBody.includes(name)) : {};
         const body = list ? fields : whole ? rest[whole] : pick(rest, (name) => !(name in query));
         const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
-        const answer = await request(method, withQuery(address, query), sent, headers);
+        const mayRepeat = method === 'GET' && !changes;
+        const answer = await request(method, withQuery(address, query), sent, headers, mayRepeat);
         return answer && (forms[form](answer) as Answer<A>);
       };
-      /** Without an answer, it may have been done all the same. */
-      const send = (fields?: unknown, headers?: Headers) => {
-        const answer = exchange(fields, headers);
-        return changes ? answer.finally(noteNews) : answer;
+      const send = async (fields?: unknown, headers?: Headers) => {
+        // What repeats itself would have everything loaded anew each time.
+        const isRepeated = isQuietly();
+        const answer = await exchange(fields, headers);
+        if (changes) changesMade++;
+        // It may have been done all the same, or by somebody else: the user sees what is so.
+        if (changes && !answer?.success && !isRepeated) eventsAreBack();
+        return answer;
       };
       const reading =
         (isNeeded: boolean) =>

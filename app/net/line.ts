@@ -2,7 +2,6 @@ import { onForeground } from '#/platform/appState';
 import { isReachable, onNetwork } from '#/platform/network';
 import { settings } from '#/platform/settings';
 import { aWhile, wait } from '#/platform/wait';
-import { noteNews } from './news';
 import { getApiPrefix } from './prefix';
 
 /** `none`: the device has no network; `unservice`: it has one, but the school does not answer. */
@@ -75,17 +74,12 @@ const TOGETHER = 300;
 /** A whole class returns at the same moment. */
 const SPREAD = 1500;
 let isReturning = false;
-let returns = 0;
-/** Another number after each return that `onLineBack` tells of: what failed before says nothing of now. */
-export const latestReturn = () => returns;
 function wakeSoon() {
   if (isReturning) return;
   isReturning = true;
   setTimeout(
     () => {
       isReturning = false;
-      returns++;
-      noteNews();
       for (const handler of [...followers]) handler();
     },
     TOGETHER + Math.random() * SPREAD,

@@ -41,6 +41,8 @@ const isBroken = ({ status, body }: Reply) =>
   !('success' in body) && (OUTAGE.includes(status) || ((status >= 500 || status === TOO_MANY) && !('code' in body)));
 class Late extends Error {}
 class Unreachable extends Error {}
+/** Many phones may have lost the same answer at the same moment. */
+const RETRY = 1000;
 
 async function exchange(method: Method, address: string, body: unknown, headers: Headers): Promise<Reply> {
   if (!/^https?:/.test(address)) throw new Unreachable();
@@ -174,7 +176,7 @@ export function quietly<T>(ask: () => T) {
     isQuiet = before;
   }
 }
-/** Whether that holds for what is sent now. Who sends it later, for somebody who asks now, keeps to it. */
+/** Whether that holds for what is sent now. */
 export const isQuietly = () => isQuiet;
 
 let underWay = 0;
@@ -186,26 +188,32 @@ export const isAsking = () => underWay > 0;
  * refused. The user has seen the toast that belongs to it by then.
  *
  * A request with an `Authorization` of its own speaks for somebody else than the signed-in user, or for nobody yet:
- * its refusals go to the caller and end no session.
+ * its refusals go to the caller and end no session. `mayRepeat` is for questions: a lost one is asked once more.
  */
 export async function request(
   method: Method,
   address: string,
   body?: unknown,
   own: Headers = {},
+  mayRepeat = false,
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !own.Authorization;
   const isTold = isQuiet;
   const isSilent = isTold || address.startsWith(getApiPrefix('lrsApi') || '\0');
   // Queries may be personal: they stay out of the log.
   const name = `${method} ${address.split('?')[0]}`;
+  const send = (token: string | null) => exchange(method, address, body, headersFor(address, token, own));
   underWay++;
   try {
     const token = await storage.get('access_token');
-    let reply = await exchange(method, address, body, headersFor(address, token, own));
+    let reply = await send(token).catch(async (error) => {
+      if (!mayRepeat || !(error instanceof Unreachable)) throw error;
+      await wait(RETRY * Math.random());
+      return send(token);
+    });
     if (reply.status === 401 && asUser) {
       const newer = await tokenAfter(token);
-      if (newer && newer !== token) reply = await exchange(method, address, body, headersFor(address, newer, own));
+      if (newer && newer !== token) reply = await send(newer);
     }
     if (isSchoolAddress(address)) doubtLine(true);
     if (reply.status === 401 && asUser) return endSession();

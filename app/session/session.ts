@@ -71,8 +71,6 @@ export function askAhead(action: Sent<unknown, unknown>) {
 
 /** For what no screen shows to be missing: asks once more where no answer came. */
 export const askTwice = async <Data>(send: () => Promise<Answer<Data>>) => (await send()) ?? send();
-/** For what the store may lack: shares an answer that is on its way, and has it asked for until one comes. */
-export const want = (action: Sent<unknown, unknown>) => put({ ...action, shares: true } as Action);
 
 export function select<T>(read: (state: RootState) => T) {
   if (!store) throw new Error('The app has no store yet');

@@ -9,8 +9,9 @@ import { wait } from '#/platform/wait';
 import { put } from '#/session/session';
 import { startFlows } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
-import { hold, leaveNothingToChance, PACE } from '../../../test/timers';
+import { hurryRepeats } from '../../../test/timers';
 import { useAnswer } from './useAnswer';
+import { RETRY } from './usePager';
 import { useReturn } from './useReturn';
 
 beforeEach(startFlows);
@@ -104,11 +105,10 @@ test('what may have changed is asked for in silence when the user comes back, an
   await show(true);
   expect(asked).toHaveLength(2);
   expect(shown()).toMatchObject({ busy: false, data: ['x'] });
-  // Nobody would know that something is missing: it is asked for once more.
-  for (const request of [2, 3]) await answerTo(request, undefined);
+  await answerTo(2, undefined);
   expect(shown()).toMatchObject({ failed: false, data: ['x'] });
   await act(async () => shown().refresh());
-  await answerTo(4, undefined);
+  await answerTo(3, undefined);
   expect(shown()).toMatchObject({ failed: true, data: ['x'] });
 });
 
@@ -152,21 +152,17 @@ test('what changes while an answer is on its way is asked for after that', async
   expect(shown().data).toEqual(['after']);
 });
 
-test('what fails is told once, and asked for less and less often until the user or the line is back', async () => {
-  leaveNothingToChance();
-  const { asked, answerTo, shown } = await askFor({ id: 'a' });
-  const fail = async (request: number, time = 0) => {
-    const pause = hold(time);
-    await answerTo(request, undefined);
-    expect(pause).toHaveLength(1);
-    return () => act(async () => pause[0]?.());
-  };
-  for (const [before, time] of PACE.entries()) await (await fail(before + 1, time))();
-  const count = PACE.length + 1;
-  expect(asked).toHaveLength(count);
-  await fail(count, PACE.at(-1));
-  await loseLine();
-  await fail(count + 1, PACE[0]);
-  await act(async () => shown().refresh());
-  expect(asked.map(({ isQuiet }) => isQuiet)).toEqual([false, ...Array(count).fill(true), false]);
+test('a list that has failed asks again in silence, as long as it shows', async () => {
+  hurryRepeats(RETRY);
+  const { asked, answerTo, show, shown } = await askFor({ id: 'a' });
+  await answerTo(1, undefined);
+  await show(false);
+  await act(() => wait(50));
+  expect(asked).toHaveLength(1);
+  await show(true);
+  for (const request of [2, 3]) await answerTo(request, undefined);
+  await answerTo(4, found('x'));
+  expect(shown()).toMatchObject({ failed: false, data: ['x'] });
+  await act(() => wait(50));
+  expect(asked.slice(2).map(({ isQuiet }) => isQuiet)).toEqual([true, true]);
 });

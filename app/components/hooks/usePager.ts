@@ -1,9 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
 import type { Answer } from '#/net/answer';
+import { quietly } from '#/net/request';
 import { whenIdle } from '#/platform/idle';
 import { useNewest } from './useNewest';
 import { type Concern, useReturn, useShowing } from './useReturn';
-import { useTries } from './useTries';
+
+/** A list that has failed asks again so often, as long as it shows. */
+export const RETRY = 15_000;
 
 /** How a list stands, and how it gets more. `PagedList` shows it. */
 export interface Pager {
@@ -35,19 +38,12 @@ export function usePager<Found>(
   const isShowing = useShowing();
   const [state, setState] = useState<'opening' | 'refreshing' | 'adding' | 'failed' | 'resting'>('opening');
 
-  const tries = useTries(() => {
-    // A covered screen asks when it shows again.
-    if (!tries.isLost() || at.current.busy || !isShowing()) return;
-    if (state !== 'resting') void load(at.current.asked);
-    else if (shown) void renew(shown);
-  });
   const load = useNewest(async (page: number) => {
     const request = ++at.current.request;
     Object.assign(at.current, { asked: page, busy: true });
-    const answer = await tries.send(() => ask(page));
+    const answer = await ask(page);
     if (request !== at.current.request) return;
     at.current.busy = false;
-    tries.end(answer);
     setState(answer?.success ? 'resting' : 'failed');
     if (!answer?.success) return;
     at.current.page = page;
@@ -59,7 +55,6 @@ export function usePager<Found>(
     const pager = at.current;
     Object.assign(pager, { page: 0, asked: 1 });
     setState('opening');
-    tries.restart();
     const callOff = whenIdle(() => void load(1));
     return () => {
       callOff();
@@ -72,10 +67,9 @@ export function usePager<Found>(
     const pages = Math.max(1, Math.ceil(rows / size));
     const request = ++at.current.request;
     at.current.busy = true;
-    const answer = await tries.send(() => ask(1, pages * size));
+    const answer = await quietly(() => ask(1, pages * size));
     if (request !== at.current.request) return;
     at.current.busy = false;
-    tries.end(answer);
     if (!answer?.success) return;
     at.current.page = pages;
     show(answer.data, 1);
@@ -86,8 +80,14 @@ export function usePager<Found>(
     setState('adding');
     void load(at.current.asked);
   };
-  useReturn((missed) => {
-    if (missed) tries.hurry();
+  const tryAgain = useNewest(() => {
+    if (isShowing() && !at.current.busy) void quietly(() => load(at.current.asked));
+  });
+  useEffect(() => {
+    const timer = failed ? setInterval(tryAgain, RETRY) : undefined;
+    return () => clearInterval(timer);
+  }, [failed, tryAgain]);
+  useReturn(() => {
     // What was asked for while the school did not answer may never come.
     if (state !== 'resting') askAgain();
     else if (shown) void renew(shown);
@@ -97,12 +97,8 @@ export function usePager<Found>(
     busy: state !== 'resting' && !failed,
     refreshing: state === 'refreshing',
     failed,
-    retry() {
-      tries.restart();
-      askAgain();
-    },
+    retry: askAgain,
     refresh() {
-      tries.restart();
       setState('refreshing');
       void load(1);
     },

@@ -120,6 +120,5 @@ export const accountFlows = () => [
       toast_success(text);
     },
     refused: tell,
-    otherwise: () => put(AuthActions.getUserInfo()),
   }),
 ];

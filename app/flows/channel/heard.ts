@@ -1,6 +1,5 @@
 import { ImActions } from '#/actions';
 import type { CourseEvent } from '#/domain/records';
-import { noteNews } from '#/net/news';
 import { calmly } from '../calmly';
 import { every } from '../flow';
 
@@ -23,7 +22,6 @@ export function onEvents(codes: readonly number[], handler: () => void, group_id
   const listener: Listener = ({ msgCode, msgBody: { group, subgroup } }) => {
     const course = group?.id ?? subgroup?.group_id;
     if (!codes.includes(msgCode) || (group_id && course && course !== group_id)) return;
-    noteNews();
     tell();
   };
   listeners.add(listener);

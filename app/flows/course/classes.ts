@@ -8,10 +8,8 @@ import type { TeachingClass } from '#/domain/records';
 import { classSchemaId } from '#/domain/subgroups';
 import { toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { doneAnyway, madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { membersNow } from '../courseCalls';
 import { every, loads } from '../flow';
 import { updateMember } from './members';
 import { openedCourse } from './openedCourse';
@@ -48,15 +46,7 @@ export const classFlows = () => [
     },
   }),
   every(HomeActions.createClass, {
-    ask: ({ group_id, class_name }) => {
-      const wasTaken = select(({ home }) => home.courseClassList).some((known) => known.class_name === class_name);
-      return madeOnce(
-        { group_id, class_name },
-        () => HomeApi.groupClass({ group_id, class_name }),
-        () => HomeApi.groupClassList({ group_id }),
-        (found) => found.class_name === class_name && !wasTaken,
-      );
-    },
+    ask: ({ group_id, class_name }) => HomeApi.groupClass({ group_id, class_name }),
     done: (data, { group_id }) => {
       toast_success('创建班级成功');
       reloadTargets();
@@ -64,7 +54,6 @@ export const classFlows = () => [
       if (openedCourse(group_id)) put(HomeActions.setClassList({ method: 'add', data }));
       report(course_subclass_create_point, group_id, data.class_id);
     },
-    otherwise: reloadClasses,
   }),
   every(HomeActions.updateClass, {
     ask: ({ group_id, class_id, class_name }) => HomeApi.updateClass({ group_id, class_id, class_name }),
@@ -75,22 +64,15 @@ export const classFlows = () => [
       put(HomeActions.setClassList({ id: class_id, method: 'put', data }));
       report(course_subclass_update_point, group_id, class_id);
     },
-    otherwise: reloadClasses,
   }),
   every(HomeActions.deleteClass, {
-    ask: ({ group_id, class_id }) =>
-      doneAnyway(
-        HomeApi.deleteClass({ group_id, class_id }),
-        () => HomeApi.groupClassList({ group_id }),
-        (classes) => !classes.some((known) => known.class_id === class_id),
-      ),
+    ask: ({ group_id, class_id }) => HomeApi.deleteClass({ group_id, class_id }),
     done: (_, { group_id, class_id }) => {
       toast_success('删除班级成功');
       reloadTargets();
       put(HomeActions.setClassList({ id: class_id, method: 'delete' }));
       report(course_subclass_delete_point, group_id, class_id);
     },
-    otherwise: reloadClasses,
   }),
   loads(HomeActions.getClassMemberList, {
     ofCourse: true,
@@ -98,20 +80,10 @@ export const classFlows = () => [
     done: (data, { class_id }) => put(HomeActions.setClassMemberList({ id: class_id, data })),
   }),
   every(HomeActions.moveMemberToClass, {
-    ask: ({ group_id, to_class_id, user_ids }) =>
-      doneAnyway(
-        HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
-        () =>
-          membersNow(
-            group_id,
-            user_ids.map((user_id) => ({ user_id })),
-          ),
-        (members) => members.filter(({ class_id }) => class_id === to_class_id).length === user_ids.length,
-      ),
+    ask: ({ group_id, to_class_id, user_ids }) => HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
     done: (_, { group_id, to_class_id: class_id, user_ids }) => {
       toast_success('设置成员成功');
       for (const id of user_ids) updateMember(group_id, id, { class_id });
     },
-    otherwise: reloadClasses,
   }),
 ];

@@ -95,7 +95,7 @@ async function askForClass(fields: { group_id: string; is_in_course: number }): 
   return answer?.success && answer.data?.id === endedMeanwhile ? { ...answer, data: undefined } : answer;
 }
 
-const lookAgain = ({ group_id = '' }: { group_id?: string }) => put(HomeActions.returnToClass({ group_id }));
+const _lookAgain = ({ group_id = '' }: { group_id?: string }) => put(HomeActions.returnToClass({ group_id }));
 
 /** A live class from its start to its end. */
 const lifeOfClass = () => [
@@ -119,7 +119,6 @@ const lifeOfClass = () => [
       toBuriedPoint(class_exit_from_course_point(), { group: select(({ home }) => home.course) });
       closeClass();
     },
-    otherwise: lookAgain,
   }),
 
   loads(HomeActions.getOpenCourse, {
@@ -230,7 +229,6 @@ const coursewareFlows = () => [
       put(ImActions.setIMPlayCourseware(courseware));
       changeClass(course_id, (open) => withPlaying(open, courseware));
     },
-    otherwise: lookAgain,
   }),
 
   leading(HomeActions.updateCourseware, {

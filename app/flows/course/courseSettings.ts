@@ -117,7 +117,6 @@ const end = () => [
     ofCourse: true,
     ask: (change) => areaTurn(change, () => changeArea(change)),
     done: showAreas,
-    otherwise: ({ group_id }) => put(HomeActions.getTeamFiledSetting({ group_id })),
   }),
 ];
 

@@ -7,7 +7,7 @@ import { toast_success } from '#/feedback/toast';
 import { doneAnyway, newlyDone, sentOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
-import { ask, put, select, want } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { every, leading, loads } from '../flow';
 import { inTurn } from '../inTurn';
@@ -57,7 +57,6 @@ const comings = () => [
       put(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
       put(HomeActions.getTeamCountNum());
     },
-    otherwise: reloadLists,
   }),
   every(HomeActions.quitGroup, {
     ask: ({ group_id }) =>
@@ -73,7 +72,6 @@ const comings = () => [
       put(HomeActions.getTeamCountNum());
       toast_success('退出成功');
     },
-    otherwise: reloadLists,
   }),
   every(HomeActions.applyJoinGroup, {
     ask: ({ group_id, class_id, role, join_type }) => {
@@ -145,9 +143,9 @@ const changes = () => [
 const opening = every(HomeActions.initCourseData, {
   ask: ({ group_id }) => {
     const tree = ask(HomeActions.getGroupResources({ group_id }));
-    want(HomeActions.querySubGroupSchemaList({ group_id }));
-    want(HomeActions.getGroupMembers({ group_id }));
-    want(HomeActions.getClassList({ group_id }));
+    void ask(HomeActions.querySubGroupSchemaList({ group_id }));
+    void ask(HomeActions.getGroupMembers({ group_id }));
+    void ask(HomeActions.getClassList({ group_id }));
     return tree;
   },
 });

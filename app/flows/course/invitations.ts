@@ -4,7 +4,6 @@ import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
 import { every } from '../flow';
-import { renewMessages } from '../message/messages';
 import { answerOnce, todoAnswered } from '../todo';
 
 /** The user's answer to an invitation to a course. */
@@ -18,6 +17,5 @@ export const invitationFlows = () => [
       toast_success(verify === AGREE ? '已同意该邀请' : '已拒绝该申请');
       if (isMsgCenter) todoAnswered(answer);
     },
-    otherwise: () => renewMessages('todo'),
   }),
 ];

@@ -82,7 +82,6 @@ export const memberFlows = () => [
       screen.close();
       changeMember(group_id, { id: member_id, method: 'delete' });
     },
-    otherwise: ({ group_id }) => put(HomeActions.getGroupMembers({ group_id })),
   }),
   every(HomeActions.changeGroupCreator, {
     ask: ({ group_id, target_user_id }) =>

@@ -96,7 +96,6 @@ export const resourceFlows = () => [
       else toast_success(`资源创建成功${type === NodeType.questions ? '' : alsoPublic}`);
       if (made) tree.add(made);
     },
-    otherwise: reload,
   }),
 
   every(HomeActions.updateResourceNodeInfo, {
@@ -109,7 +108,6 @@ export const resourceFlows = () => [
         ...(tag !== undefined && { tag: changed?.tag ?? tag }),
       });
     },
-    otherwise: ({ node }) => reload(node),
   }),
 
   every(HomeActions.deleteGroupResource, {
@@ -121,7 +119,6 @@ export const resourceFlows = () => [
       if (getAllSubResources(tree.nodes(), node_id).length) toast_info('有文件无操作权限，未能完全删除');
       else toast_success('删除成功');
     },
-    otherwise: reload,
   }),
 
   every(HomeActions.moveGroupResources, {
@@ -136,7 +133,6 @@ export const resourceFlows = () => [
       toast_info('移动成功');
       screen.close();
     },
-    otherwise: reload,
   }),
 
   every(HomeActions.setPublicResources, {
@@ -151,7 +147,6 @@ export const resourceFlows = () => [
       toast_success(isFolder && toPublic ? '文件夹设置学生可见成功' : '设置成功');
       tree.change(...nodes.filter(canBePublic).map(({ id }) => ({ id, public: toPublic ? YES : NO })));
     },
-    otherwise: reload,
   }),
 
   every(HomeActions.setDownloadResource, {
@@ -161,7 +156,6 @@ export const resourceFlows = () => [
       toast_success(download === NO ? '禁止学生下载设置成功' : '允许学生下载设置成功');
       tree.change({ id: node.id, download: changed?.download ?? download });
     },
-    otherwise: ({ node }) => reload(node),
   }),
 
   every(HomeActions.getGroupNode, {

@@ -52,7 +52,6 @@ export const subgroupResourceFlows = () => [
       if (made) tree.add(made);
       else reload(place);
     },
-    otherwise: reload,
   }),
 
   every(HomeActions.putSubResourceInSubgroup, {
@@ -61,7 +60,6 @@ export const subgroupResourceFlows = () => [
       toast_success('修改成功');
       tree.change({ name, ...node, id: node_id });
     },
-    otherwise: reload,
   }),
   every(HomeActions.shareSubResourceInSubgroup, {
     ask: ({ group_id, node_id, is_shared }) => HomeApi.shareSubgroupResource({ group_id, node_id, is_shared }),
@@ -69,7 +67,6 @@ export const subgroupResourceFlows = () => [
       toast_success('设置成功');
       tree.change({ is_shared, ...node, id: node_id });
     },
-    otherwise: reload,
   }),
   every(HomeActions.delSubResourceInSubgroup, {
     ask: ({ node_id, ...place }) =>
@@ -82,7 +79,6 @@ export const subgroupResourceFlows = () => [
       toast_success('删除成功');
       tree.remove(node_id);
     },
-    otherwise: reload,
   }),
 
   every(HomeActions.moveSubResourceInSubgroup, {
@@ -97,7 +93,6 @@ export const subgroupResourceFlows = () => [
       toast_info('移动成功');
       screen.close();
     },
-    otherwise: reload,
   }),
 
   loads(HomeActions.getSubgroupTasks, {

@@ -89,7 +89,6 @@ const schemaFlows = () => [
       put(HomeActions.setSubGroupList({ id, data: [] }));
       toast_success('解散成功');
     },
-    otherwise: ({ group_id }) => reloadSchemas(group_id),
   }),
 ];
 
@@ -118,7 +117,6 @@ const subgroupListFlows = () => [
       );
       toast_success(`创建分组成功：${made?.group_name ?? group_name}`);
     },
-    otherwise: ({ group_id }) => reloadSchemas(group_id),
   }),
   every(HomeActions.updateSubgroup, {
     ask: ({ subgroup: { id, group_id, subgroup_schemas_id }, new_name }) => {
@@ -131,7 +129,6 @@ const subgroupListFlows = () => [
         groups.map((group) => (group.id === id ? { ...group, group_name } : group)),
       );
     },
-    otherwise: ({ subgroup }) => reloadSchemas(subgroup.group_id),
   }),
   every(HomeActions.deleteSubgroup, {
     ask: async (subgroup) => {
@@ -150,7 +147,6 @@ const subgroupListFlows = () => [
       changeSubgroups(deleted.subgroup_schemas_id, (groups) => groups.filter(({ id }) => id !== subgroup.id));
       toast_success('解散分组成功');
     },
-    otherwise: ({ group_id }) => reloadSchemas(group_id),
   }),
 ];
 
@@ -202,7 +198,6 @@ const subgroupMemberFlows = () => [
       reloadSubgroups(schema_id);
       toast_info('移除组员成功');
     },
-    otherwise: reloadMembers,
   }),
 ];
 

@@ -87,26 +87,23 @@ function answered(verdict: Verdict) {
   todoAnswered(verdict);
 }
 
-const renewTodo = () => renewMessages('todo');
+const _renewTodo = () => renewMessages('todo');
 
 const answerFlows = () => [
   every(MessageActions.verifyCloneSite, {
     ask: ({ applay_id, ...verdict }) =>
       answerOnce(MessageApi.verifyCloneSite({ applay_id, verify: verdict.verify }), verdict),
     done: (_, verdict) => answered(verdict),
-    otherwise: renewTodo,
   }),
   every(MessageActions.verifyFriend, {
     ask: ({ friend_id, ...verdict }) =>
       answerOnce(MessageApi.verifyFriend({ friend_id, status: statusAfter(verdict.verify) }), verdict),
     done: (_, verdict) => answered(verdict),
-    otherwise: renewTodo,
   }),
   every(MessageActions.mergeSiteVerify, {
     ask: ({ siteId, mergeSiteId, ...verdict }) =>
       answerOnce(MessageApi.mergeSiteVerify({ siteId, mergeSiteId, applyStatus: verdict.verify }), verdict),
     done: (_, verdict) => answered(verdict),
-    otherwise: renewTodo,
     refused: tell,
   }),
 ];
@@ -148,7 +145,6 @@ export const messageFlows = () => [
       const less = (name: keyof MessageCounts) => ({ [name]: Math.max(0, msgCountInfo[name] - 1) });
       put(MessageActions.setMsgCount({ ...less(count), ...less('msg_total_count') }));
     },
-    otherwise: ({ key }) => renewMessages(key),
   }),
   every(MessageActions.clearMessagesByType, {
     ask: ({ msgType }) => kinds[msgType].clear(),
@@ -159,7 +155,6 @@ export const messageFlows = () => [
       put(MessageActions.setMsgCount({ [count]: 0 }));
       countUnread();
     },
-    otherwise: ({ msgType }) => renewMessages(msgType),
   }),
   every(MessageActions.readAllMessagesByType, {
     ask: ({ msgType }) => {
@@ -172,7 +167,6 @@ export const messageFlows = () => [
       settle(msgType, ({ status }) => status === UNREAD, READ);
       countUnread();
     },
-    otherwise: ({ msgType }) => renewMessages(msgType),
   }),
   ...answerFlows(),
 ];

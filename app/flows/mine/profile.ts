@@ -38,7 +38,6 @@ export const profileFlows = () => [
       toast_info('昵称设置成功');
       screen.close();
     },
-    otherwise: reload,
   }),
   every(SystemActions.updateAvatar, {
     ask: ({ id }) =>
@@ -47,7 +46,6 @@ export const profileFlows = () => [
       updateUser({ avatar: changed?.avatar ?? pictureOf(id) });
       toast_info('头像设置成功');
     },
-    otherwise: reload,
   }),
 
   leading(SystemActions.updatePassword, {
@@ -69,7 +67,6 @@ export const profileFlows = () => [
       screen.close();
     },
     refused: tell,
-    otherwise: reload,
   }),
   leading(SystemActions.updateMobile, {
     ask({ mobile, code }) {
@@ -82,7 +79,6 @@ export const profileFlows = () => [
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');
     },
     refused: tell,
-    otherwise: reload,
   }),
   leading(SystemActions.dismissMobile, {
     ask: ({ password }) => ownChange(QMApi.dismissMobile({ passWord: password }), ({ mobile }) => mobile === ''),
@@ -91,7 +87,6 @@ export const profileFlows = () => [
       signInAgain('手机号解绑成功，请使用其他方式重新登入');
     },
     refused: tell,
-    otherwise: reload,
   }),
 
   loads(SystemActions.getAuthStore, {

@@ -65,6 +65,9 @@ const picking = {
   pickEvaluate: inner.get('/course/pickEvaluate'),
 };
 
+/** A whole class sends it at the same moment: what was refused has nobody load anything anew. */
+const RUSH = { changes: false };
+
 type OfCheckIn = InClass & { register_id: string };
 const checkIn = {
   /** With an id the check-in goes on, without one a new one begins. */
@@ -95,9 +98,9 @@ const checkIn = {
 
   /** Those that are open for the student. */
   registerSigning: inner.get<InClass>('register/signing').gives(listOrNone(CheckIn)),
-  registerSign: inner.post<{ register_id: string; code?: string; check_type: '1' }>('register/sign'),
-  registerSignCode: inner.post<{ code: string; check_type: 3 }>('register/sign/code'),
-  registerFast: inner.post<InClass & { check_type: 7 }>('register/one_click/check_in'),
+  registerSign: inner.post<{ register_id: string; code?: string; check_type: '1' }>('register/sign', RUSH),
+  registerSignCode: inner.post<{ code: string; check_type: 3 }>('register/sign/code', RUSH),
+  registerFast: inner.post<InClass & { check_type: 7 }>('register/one_click/check_in', RUSH),
 };
 
 type Rushed = { rush_type: 1; rush_id: string } | { rush_type: 2; rush_id: string; rush_activity_id: string };
@@ -137,7 +140,7 @@ const rushing = {
   getRushActiveTheme: inner.get<{ rush_activity_id: string }>('course/rush_answer/themes').gives(themes),
 
   /** A student takes a place in a rush, or a theme of a rush task. */
-  studentRushAnswer: inner.post<InClass & Rushed>('course/studentRushAnswer'),
+  studentRushAnswer: inner.post<InClass & Rushed>('course/studentRushAnswer', RUSH),
   cancelRushAnswer: inner.post<{ rush_theme_id: string }>('course/rush_answer/cancel'),
   getCourseRushAnswerDetail: inner.get('course/getCourseRushAnswerDetail'),
 };
@@ -155,8 +158,8 @@ const raisingHands = {
   raiseHandList: inner
     .get<{ group_id: string; raise_hand_id: string }>('course/raise_hand/list')
     .mayGive(record({ raising_hand_user: listOrNone(RaisedHand), selected_hand_user: listOrNone(RaisedHand) }, {})),
-  studentStartRaiseHand: inner.post<OfRaiseHand>('course/student/start/raise_hand'),
-  studentEndRaiseHand: inner.post<OfRaiseHand>('course/student/end/raise_hand'),
+  studentStartRaiseHand: inner.post<OfRaiseHand>('course/student/start/raise_hand', RUSH),
+  studentEndRaiseHand: inner.post<OfRaiseHand>('course/student/end/raise_hand', RUSH),
 };
 
 /** What happens in a live class: picking, check-in, rushes, raised hands, and the stars for all of them. */

@@ -18,6 +18,9 @@ const LoginAnswer = record(
 );
 export type LoginAnswer = Read<typeof LoginAnswer>;
 
+/** Sends a code, or uses one up: a GET that may not be sent twice. */
+const ONCE = { changes: true };
+
 /** Accounts: signing in and up, and what proves a phone number or an address. */
 export const accountApi = {
   phoneEmailCheckLogin: qm
@@ -36,14 +39,14 @@ export const accountApi = {
       form: 'qmFull',
     })
     .gives(LoginAnswer),
-  getPhoneCheckCode: qm.get<{ action: string; phone: string }>('user/getPhoneCheckCode'),
-  findBackPassword: qm.get<{ email: string }>('user/findBackPassword'),
+  getPhoneCheckCode: qm.get<{ action: string; phone: string }>('user/getPhoneCheckCode', ONCE),
+  findBackPassword: qm.get<{ email: string }>('user/findBackPassword', ONCE),
   /** a kind of field finds its key by its place, which also a broken one keeps */
   queryDesEncryptKey: qm.post<string[]>('user/keyStr').gives(list(or(text, ''))),
   freeRegister: qm.post<{ phone: string; phoneCheckCode: string; password: string; email: string; agreement: boolean }>(
     'user/freeRegister',
   ),
-  verifyPhoneCode: qm.get<{ code: string; phone: string }>('user/verifyPhoneCode').gives(text),
+  verifyPhoneCode: qm.get<{ code: string; phone: string }>('user/verifyPhoneCode', ONCE).gives(text),
   modifyPassword: qm.post<{ authorId: string; newPassWord: string }>('user/modifyPasswordNoOld'),
   getUserInfo: qm.get<undefined>('user/currentUserInfo').gives(PlatformUser),
   userUpdate: qm
@@ -57,16 +60,14 @@ export const accountApi = {
   changeEmail: qm.post<{ code: string; email: string }>('user/change/email', { form: 'ov' }),
   changeEmailValidate: qm.post<{ passWord: string }>('user/change/email/validate', { form: 'ov' }),
   verifyCode: qm
-    .get<{ mobile: string; code: string; action: string }>('user/verify_code', {
-      form: 'ov',
-    })
+    .get<{ mobile: string; code: string; action: string }>('user/verify_code', { form: 'ov', ...ONCE })
     .gives(record({ isOk: flag }, {})),
   currentUserBindPhone: qm.get<{ phone: string; code: string }>('user/currentUserBindPhone', {
     form: 'qmFull',
-    changes: true,
+    ...ONCE,
   }),
-  scanLoginCodeConfirm: qm.get<{ indCode: string }>('user/scanLoginCodeConfirm'),
-  scanLoginSendIndCode: qm.get<{ indCode: string; status: number }>('user/scanLoginSendIndCode'),
+  scanLoginCodeConfirm: qm.get<{ indCode: string }>('user/scanLoginCodeConfirm', ONCE),
+  scanLoginSendIndCode: qm.get<{ indCode: string; status: number }>('user/scanLoginSendIndCode', ONCE),
   /** May the number be bound or removed? `msg` gives the reason, or a notice to confirm first. */
   checkChangeMobile: qm.get<{ phone: string }>('user/checkChangeMobile').gives(record({ status: flag }, { msg: text })),
   dismissMobile: qm.post<{ passWord: string }>('user/dismissMobile'),

@@ -12,7 +12,7 @@ import { getGroupInfoBySiteId } from '#/flows/courseCalls';
 import type { Answer } from '#/net/answer';
 import { onLineBack } from '#/net/line';
 import { isInClass } from '#/session/navigation';
-import { ask, put, select, want } from '#/session/session';
+import { ask, put, select } from '#/session/session';
 import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
 import { type Entry, useOpenCourse } from './useOpenCourse';
@@ -41,8 +41,8 @@ async function load(
   const setting = ask(HomeActions.getTeamFiledSetting({ group_id }));
   if (isOver && hasClasses) put(HomeActions.getGroupMembers({ group_id }));
   if (hasClasses) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
-  want(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
-  want(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
+  void ask(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
+  void ask(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   const isClosed = role === STUDENT && hasEnded(course);
   return !isClosed || (await setting)?.success ? tree : undefined;
 }
