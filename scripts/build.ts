@@ -27,10 +27,20 @@ function digest(path: string, hash: ReturnType<typeof createHash>) {
 const SCRIPTS = '/_expo/static/js/';
 
 /** Each module begins a line, and so does the call that starts the app. */
-const linesOf = (script: string) => script.split(/^(?=__[dr]\()/m);
+function linesOf(script: string) {
+  if (!/^__d\(/m.test(script)) throw new Error('A script of the built app has no line that begins a module');
+  return script.split(/^(?=__[dr]\()/m);
+}
 
 /** The number of a module, and those of what it needs: they stand behind its code. */
 const numbersOf = (module: string) => module.slice(module.lastIndexOf('},')).match(/\b\d+\b/g) ?? [];
+
+/** Finds the tag of a script in the built page. Without it the app would start slowly, or not at all. */
+function findScript(html: string, tag: RegExp) {
+  const found = html.match(tag);
+  if (!found) throw new Error(`The built page has no script like ${tag}`);
+  return found;
+}
 
 /**
  * What several of the files that come later share would come with every start. Here each of them brings it along: of two
@@ -39,9 +49,7 @@ const numbersOf = (module: string) => module.slice(module.lastIndexOf('},')).mat
 function unburdenStart(folder: string) {
   const page = `${folder}/index.html`;
   const html = readFileSync(page, 'utf8');
-  const [tag = '', name = '', digest = ''] =
-    html.match(/<script src="([^"]+\/__common-(\w+)\.js)" defer><\/script>/) ?? [];
-  if (!name) return;
+  const [tag, name = '', digest = ''] = findScript(html, /<script src="([^"]+\/__common-(\w+)\.js)" defer><\/script>/);
   const shared = new Map(linesOf(readFileSync(folder + name, 'utf8')).map((module) => [numbersOf(module)[0], module]));
   rmSync(folder + name);
   // Browsers keep these files for good, and their names don't tell when the shared part changes: the folder's does.
@@ -71,7 +79,7 @@ const PARTS = 3;
 function splitStart(folder: string) {
   const page = `${folder}/index.html`;
   const html = readFileSync(page, 'utf8');
-  const [tag = '', name = ''] = html.match(/<script src="([^"]+\/index-[^"]+)" defer><\/script>/) ?? [];
+  const [tag, name = ''] = findScript(html, /<script src="([^"]+\/index-[^"]+)" defer><\/script>/);
   const script = readFileSync(folder + name, 'utf8');
   const parts = Array.from({ length: PARTS }, () => '');
   let read = 0;

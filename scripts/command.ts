@@ -16,8 +16,12 @@ export const freePort = (wanted = 0) =>
 /** The port that PORT names, or 8080. */
 export async function askedPort(command: string) {
   const asked = process.env.PORT || '8080';
-  return freePort(Number(asked)).catch(async () => {
-    throw new Error(`Port ${asked} is not free. Choose another one: PORT=${await freePort()} ${command}`);
+  return freePort(Number(asked)).catch(async ({ code }) => {
+    const reason =
+      code === 'ERR_SOCKET_BAD_PORT'
+        ? `${asked} is no port, which is a number up to 65535`
+        : `Port ${asked} is not free`;
+    throw new Error(`${reason}. Choose another one: PORT=${await freePort()} ${command}`);
   });
 }
 

@@ -6,17 +6,24 @@ import { findBrowser } from './browser';
 import { build } from './build';
 import { outcome } from './command';
 
-type Count = { passed: number; failed: number };
+type Count = {
+  passed: number;
+  failed: number;
+  /** of the passed ones, those that needed a second try */
+  retried?: number;
+};
 /** Of this run alone: reports, and traces of journeys that failed. */
 const RESULTS = mkdtempSync(join(tmpdir(), 'orvia-test-'));
 
-async function step(name: string, work: () => Promise<Count & { output?: string }>): Promise<Count> {
+type Result = Count & { output?: string };
+async function step(name: string, work: () => Promise<Result>): Promise<Count> {
   const start = Date.now();
-  const { passed, failed, output } = await work().catch(({ message }) => ({ passed: 0, failed: 1, output: message }));
+  const broken = ({ message }: Error): Result => ({ passed: 0, failed: 1, output: message });
+  const { passed, failed, retried, output } = await work().catch(broken);
   if (failed) console.log(`\n${output ?? ''}`);
-  console.log(
-    `${failed ? '✗' : '✓'} ${name}: ${passed} passed, ${failed} failed (${Math.round((Date.now() - start) / 1000)} s)`,
-  );
+  const second = retried ? ` (${retried} at the second try)` : '';
+  const seconds = Math.round((Date.now() - start) / 1000);
+  console.log(`${failed ? '✗' : '✓'} ${name}: ${passed} passed${second}, ${failed} failed (${seconds} s)`);
   return { passed, failed };
 }
 
@@ -35,6 +42,13 @@ async function counted(report: string, args: string[], read: (report: never) => 
   return { ...count, ...(broken && { failed: 1 }), output };
 }
 
+type UnitReport = {
+  numPassedTests: number;
+  numFailedTests: number;
+  numRuntimeErrorTestSuites: number;
+  testResults: { assertionResults: { status: string; invocations: number }[] }[];
+};
+
 const unit = () =>
   step('unit and screen tests', () => {
     const report = join(RESULTS, 'unit.json');
@@ -43,9 +57,12 @@ const unit = () =>
     return counted(
       report,
       [memory, 'node_modules/jest/bin/jest.js', '--json', `--outputFile=${report}`, '--maxWorkers=75%'],
-      ({ numPassedTests, numFailedTests, numRuntimeErrorTestSuites }: Record<string, number>) => ({
-        passed: numPassedTests ?? 0,
-        failed: (numFailedTests ?? 0) + (numRuntimeErrorTestSuites ?? 0),
+      ({ numPassedTests, numFailedTests, numRuntimeErrorTestSuites, testResults }: UnitReport) => ({
+        passed: numPassedTests,
+        failed: numFailedTests + numRuntimeErrorTestSuites,
+        retried: testResults
+          .flatMap(({ assertionResults }) => assertionResults)
+          .filter(({ status, invocations }) => status === 'passed' && invocations > 1).length,
       }),
       // The journeys come first, which can't wait as long. These take what is left, and all of it after them.
       { givesWay: true },
@@ -61,6 +78,7 @@ const journeys = () =>
       ({ stats }: { stats: { expected: number; unexpected: number; flaky: number } }) => ({
         passed: stats.expected + stats.flaky,
         failed: stats.unexpected,
+        retried: stats.flaky,
       }),
       { env: { PLAYWRIGHT_JSON_OUTPUT_NAME: report, CHROMIUM: findBrowser() } },
     );
@@ -83,7 +101,7 @@ async function test() {
     return [app, app.failed ? { passed: 0, failed: 1 } : await journeys(), await bundle('Android bundle', 'android')];
   })();
   const counts = (await Promise.all([beside, inBrowser])).flat();
-  const total = (kind: keyof Count) => counts.reduce((sum, count) => sum + count[kind], 0);
+  const total = (kind: 'passed' | 'failed') => counts.reduce((sum, count) => sum + count[kind], 0);
   if (!total('failed')) rmSync(RESULTS, { recursive: true });
   console.log(`\n${total('passed')} passed, ${total('failed')} failed`);
   process.exitCode = total('failed') ? 1 : 0;

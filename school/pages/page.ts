@@ -60,6 +60,7 @@ export const page = (title: string, body: Text | string, script = '') => html`<!
         textarea, input[type=number] { box-sizing: border-box; padding: 8px; font: inherit; border: 1px solid #ccc }
         textarea { width: 100% }
         .words { white-space: pre-line }
+        pre { font: inherit; white-space: pre-wrap }
         summary { padding: 6px 0 }
         td { padding: 4px 8px 4px 0; border-top: 1px solid #eee; word-break: break-all; vertical-align: top }
       </style>

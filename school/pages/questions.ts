@@ -112,7 +112,8 @@ function marking({ school, me }: Caller, task: Task, questions: Question[], done
         </label>
         <p role="status"></p>
         <button>保存批改</button>
-        <button name="sentBack" value="1" formnovalidate>发回重做</button>
+        <button name="sentBack" value="1" formnovalidate
+          data-question="发回后，学生需要重新作答，已有的批改会删除。是否确定发回重做？">发回重做</button>
       </fieldset>
     </form>
   </details>`;

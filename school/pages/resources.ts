@@ -7,6 +7,7 @@ import { DELETED } from '../trees';
 import { asking } from './asking';
 import { discussion } from './discussion';
 import { again, back, type Content, given, listOf, page, type Text } from './page';
+import { preview } from './preview';
 import { answered, answering, sharedAnswer, wrongAnswers } from './questions';
 
 /** Tells the app that the page can be seen, and shows what came with the page: its address, the flags in its window, the sign-in. */
@@ -125,6 +126,8 @@ export function resourcePages(app: Hono, state: Controlled) {
   app.get('/pages/office/', async (context) => {
     const { furl = '' } = context.req.query();
     const file = state.school.files.find(({ id }) => furl.endsWith(encodeURIComponent(id)));
-    return context.html(await show('文档预览', html`<p>${file?.filename ?? '找不到文件'}</p>`));
+    if (!file) return context.html(await show('文档预览', html`<p>找不到文件</p>`));
+    const content = preview(state.school, new URL(context.req.url).origin, file.id);
+    return context.html(await show(`文档预览：${file.filename}`, content));
   });
 }

@@ -83,6 +83,8 @@ export const sending = raw(`<script>
   });
   addEventListener('submit', function (event) {
     event.preventDefault();
+    var question = event.submitter.dataset.question;
+    if (question && !confirm(question)) return;
     var form = event.target;
     var fields = form.querySelector('fieldset');
     var said = form.querySelector('[role=status]');

@@ -51,12 +51,21 @@ function classFor(school: School, { present: _, ...liveClass }: LiveClass) {
   return { ...liveClass, coursewares };
 }
 
-/** Students must be in one of the classes that take part, and everybody in the course. */
-function needPlace(caller: Caller, { group_id, class_ids }: LiveClass) {
-  const member = memberOf(caller.school, group_id, caller.me.authorId) ?? refuse(3003247, 'not in the course');
-  const invited = member.role !== ROLE.student || class_ids.includes(member.class_id ?? '');
-  if (!invited) refuse(3003245, 'not in the class');
+/** Of the students only those whose teaching class takes part. */
+function isInvited({ school, me }: Caller, { group_id, class_ids }: LiveClass) {
+  const member = memberOf(school, group_id, me.authorId);
+  return member?.role !== ROLE.student || class_ids.includes(member.class_id ?? '');
 }
+/** Students must be in one of the classes that take part, and everybody in the course. */
+function needPlace(caller: Caller, liveClass: LiveClass) {
+  if (!memberOf(caller.school, liveClass.group_id, caller.me.authorId)) refuse(3003247, 'not in the course');
+  if (!isInvited(caller, liveClass)) refuse(3003245, 'not in the class');
+}
+/** The resources that running classes play, or have played, to the caller. */
+export const playedTo = (caller: Caller) =>
+  caller.school.liveClasses
+    .filter((liveClass) => !liveClass.end_time && isInvited(caller, liveClass))
+    .flatMap(({ played_courseware }) => played_courseware.map(({ node_id }) => node_id));
 
 export const inClass = { group_id: text, course_id: text };
 

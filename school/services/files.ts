@@ -22,7 +22,7 @@ function isErased({ resources, documents }: School, id: string) {
 const fileOf = (school: School, id: string) =>
   school.files.find((file) => file.id === id && !isErased(school, id)) ?? refuse(10400, 'no such file');
 /** Where a file is to be had; the name at its end is for those who tell kinds of file by it. */
-const addressOf = (origin: string, id: string) => `${storeAt(origin)}files/${encodeURIComponent(id)}`;
+export const addressOf = (origin: string, id: string) => `${storeAt(origin)}files/${encodeURIComponent(id)}`;
 
 const asPicture = (name: string) =>
   new Response(new Uint8Array(picture(name)), { headers: { 'content-type': PICTURE } });

@@ -25,6 +25,7 @@ import {
   rewrite,
   treeOf,
 } from '../trees';
+import { playedTo } from './classroom';
 import { peopleFor } from './subgroups';
 
 const DISCUSSION = 8;
@@ -35,9 +36,9 @@ const ofNode = { ...ofCourse, node_id: text };
 
 /**
  * Resources as somebody sees them, if at all. Students see what was opened to them and what they have tasks on; so do
- * visitors. A task that others have is none for a student.
+ * visitors. A task that others have is none for a student. What is in `played` they see, though it may be hidden.
  */
-function seenBy(caller: Reader, group_id: string) {
+function seenBy(caller: Reader, group_id: string, played: string[] = []) {
   const { school, me } = caller;
   const role = roleIn(caller, group_id);
   const all = role !== ROLE.student && role !== ROLE.visitor;
@@ -47,17 +48,18 @@ function seenBy(caller: Reader, group_id: string) {
   const hidden = new Set(ofOthers.map(({ node_id }) => node_id));
   return (node: ResourceNode): ResourceNode[] => {
     const seen = hidden.has(node.id) ? { ...node, ...onResource() } : node;
-    return all || seen.type === FOLDER || seen.public === PUBLIC || seen.published === 1 ? [seen] : [];
+    const isOpen = seen.type === FOLDER || seen.public === PUBLIC || seen.published === 1 || played.includes(node.id);
+    return all || isOpen ? [seen] : [];
   };
 }
 
 /** A resource that the caller may look at. */
-export function readable(caller: Reader, node_id: string) {
+export function readable(caller: Reader, node_id: string, played?: string[]) {
   const node = nodeIn(caller.school.resources, node_id);
   const { group_id, del, subgroup_groups_id } = node;
   if (del === DELETED || subgroup_groups_id) return refuse(50015, 'resource is not exist');
   needReader(caller, group_id);
-  return seenBy(caller, group_id)(node)[0] ?? refuse(50001, 'no permission');
+  return seenBy(caller, group_id, played)(node)[0] ?? refuse(50001, 'no permission');
 }
 
 /** A resource for those who teach the course. */
@@ -86,7 +88,7 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     return treeOf(call.school, { group_id }).flatMap(seenBy(call, group_id));
   }),
   'GET resource/queryResource': on({ node_id: text, is_scan_resource: optional(flag) }, (call) =>
-    readable(call, call.fields.node_id),
+    readable(call, call.fields.node_id, playedTo(call)),
   ),
   'POST resource/addResource': on(
     {

@@ -93,6 +93,8 @@ test('a student answers a test, though the sign-in expires; its teacher ends it 
   await teacher.getByRole('dialog').getByRole('button', { name: '结束答题' }).click();
   await teacher.getByRole('button', { name: '课堂测验', exact: true }).click();
   await inside(teacher).getByText('陈小明：待批改').click();
+  teacher.once('dialog', (question) => question.dismiss());
+  await inside(teacher).getByRole('button', { name: '发回重做' }).click();
   await inside(teacher).getByRole('spinbutton').last().fill('40');
   await inside(teacher).getByRole('button', { name: '保存批改' }).click();
   await expect(inside(teacher).getByText('陈小明：40分')).toBeVisible();

@@ -1,0 +1,41 @@
+import { openSchool } from '../school';
+import { classroomService } from './classroom';
+import { resourceService } from './resources';
+import { copyService } from './resourcesCopied';
+
+const [TEACHER, MING, HONG] = ['1001', '1004', '1005'] as const;
+const services = [classroomService, copyService, resourceService];
+
+test('a hidden resource can be read by those to whom a class plays it, while it runs, and not be copied', () => {
+  const school = openSchool();
+  const ask = (who: string, path: string, fields: object) => {
+    const me = school.accounts.find(({ authorId }) => authorId === who);
+    const row = services.map(({ rows }) => rows[path]).find(Boolean);
+    try {
+      return row?.answer({ school, me, fields: { group_id: 'math', ...fields }, header: () => undefined } as never);
+    } catch (error) {
+      return (error as Error).message;
+    }
+  };
+  const hidden = ['math-film', 'math-note'];
+  for (const node of school.resources) if (hidden.includes(node.id)) Object.assign(node, { public: 1, published: 0 });
+  school.tasks = [];
+  school.liveClasses = [];
+  const hong = school.members.find(({ user_id, group_id }) => user_id === HONG && group_id === 'math');
+  Object.assign(hong ?? {}, { class_id: 'math-2' });
+  const read = (who: string) => hidden.map((node_id) => ask(who, 'GET resource/queryResource', { node_id }));
+  const refused = hidden.map(() => 'no permission');
+
+  const about = { group_name: '高等数学', parent_id: 'math-root', is_sync_resource: true, class_ids: ['math-1'] };
+  const { id: course_id } = ask(TEACHER, 'POST course/openCourse', about) as { id: string };
+  expect(read(MING)).toEqual(refused);
+  for (const node_id of hidden) ask(TEACHER, 'POST course/playCourseware', { course_id, node_id });
+  expect(read(MING)).toMatchObject(hidden.map((id) => ({ id })));
+  expect(read(HONG)).toEqual(refused);
+  const listed = ask(MING, 'GET resource/queryCourseResources', {}) as { id: string }[];
+  expect(listed.filter(({ id }) => hidden.includes(id))).toEqual([]);
+  const copy = { from: { origin_type: 2, group_resource_id: 'math-note' }, to: { parent_id: '1' } };
+  expect(ask(MING, 'POST resource/ta_node/copy', copy)).toBe('no permission');
+  ask(TEACHER, 'POST course/closeCourse', { course_id });
+  expect(read(MING)).toEqual(refused);
+});
