@@ -1,6 +1,6 @@
 import { compareClocks } from '#/platform/clock';
 import { getFancyComments } from './classroomComments';
-import { deadlineOf, running, rushOutcome, rushTaskOutcome, secondsLeft, unfinished } from './classroomRush';
+import { deadlineOf, rushOutcome, rushTaskOutcome, secondsLeft, unfinished } from './classroomRush';
 
 const takers = [{ user_id: 'a' }, { user_id: 'b' }];
 test.each([
@@ -42,7 +42,7 @@ test('a rush ends by its own start, or from now on where nobody knows that', () 
   jest.useRealTimers();
 });
 
-test('the latest rush of this class goes on until it is put away, and takes students until it is over', () => {
+test('the latest rush of this class goes on until it is put away', () => {
   const rushes = [
     { id: 'a', status: 1, course_id: 'now' },
     { id: 'b', course_id: 'now' },
@@ -51,8 +51,7 @@ test('the latest rush of this class goes on until it is put away, and takes stud
   ];
   expect(unfinished(rushes, 'now')?.id).toBe('b');
   expect(unfinished(rushes.slice(2), 'now')).toBeUndefined();
-  const stopped = [...rushes, { id: 'e', status: 3, course_id: 'now' }];
-  expect([unfinished(stopped, 'now')?.id, running(stopped, 'now')?.id]).toEqual(['e', 'b']);
+  expect(unfinished([...rushes, { id: 'e', status: 3, course_id: 'now' }], 'now')?.id).toBe('e');
 });
 
 describe('whoever comes late to a rush', () => {

@@ -64,12 +64,6 @@ export const isPutAway = ({ status }: Listed) => status === ENDED;
 /** The latest rush of a class that its teacher has still to do with; the school lists those of all classes of the course. */
 export const unfinished = <Rush extends Listed>(rushes: Rush[], liveClass: string) =>
   rushes.filter((rush) => !isPutAway(rush) && (rush.course_id ?? liveClass) === liveClass).at(-1);
-/** The latest in which students can take part. */
-export const running = <Rush extends Listed>(rushes: Rush[], liveClass: string) =>
-  unfinished(
-    rushes.filter((rush) => !isStopped(rush)),
-    liveClass,
-  );
 
 /** What a rating of somebody names. */
 export const ratedIn = ({ rush_theme_id, rush_id, evaluation_id }: RushTaker) =>

@@ -17,8 +17,6 @@ export const session = {
   access_group_token: null as string | null,
   /** When the user last touched a page of the open course; nothing while no course is open. */
   group_touch_time: null as number | null,
-  /** When the user heard last that the class went on to something else. */
-  class_went_on: 0,
   webview: null as OpenPage | null,
   /** What the user has written and the school may not have yet. Signing out leaves it on the device. */
   desk: null as object | null,
@@ -38,7 +36,6 @@ export function openSession(opened: Store<RootState>) {
     school_api: {},
     access_group_token: null,
     group_touch_time: null,
-    class_went_on: 0,
     webview: null,
     desk: null,
     watched: null,

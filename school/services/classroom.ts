@@ -31,10 +31,23 @@ export function taughtClass(caller: Caller, place: InClass) {
   return runningClass(caller.school, place);
 }
 /** With a class ends what its students do in it. */
-function endClass({ registers, rushes, rushTasks, raiseHands }: School, liveClass: LiveClass) {
+function endClass(call: Caller, liveClass: LiveClass) {
+  const { school } = call;
+  const { id: course_id, group_id } = liveClass;
+  const kinds: [{ course_id: string; status: number }[], number][] = [
+    [school.registers, EVENT.checkInClosed],
+    [school.rushes, EVENT.rushClosed],
+    [school.rushTasks, EVENT.rushTaskClosed],
+    [school.raiseHands, EVENT.handsClosed],
+  ];
+  for (const [activities, event] of kinds) {
+    const running = activities.filter((activity) => activity.course_id === course_id && activity.status !== ENDED);
+    for (const activity of running) activity.status = ENDED;
+    if (running.length) tell(call, group_id, event, { course_id });
+  }
+  tell(call, group_id, EVENT.pickClosed, { course_id });
   liveClass.end_time = instant();
-  for (const activity of [...registers, ...rushes, ...rushTasks, ...raiseHands])
-    if (activity.course_id === liveClass.id) activity.status = ENDED;
+  tell(call, group_id, EVENT.classEnded, { course_id });
 }
 /** A resource of the course that can be used in its class. */
 const teachable = (school: School, { group_id, node_id }: { group_id: string; node_id: string }) =>
@@ -92,11 +105,7 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
     const open = openClassOf(call.school, call.fields.group_id);
     return open && classFor(call.school, open);
   }),
-  'POST course/closeCourse': on(inClass, (call) => {
-    const closed = taughtClass(call, call.fields);
-    endClass(call.school, closed);
-    tell(call, closed.group_id, EVENT.classEnded, { course_id: closed.id });
-  }),
+  'POST course/closeCourse': on(inClass, (call) => endClass(call, taughtClass(call, call.fields))),
   'POST course/joinCourse': on({ ...inClass, is_observers: flag }, (call) => {
     const joined = runningClass(call.school, call.fields);
     const watches = call.fields.is_observers && OBSERVERS.includes(roleIn(call, joined.group_id));

@@ -120,11 +120,17 @@ test('a student who has declined to follow writes on, whatever is played and pub
     () => publish(1),
     () => publish(2),
     () => send('resource/task/end', { node_id: 'math-homework', task_id: 'task-math-homework' }),
-    () => send('course/switch_course_sync', { course_id: 'class-1', is_sync_resource: true }),
-    () => send('course/switch_course_sync', { course_id: 'class-1', is_sync_resource: false }),
     () => publish(3),
   ])
     await Promise.all([heard(), change()]);
+  await expect(asked).toHaveCount(0);
+
+  // A switch of the sync is meant for everybody.
+  for (const is_sync_resource of [true, false]) {
+    await send('course/switch_course_sync', { course_id: 'class-1', is_sync_resource });
+    await answer('取消');
+  }
+  await Promise.all([heard(), publish(4)]);
   await expect(asked).toHaveCount(0);
 
   // What is played while the line is gone is asked about, too.

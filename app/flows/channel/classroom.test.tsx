@@ -170,6 +170,26 @@ describe('what the teacher plays', () => {
     expect(playing()).toBe('math-quiz');
   });
 
+  test('is offered again to who has declined it when the teacher switches the sync, not with every look at the class', async () => {
+    const { screen, press } = await stand(STUDENT, 'courseStudentClass');
+    const question = /^教师已打开其他课件/;
+    const look = async (is_sync_resource: boolean) => {
+      hear(EventCode.syncSwitched, { is_sync_resource });
+      await quiet();
+    };
+    // The quiz of the class plays; the student goes on with a discussion.
+    put(ImActions.setIMPlayCourseware({ node_id: 'math-discussion', courseware_type: 8 }));
+    await school.change('liveClasses', 'class-1', { is_sync_resource: true });
+    await look(true);
+    await press('取消');
+    await look(true);
+    expect(screen.queryByText(question)).toBeNull();
+    await school.change('liveClasses', 'class-1', { is_sync_resource: false });
+    await look(false);
+    await press('确定');
+    expect(playing()).toBe('math-quiz');
+  });
+
   test('tells the open question set which question it is at', async () => {
     await stand(STUDENT, 'courseStudentClass');
     const postMessage = jest.fn();
@@ -233,13 +253,6 @@ describe('the end of a class', () => {
     await new Promise((opened) => setTimeout(opened));
     expect([status(), getRouter().name]).toEqual([null, left]);
     expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
-  });
-
-  test('ends the check-in that its teacher has left open, if somebody else ended it', async () => {
-    await stand(ASSISTANT, 'courseDetail');
-    put(HomeActions.setLiveClass({ id: 'class-1', group_id: 'math', creator: '1002' }));
-    hear(EventCode.classEnded);
-    await until(async () => (await school.requests('register/close')).length);
   });
 
   test('is not undone by an answer that was on its way', async () => {

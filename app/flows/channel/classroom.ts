@@ -15,7 +15,6 @@ import type { Routes } from '#/session/routes';
 import { put, select } from '#/session/session';
 import { tellPage } from '#/session/webPage';
 import { noteEnd, showPlayed } from '../course/classroom';
-import { endActivities } from '../course/endOfClass';
 import { goOn, putPickAway } from '../course/goOn';
 import { changeCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
@@ -77,9 +76,10 @@ function showPickScore(content: EventContent) {
 function play(content: EventContent, { group }: EventBody) {
   const courseware = Courseware({ ...content, group_id: group?.id });
   if (!courseware) return;
-  const open = select(({ home }) => home.liveClass);
-  put(HomeActions.setLiveClass(withPlaying(open, courseware)));
-  showPlayed(courseware);
+  const { liveClass } = select(({ home }) => home);
+  const now = withPlaying(liveClass, courseware);
+  showPlayed(courseware, now);
+  put(HomeActions.setLiveClass(now));
 }
 
 function handChanged(content: EventContent, { operator }: EventBody) {
@@ -104,7 +104,8 @@ function evaluated(content: EventContent) {
 
 /** Closes the screens of a check-in that is over. The event may come late, when the teacher has begun the next one. */
 async function checkInClosed() {
-  const isThere = () => isShowing('courseSignDetail', 'courseSignRepair');
+  // Once the class has ended, a message says so, which has to stay.
+  const isThere = () => isShowing('courseSignDetail', 'courseSignRepair') && select(({ home }) => home.liveClass.id);
   if (!isThere()) return;
   const { item } = getRouter().params as Routes['courseSignDetail'];
   const { group_id, course_id } = item;
@@ -117,9 +118,6 @@ async function checkInClosed() {
 
 function ended(event: EventBody) {
   if (sameClass(event)) {
-    const { id: course_id, group_id = '', creator } = select(({ home }) => home.liveClass);
-    // Somebody else, or the school itself, may have left running what its teacher began.
-    if (course_id && isMe({ id: creator })) void endActivities({ group_id, course_id });
     put(HomeActions.setLiveClass({}));
     // Whoever ended the class has seen that it is over; their other devices leave it too.
     if (isMe(event.operator)) takeAway(closeClass);

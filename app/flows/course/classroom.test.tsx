@@ -48,15 +48,17 @@ test('a teacher ends a class and starts another', async () => {
   expect([openClass(), status()]).toEqual([answer?.success && answer.data, 1]);
 });
 
-test('with a class ends what its students still do, also where the school would let that run', async () => {
-  await school.change('rushes', 'rush-1', { status: 1 });
+test('a check-in that runs ends before its class, also where the school would let it run', async () => {
   await enterAs('13800000001', 3);
+  const closed = async () =>
+    (await school.requests('')).map(({ path }) => path).filter((path) => /register\/close|closeCourse/.test(path));
+  // Without an answer nobody knows whether one runs.
+  await school.fail('course/register/list', { drop: true });
   await ask(HomeActions.closeCourse(place));
-  const sent = (await school.requests('')).filter(({ method }) => method === 'POST').map(({ path }) => path);
-  const ends = ['register/close', 'course/closeRushAnswer', 'course/raise_hand/end', 'course/closePickStudent'];
-  const order = [...ends, 'course/closeCourse'].map((path) => sent.findIndex((one) => one.endsWith(path)));
-  expect(Math.min(...order)).toBeGreaterThan(-1);
-  expect(Math.max(...order)).toBe(order.at(-1));
+  await toast('网络请求失败，请检查网络！');
+  expect(await closed()).toEqual([]);
+  await ask(HomeActions.closeCourse(place));
+  expect(await closed()).toEqual([expect.stringMatching('register/close'), expect.stringMatching('closeCourse')]);
 });
 
 test('whoever ends a class, its check-in is in the records', async () => {

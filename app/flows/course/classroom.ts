@@ -1,21 +1,22 @@
 import { HomeActions, ImActions } from '#/actions';
+import { isRunning } from '#/domain/checkIns';
 import { coursewareOnEntry, isWork, playingCourseware, showsOther, withPlaying } from '#/domain/classroom';
 import { withHandsSince } from '#/domain/classroomPeople';
 import { class_exit_from_course_point } from '#/domain/points';
 import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { tellClassEnded } from '#/feedback/classroom';
-import { toast_fail, toast_success } from '#/feedback/toast';
+import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { type Answer, sentOnce } from '#/net/answer';
+import { type Answer, doneAnyway, sentOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { quietly } from '#/net/request';
 import { closeClass, isInClass } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { isCheckedIn } from '../checkIn';
 import { latest, leading, loads } from '../flow';
 import { trees } from '../tree';
-import { endClass } from './endOfClass';
 import { goOn } from './goOn';
 import { changeCourse, openedCourse } from './openedCourse';
 
@@ -50,26 +51,16 @@ const inside = (open: LiveClass) => ({
   played_courseware: (open.played_courseware ?? []).map((played) => ({ ...played, course_id: open.id })),
 });
 
-/** The courseware to which the user was asked to go, and has not gone. */
-let declined: string | undefined;
-export function follow(courseware: Partial<Courseware>) {
-  declined = undefined;
-  put(ImActions.setIMOfferedCourseware({}));
-  put(ImActions.setIMPlayCourseware(courseware));
-}
 /**
- * Brings what the class plays to the user's screen. Whoever works on something else may be writing, and is asked first;
- * who declines is left alone until something else plays.
+ * Brings what the class plays `now` to the user's screen. Whoever works on something else may be writing, and is asked, once
+ * for each change in the class.
  */
-export function showPlayed(courseware: Partial<Courseware>) {
-  const { node_id } = courseware;
+export function showPlayed(courseware: Partial<Courseware>, now: Partial<LiveClass>) {
   const seen = select(({ im }) => im.playCourseware);
-  // Who enters the class anew sees nothing yet, and has declined nothing.
-  if (seen.node_id && node_id && node_id === declined) return;
-  if (!isWork(seen) || seen.node_id === node_id) return follow(courseware);
-  // Where nothing is to show, there is nothing to ask.
-  if (node_id) declined = node_id;
-  put(ImActions.setIMOfferedCourseware(courseware));
+  const isElsewhere = isWork(seen) && seen.node_id !== courseware.node_id;
+  if (isElsewhere && !showsOther(openClass(), now)) return;
+  put(ImActions.setIMOfferedCourseware(isElsewhere ? courseware : {}));
+  if (!isElsewhere) put(ImActions.setIMPlayCourseware(courseware));
 }
 /** Whether the user began the class. */
 const isOwn = ({ creator }: LiveClass) => creator === select(({ auth }) => auth.user.id);
@@ -78,7 +69,7 @@ const seenOnEntry = (open: LiveClass) =>
 function showIn(open: LiveClass, played: Partial<Courseware> = {}) {
   // Whoever runs the class has gone on themselves, if on another device.
   if (isOwn(open)) put(ImActions.setIMPlayCourseware(played));
-  else showPlayed(played);
+  else showPlayed(played, open);
 }
 
 const OVER = { success: false, code: 0, message: '' } as const;
@@ -97,6 +88,19 @@ async function askForClass(fields: { group_id: string; is_in_course: number }): 
 
 const _lookAgain = ({ group_id = '' }: { group_id?: string }) => put(HomeActions.returnToClass({ group_id }));
 
+/** Not every school ends a check-in with its class, and one that never ended is in no record. */
+async function endClass(place: { group_id: string; course_id: string }) {
+  const listed = await quietly(() => HomeApi.courseRegisterList(place));
+  const running = listed?.success ? listed.data.filter(isRunning) : [];
+  const ended = await Promise.all(running.map(({ id }) => HomeApi.registerClose({ ...place, register_id: id })));
+  if (!listed || !ended.every(Boolean)) return;
+  return doneAnyway(
+    HomeApi.closeCourse(place),
+    () => HomeApi.getOpenCourse({ group_id: place.group_id, is_in_course: 1 }),
+    (open) => open?.id !== place.course_id,
+  );
+}
+
 /** A live class from its start to its end. */
 const lifeOfClass = () => [
   latest(HomeActions.openCourse, {
@@ -111,7 +115,7 @@ const lifeOfClass = () => [
   }),
 
   latest(HomeActions.closeCourse, {
-    ask: ({ group_id, course_id }) => endClass({ group_id, course_id }),
+    ask: ({ group_id, course_id }) => needAnswer(endClass({ group_id, course_id })),
     done: (_, { group_id, course_id }) => {
       toast_success('结束课堂成功');
       noteEnd(group_id, course_id);

@@ -1,15 +1,6 @@
 import { ImActions } from '#/actions';
-import { momentOf } from '#/domain/classroomRush';
 import { isShowing } from '#/session/navigation';
-import { put, select, session } from '#/session/session';
-
-/** Two clocks never agree to the second. */
-const DOUBT = 2000;
-/** Whether something began in the class of which the user has not heard. */
-export const isNews = (start?: string) => start !== undefined && momentOf(start) > session.class_went_on + DOUBT;
-
-/** Whether the user has heard that the class went on after something began. */
-export const hasGoneOn = (start?: string) => session.class_went_on > momentOf(start) + DOUBT;
+import { put, select } from '#/session/session';
 
 /** Nobody is picked any more. */
 export function putPickAway() {
@@ -24,7 +15,6 @@ export function putPickAway() {
  * putting it away.
  */
 export function goOn() {
-  session.class_went_on = Date.now();
   putPickAway();
   const { rushContent, rushTaskContent } = select(({ im }) => im);
   if (rushContent.is_end) put(ImActions.setIMRushContent({}));

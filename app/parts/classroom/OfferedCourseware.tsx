@@ -3,7 +3,6 @@ import { ImActions } from '#/actions';
 import { CustomAlertDialog } from '#/components';
 import { isEmpty } from '#/domain/json';
 import { cancel, proceed } from '#/feedback/dialog';
-import { follow } from '#/flows/course/classroom';
 import { put } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -18,7 +17,7 @@ export function OfferedCourseware() {
         comesByItself: true,
         title: '提示',
         content: '教师已打开其他课件，是否进入查看',
-        actions: [cancel(), proceed('确定', () => follow(offered))],
+        actions: [cancel(), proceed('确定', () => put(ImActions.setIMPlayCourseware(offered)))],
       }}
       clearAlertDialog={() => put(ImActions.setIMOfferedCourseware({}))}
     />

@@ -99,8 +99,6 @@ test.each([
     { played_courseware: [{ node_id: 'math-film', courseware_type: 9, courseware_status: 1 }] },
   ],
   ['a rush runs', 'rushes', 'rush-1', { status: 1, duration: 0 }],
-  ['a rush has come and gone', 'rushes', 'rush-1', { created_at: new Date(Date.now() + 3_600_000).toISOString() }],
-  ['a check-in runs', 'registers', 'register-1', { created_at: new Date(Date.now() + 3_600_000).toISOString() }],
 ])('a pick is over for who comes back when %s', async (_, kind, id, fields) => {
   const { screen } = await enter();
   hear(EventCode.personPicked, { selectPerson: { id: '1005', nickname: '林小红' }, choice_type: 1, pick_type: 2 });

@@ -2,7 +2,7 @@ import { act, fireEvent } from '@testing-library/react-native';
 import { DeviceEventEmitter } from 'react-native';
 import { ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent } from '#/domain/records';
-import { popToTop, push } from '#/session/navigation';
+import { push } from '#/session/navigation';
 import { put } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
@@ -104,8 +104,7 @@ test('whoever comes when a rush is over sees its results and their own stars, un
   const created_at = new Date(Date.now() - 60_000).toISOString();
   await school.change('rushes', 'rush-1', { status: 3, created_at, takers: ['1004'], theme_content: '有极值吗？' });
   const { screen, user } = await openAppInCourse('13800000011', math);
-  const enter = () => push('courseStudentClass', { item: math, role: 1 });
-  enter();
+  push('courseStudentClass', { item: math, role: 1 });
   await screen.findByText('恭喜你，抢答成功');
   const rating = { star: 4, random: '2', be_evaluator_user_id: '1004', be_evaluator_nickname: '陈小明' };
   hear(EventCode.personRated, { ...rating, evaluate_type: 3 });
@@ -114,11 +113,6 @@ test('whoever comes when a rush is over sees its results and their own stars, un
 
   hear(EventCode.coursewarePlayed, { node_id: 'math-quiz', courseware_type: 7, resource_id: 'quote-math-quiz' });
   await until(() => !screen.queryByText('有极值吗？'));
-  popToTop();
-  enter();
-  await heading('课堂测验');
-  await quiet();
-  expect(screen.queryByText('有极值吗？')).toBeNull();
 });
 
 test('a list of the takers that comes late opens no rush whose places are gone', async () => {

@@ -7,7 +7,6 @@ import type { LiveClass } from '#/domain/records';
 import { needAnswer, toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { InputAutoList, isWritten, type OwnItem } from '#/parts/classroom/InputAutoList';
-import { hidePick, showPick } from '../tellClass';
 
 /** `index` says where it stood when the lots were drawn. */
 type Ordered = OwnItem & { no: number; index: string };
@@ -19,28 +18,33 @@ type OwnItemsProps = { item: LiveClass; setRunning: (isRunning: boolean) => void
 /** Brings what the teacher writes into a random order. */
 export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnItemsProps) {
   const [items, setItems] = useState(blank);
+  /** written since the last order was drawn */
+  const [isNew, setNew] = useState(false);
   const [order, setOrder] = useState<Ordered[]>();
   const [called, setCalled] = useState<string>();
   const { busy, submit } = useSubmit();
   const isRunning = order !== undefined;
-  useUnsaved(!isRunning && items.some(isWritten));
+  useUnsaved(isNew && items.some(isWritten));
   useLayoutEffect(() => setRunning(isRunning), [isRunning, setRunning]);
 
+  const write = (changed: OwnItem[]) => {
+    setItems(changed);
+    setNew(true);
+  };
   const start = () => {
     if (!items.length) return toast_info('自定义项不能为空');
+    setNew(false);
     setOrder(randomNumberForData(items.map((item, index) => ({ ...item, index: `No.${index + 1}` }))));
   };
   const call = async ({ key, no, value: name }: Ordered) => {
     const random_numbers = [{ no: String(no), name }];
     const answer = await needAnswer(
-      showPick(course_id, () =>
-        HomeApi.pickRandomNumber({ group_id, course_id, choice_type: OWN_ITEM, random_numbers }),
-      ),
+      HomeApi.pickRandomNumber({ group_id, course_id, choice_type: OWN_ITEM, random_numbers }),
     );
     if (answer?.success && answer.data) setCalled(key);
   };
   const end = () => {
-    if (called) void hidePick({ group_id, course_id });
+    if (called) void HomeApi.closePickStudent({ group_id, course_id });
     setCalled(undefined);
     setItems((order ?? []).map(({ key, value }) => ({ key, value })));
     setOrder(undefined);
@@ -50,7 +54,7 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
   return (
     <>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.list}>
-        {!order && <InputAutoList items={items} placeholder="请输入排序内容" onChange={setItems} />}
+        {!order && <InputAutoList items={items} placeholder="请输入排序内容" onChange={write} />}
         {order?.map((item) => (
           <DarkCard key={item.key} place={String(item.no)} chosen={item.key === called}>
             <Row

@@ -1,9 +1,7 @@
 import { HomeActions } from '#/actions';
-import { AIMED } from '#/components';
 import type { Course, LiveClass } from '#/domain/records';
-import { wait } from '#/platform/wait';
-import { getRouter, goBack, push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { getRouter, goBack, popToTop, push } from '#/session/navigation';
+import { ask, select } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
 import { hold, hurryRepeats, leaveNothingToChance, PACE } from '../../../../test/timers';
@@ -65,14 +63,9 @@ test('when the school refuses a pick, the page can be used again', async () => {
   await toast('没有权限。');
   await screen.findByRole('tab', { name: '选小组' });
   expect(await sent('updatePickEvaluate')).toEqual([]);
-
-  // Without an answer the class may see somebody all the same.
-  await school.fail('course/pickStudent', { drop: true });
-  await press('开始随机选人');
-  await until(async () => (await sent('closePickStudent')).length);
 });
 
-test('lost answers and requests leave the class with the stars and the card that the teacher sees', async () => {
+test('a lost answer leaves the class with the stars that the teacher sees', async () => {
   const { screen, user, press } = await open('courseRandomPick', '随机选人');
   await press('开始随机选人');
   await screen.findByText('0星');
@@ -81,24 +74,24 @@ test('lost answers and requests leave the class with the stars and the card that
   await screen.findByText('5星');
   expect(await sent('updatePickEvaluate')).toMatchObject([{ star: 0 }, { star: 5 }, { star: 5 }]);
   expect(screen.queryByText('网络请求失败，请检查网络！')).toBeNull();
+});
 
-  leaveNothingToChance();
-  const tries = hold(PACE[0]);
-  const hides = async () => (await sent('closePickStudent')).length;
-  const leaveInVain = async () => {
-    await school.fail('closePickStudent', { drop: true, times: 2 });
-    await press('返回');
-    await until(() => tries.length);
-  };
-  await leaveInVain();
+test('stars that were given on a dead line arrive when it is back, though the page has closed', async () => {
+  const { screen, user, press } = await open('courseRandomPick', '随机选人');
   await press('开始随机选人');
   await screen.findByText('0星');
+  leaveNothingToChance();
+  const tries = hold(PACE[0]);
+  await school.fail('updatePickEvaluate', { drop: true, times: 2 });
+  await user.press(screen.getByRole('radio', { name: '5星' }));
+  await press('返回');
+  await screen.findByText('开始随机选人');
+  popToTop();
+  await until(() => tries.length);
+  expect(await sent('updatePickEvaluate')).toHaveLength(3);
   tries.pop()?.();
-  await quiet();
-  expect(await hides()).toBe(2);
-  await leaveInVain();
-  tries.pop()?.();
-  await until(async () => (await hides()) === 5);
+  await until(async () => (await sent('updatePickEvaluate')).length === 4);
+  expect((await sent('updatePickEvaluate')).at(-1)).toMatchObject({ star: 5 });
 });
 
 test('nobody leaves while a pick is on its way: the class would keep the card', async () => {
@@ -109,10 +102,6 @@ test('nobody leaves while a pick is on its way: the class would keep the card', 
   await until(async () => (await sent('course/pickStudent')).length);
   goBack();
   await screen.findByText('0星');
-  // Nor does anybody put away unseen who has just come: this key was meant for the faces.
-  goBack();
-  await wait(AIMED);
-  expect(screen.getByText('0星')).toBeTruthy();
   goBack();
   await screen.findByText('开始随机选人');
   await until(async () => (await sent('closePickStudent')).length);
@@ -186,6 +175,22 @@ test('the flower goes on within one activity until everybody has had it', async 
   await screen.findByText('开始击鼓传花');
 });
 
+test('the flower goes on before stars have arrived, and they are not lost', async () => {
+  const { screen, user, press } = await open('courseDrumFlower', '击鼓传花');
+  await press('开始击鼓传花');
+  await press('暂停');
+  await screen.findByText('0星');
+  await school.delay('updatePickEvaluate', 2000);
+  await user.press(screen.getByRole('radio', { name: '5星' }));
+  await press('返回');
+  await press('继续');
+  await press('暂停');
+  await screen.findByText('0星');
+  await quiet();
+  expect(select(({ home }) => home.remindSetting.icon)).not.toBe('close');
+  expect(await sent('updatePickEvaluate')).toMatchObject([{ star: 0 }, { star: 5 }, { star: 0 }]);
+});
+
 test('students are called up in a random order, and who has stars keeps them', async () => {
   const { screen, user, press } = await open('courseRandomNumber', '随机排位');
   await press('开始随机排位');
@@ -219,4 +224,7 @@ test('what the teacher writes gets a random order too', async () => {
   await press('返回');
   await screen.findByRole('button', { name: /^No\.\d 第一题$/ });
   await until(async () => (await sent('closePickStudent')).length);
+  // What has been used needs no question.
+  goBack();
+  await until(() => getRouter().name === 'coursePickAns');
 });

@@ -1,4 +1,3 @@
-import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { AIMED, ClassButton, getCourseAvatarUrl, TWICE, useAnswer, useBack } from '#/components';
 import { APPOINTED, AT_RANDOM, BY_DRUM, type Candidate, loadedMembersLine, membersLine } from '#/domain/classroomPick';
@@ -40,12 +39,7 @@ export function PickedCard({ pick, face, onBack }: PickedCardProps) {
   const star = stars[shown.id];
   const comesByItself = kind === AT_RANDOM || kind === BY_DRUM;
   const moment = comesByItself ? AIMED : TWICE;
-  const since = useRef(0);
-  useLayoutEffect(() => {
-    if (picked && comesByItself) since.current = Date.now();
-  }, [picked, comesByItself]);
-  // A key in the first moment was meant to stop the game.
-  useBack(() => Date.now() - since.current > AIMED && onBack(), picked !== undefined);
+  useBack(onBack, picked !== undefined);
   if (!picked)
     return (
       <Stage>

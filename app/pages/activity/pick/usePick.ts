@@ -1,11 +1,11 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { BY_DRUM, type Candidate, IN_ORDER, placeOf, targetOf } from '#/domain/classroomPick';
 import type { LiveClass, SubgroupSchema } from '#/domain/records';
 import { needAnswer, whileBusy } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { select } from '#/session/session';
-import { hidePick, rateInClass, showPick } from '../tellClass';
+import { giveStars } from '../stars';
 
 const STUDENT = 1;
 const GROUP = 2;
@@ -28,20 +28,25 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
   const [activity, setActivity] = useState<string>();
   const [turns, setTurns] = useState<string[]>([]);
   const [stars, setStars] = useState<Record<string, number | undefined>>({});
+  /** how many ratings are on their way */
+  const rating = useRef(0);
 
   const post = (candidate: Candidate) => {
     if (kind === IN_ORDER)
       return HomeApi.pickRandomNumber({ ...place, choice_type, random_numbers: [placeOf(candidate)] });
     const pick = { ...place, operator: operator(), target: targetOf(candidate) };
-    return kind === BY_DRUM && activity
+    // Once the flower has gone on, its activity takes no stars for whoever held it before.
+    return kind === BY_DRUM && activity && !rating.current
       ? HomeApi.pickCoursePassing({ ...pick, activity_id: activity })
       : HomeApi.pickCourseStudent({ ...pick, pick_type: kind, choice_type });
   };
   const rate = async (star: number, candidate = picked, activity_id = activity) => {
     if (!candidate || !activity_id) return false;
     const { id, class_name, student_number } = candidate;
-    const rating = { activity_id, star, class_name, student_number, target: targetOf(candidate) };
-    const answer = await rateInClass(course_id, id, () => HomeApi.updatePickEvaluate(rating));
+    const given = { activity_id, star, class_name, student_number, target: targetOf(candidate) };
+    rating.current++;
+    const answer = await giveStars(activity_id, id, () => HomeApi.updatePickEvaluate(given));
+    rating.current--;
     if (answer?.success) setStars((known) => ({ ...known, [id]: star }));
     return Boolean(answer?.success);
   };
@@ -56,9 +61,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     stars,
     /** False where the school has not accepted it: then all stays as it was. */
     take: async (candidate: Candidate, after = [...turns.filter((id) => id !== candidate.id), candidate.id]) => {
-      const answer = await whileBusy(() => needAnswer(showPick(course_id, () => post(candidate))));
-      // Without an answer the class may see the card all the same.
-      if (!answer) void hidePick(place);
+      const answer = await whileBusy(() => needAnswer(post(candidate)));
       if (!answer?.success || !answer.data) return false;
       setActivity(answer.data.id);
       setTurns(after);
@@ -73,7 +76,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     /** Takes the card from the class. */
     close: () => {
       setPicked(undefined);
-      void hidePick(place);
+      void HomeApi.closePickStudent(place);
     },
     /** Nobody has had their turn yet. */
     startAnew: () => {

@@ -31,7 +31,7 @@ import { currentScreen, pop } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
-import { rateInClass, tellClass } from '../tellClass';
+import { giveStars } from '../stars';
 import { HandList } from './HandList';
 import { HandPicture } from './HandPicture';
 import { RoundBar } from './RoundBar';
@@ -79,7 +79,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const stop = async () => {
     if (!raise_hand_id) return;
     const answer = await doneAnyway(
-      tellClass(course_id, () => HomeApi.closeRaiseHand({ ...place, raise_hand_id })),
+      HomeApi.closeRaiseHand({ ...place, raise_hand_id }),
       () => HomeApi.checkRaiseHandStart(place),
       (now) => roundOf(now).id !== raise_hand_id,
     );
@@ -109,9 +109,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const pick = async (hand: RaisedHand) => {
     if (!raise_hand_id) return;
     const { student_raise_hand_id, user_id } = hand;
-    const answer = await tellClass(course_id, () =>
-      HomeApi.selectRaiseHand({ ...place, raise_hand_id, student_raise_hand_id }),
-    );
+    const answer = await HomeApi.selectRaiseHand({ ...place, raise_hand_id, student_raise_hand_id });
     if (!answer?.success) return;
     put(HomeActions.setRaiseHandUsers({ method: 'delete', id: user_id }));
     put(HomeActions.setSelectedHandUsers({ method: 'add', data: { ...hand, ...answer.data } }));
@@ -125,7 +123,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const rate = async (star: number, hand: RaisedHand) => {
     const { student_raise_hand_id: id, user_id: student_id, nickname: student_name = '' } = hand;
     const stars = { student_id, student_name, star, activity_id: id, type: RAISED_HAND } as const;
-    const answer = await rateInClass(course_id, id, () => HomeApi.courseEvaluate({ ...place, ...stars }));
+    const answer = await giveStars(id, student_id, () => HomeApi.courseEvaluate({ ...place, ...stars }));
     if (!answer?.success) return false;
     put(HomeActions.setSelectedHandUsers({ method: 'put', id, data: { ...hand, star: answer.data?.star ?? star } }));
     return true;

@@ -9,7 +9,7 @@ import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { linesOf, nameOf, RushHead, TakerCard } from '#/parts/classroom/Rush';
 import type { RootState } from '#/state';
-import { rateInClass } from '../tellClass';
+import { giveStars } from '../stars';
 
 type RatedTakersProps = {
   /** a rush for an answer, by its own id, or a theme of a rush for tasks */
@@ -50,7 +50,7 @@ export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTaker
     const { user_id: student_id } = taker;
     const activity_id = ratedIn(taker) || rush_theme_id;
     const rated = { group_id, course_id, student_id, student_name: nameOf(taker), star, activity_id, type };
-    const answer = await rateInClass(course_id, student_id, () => HomeApi.courseEvaluate(rated));
+    const answer = await giveStars(activity_id, student_id, () => HomeApi.courseEvaluate(rated));
     if (answer?.success) setGiven((now) => ({ ...now, [student_id]: answer.data?.star ?? star }));
     return Boolean(answer?.success);
   };

@@ -5,7 +5,6 @@ import { isStopped, unfinished } from '#/domain/classroomRush';
 import type { LiveClass } from '#/domain/records';
 import type { Answer } from '#/net/answer';
 import { put } from '#/session/session';
-import { tellClass } from '../tellClass';
 
 type InClass = { group_id: string; course_id: string };
 type Rush = Partial<InClass> & { id: string; status?: number };
@@ -67,7 +66,7 @@ export function useRush<Kind extends Rush, Settings>(
     start: (settings: Settings) =>
       submit(async () => {
         forgetTakers();
-        const answer = await tellClass(place.course_id, () => kind.open({ ...place, ...settings }));
+        const answer = await kind.open({ ...place, ...settings });
         if (answer?.success && answer.data) enter(answer.data, true);
         // It may run all the same.
         else known.retry();
@@ -83,7 +82,7 @@ export function useRush<Kind extends Rush, Settings>(
     close: () =>
       submit(async () => {
         if (!run) return;
-        const answer = await tellClass(place.course_id, () => kind.close(run.rush));
+        const answer = await kind.close(run.rush);
         // What may still run can be ended from the settings.
         if (answer?.success) setClosed(run.rush.id);
         setRun(undefined);
