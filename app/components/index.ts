@@ -18,7 +18,7 @@ export { PageContainer } from './basics/PageContainer';
 export { ProgressView } from './basics/ProgressView';
 export type { IconPropTypes, NavigationPropTypes } from './basics/propTypes';
 export { Remark } from './basics/Remark';
-export { RoundButton } from './basics/RoundButton';
+export { RoundButton, wordDisc } from './basics/RoundButton';
 export { Dot, Tag } from './basics/Tag';
 export { Desc, MainTitle, Title } from './basics/Text';
 export { TimeCountdown, TimeMillCountdown } from './basics/TimeCountdown';

@@ -18,6 +18,7 @@ test.each([
 });
 
 test.each([
+  ['a student', 1, []],
   ['an assistant', 2, [1, 2]],
   ['a teacher', 4, [1, 2, 4]],
   ['the creator', 3, [1, 2, 4]],

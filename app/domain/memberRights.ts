@@ -15,9 +15,11 @@ const OPENS: Partial<Record<Role, (role?: Role) => boolean>> = {
 export const mayOpenMember = (viewer: Viewer, { user_id, role }: Person) =>
   !judgeRoleIsPreviewWeight(viewer.role) && (user_id === viewer.id || Boolean(OPENS[viewer.role]?.(role)));
 
-/** As what somebody can let others into the course: as nobody above themselves. */
-export const rolesToAdmit = (viewer?: Role) =>
-  viewer === ASSISTANT ? [STUDENT, ASSISTANT] : [STUDENT, ASSISTANT, TEACHER];
+/** As what somebody can let others into the course: as nobody above themselves, and students let in nobody. */
+export function rolesToAdmit(viewer?: Role) {
+  if (viewer === STUDENT) return [];
+  return viewer === ASSISTANT ? [STUDENT, ASSISTANT] : [STUDENT, ASSISTANT, TEACHER];
+}
 
 /** What somebody can make of a member. */
 function rolesToGive(viewer: Role, isOwn: boolean) {

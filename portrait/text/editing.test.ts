@@ -1,5 +1,5 @@
 import { EditorState, TextSelection } from 'prosemirror-state';
-import { editing, takeUp, undo } from './editing';
+import { addPicture, editing, takeUp, undo } from './editing';
 import { readText } from './stored';
 
 /** Somebody with the caret at the end of a text. */
@@ -24,6 +24,16 @@ function sit(text: string) {
     chooseAll: () => dispatch(state.tr.setSelection(TextSelection.create(state.doc, 1, state.doc.content.size - 1))),
     takeUp: (newer: string) => takeUp({ state, dispatch } as never, readText(newer).doc),
     undo: () => undo(state, dispatch),
+    addPicture() {
+      const view = {
+        get state() {
+          return state;
+        },
+        dispatch,
+        focus: () => {},
+      };
+      addPicture(view as never, 'cloud/1');
+    },
   };
 }
 
@@ -63,6 +73,19 @@ test('whoever writes inside a bold word stays there while others write elsewhere
   editor.takeUp(text('叫做极甲限', 3, '乙'));
   editor.type('后');
   expect(editor.text()).toBe(text('叫做极甲后限', 4, '乙'));
+});
+
+test.each([
+  ['a paragraph follows', '一\n二', ['一', 'picture', '新', '二']],
+  ['an empty line follows', '一\n\n二', ['一', 'picture', '新', '二']],
+  ['nothing follows', '一', ['一', 'picture', '新']],
+])('words typed after a picture was put in have a line of their own where %s', (_, text, expected) => {
+  const editor = sit(text);
+  editor.place(2);
+  editor.addPicture();
+  editor.type('新');
+  const blocks: { type: string; text: string }[] = JSON.parse(editor.text()).blocks;
+  expect(blocks.map((block) => (block.type === 'atomic' ? 'picture' : block.text))).toEqual(expected);
 });
 
 test('whoever types without a rest takes back some words at once, and no half of what was composed', () => {

@@ -5,6 +5,7 @@ import type { Node } from 'prosemirror-model';
 import { type EditorState, Plugin, TextSelection } from 'prosemirror-state';
 import type { EditorView } from 'prosemirror-view';
 import { changesAround } from '#/domain/difference';
+import { readPasted } from './pasted';
 import { type Block, isHeading, schema } from './schema';
 
 const PARAGRAPH = 'paragraph';
@@ -35,6 +36,8 @@ const insertedLines = new Plugin({
     },
   },
 });
+
+const pastedLines = new Plugin({ props: { transformPastedHTML: readPasted } });
 
 /** Marks changes that the school has already. */
 export const TAKEN = 'taken';
@@ -97,6 +100,7 @@ export const editing: Plugin[] = [
   writing,
   lastLine,
   insertedLines,
+  pastedLines,
   keymap({ Enter: newLine, 'Mod-z': undo, 'Shift-Mod-z': redo, 'Mod-y': redo }),
   keymap(baseKeymap),
 ];
@@ -109,12 +113,15 @@ export function toggleHeading({ state, dispatch }: EditorView) {
   dispatch(state.tr.setBlockType(from, to, line, ({ attrs }) => ({ block: { ...attrs.block, type } })));
 }
 
-/** Puts a picture below the line that is being written, and goes on below it. */
+/** Puts a picture below the line that is being written, and goes on below it: on a line that has no words yet. */
 export function addPicture(view: EditorView, src: string) {
   const { $to } = view.state.selection;
   const below = $to.depth ? $to.after(1) : view.state.doc.content.size;
   const block: Block = { type: 'atomic', text: '', data: { type: 'IMAGE', src } };
-  view.dispatch(view.state.tr.insert(below, medium.create({ block })));
+  const next = view.state.doc.nodeAt(below);
+  const isFree = next?.isTextblock && !next.content.size;
+  const picture = medium.create({ block });
+  view.dispatch(view.state.tr.insert(below, isFree ? picture : [picture, line.create()]));
   const { doc, tr } = view.state;
   view.dispatch(tr.setSelection(TextSelection.near(doc.resolve(below + 1))).scrollIntoView());
   view.focus();

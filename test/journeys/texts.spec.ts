@@ -30,6 +30,24 @@ async function writeBehind(page: Page, line: string, words: string) {
   await page.keyboard.type(words, { delay: 100 });
 }
 
+test('what was copied from a page keeps its lines and cells apart', async ({ signedIn }) => {
+  const page = await signedIn('13800000001');
+  await openNote(page);
+  await noteOn(page).getByText('例：').click();
+  await page.keyboard.press('End');
+  await page.keyboard.press('Enter');
+  const html = `<table><tr><th>姓名</th><th>分数</th></tr><tr><td><p>张三</p></td><td><p>90</p></td></tr></table>
+    <dl><dt>极限</dt><dd>趋近</dd></dl><div>外<div>内</div></div>上<br>下<pre>甲\n  乙</pre><p>一\n句</p><script>x</script>`;
+  await noteOn(page).evaluate((editor, copied) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/html', copied);
+    editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  }, html);
+  const lines = await noteOn(page).locator('p').allTextContents();
+  const pasted = ['姓名\t分数', '张三\t90', '极限', '趋近', '外', '内', '上', '下', '甲', '  乙', '一 句'];
+  expect(lines.slice(lines.indexOf('姓名\t分数')).slice(0, pasted.length)).toEqual(pasted);
+});
+
 test('two teachers write on one note, one of them on a slow line; nobody loses a word or the place', async ({
   signedIn,
 }) => {

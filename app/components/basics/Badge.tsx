@@ -21,7 +21,7 @@ export function Badge({ number = 0, limit = true, dot = false, style, children }
     <View style={style}>
       {children}
       {number !== 0 && (
-        <View style={[styles.bubble, { width: 20 + wider }, corner && [styles.corner, { right: -15 - wider }]]}>
+        <View style={[styles.bubble, { minWidth: 20 + wider }, corner && [styles.corner, { right: -15 - wider }]]}>
           <Text style={styles.number}>{text}</Text>
         </View>
       )}
@@ -31,7 +31,7 @@ export function Badge({ number = 0, limit = true, dot = false, style, children }
 }
 
 const styles = StyleSheet.create({
-  bubble: { ...baseStyles.row_hc_vc, borderRadius: 8, backgroundColor: underWhite(colors.RED) },
+  bubble: { ...baseStyles.row_hc_vc, paddingHorizontal: 2, borderRadius: 8, backgroundColor: underWhite(colors.RED) },
   corner: { position: 'absolute', top: -8 },
   number: { fontSize: 10, lineHeight: 14, color: colors.WHITE },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.RED },

@@ -63,8 +63,14 @@ export function Header({
       <View style={styles.middle}>
         {titleIcon}
         {title.trim() !== '' && (
-          <View role="heading" style={[styles.heading, titleIcon != null && styles.afterIcon]}>
-            <CustomPopover text={remindTitle || title} hitSlop={{ top: 13, bottom: 13, left: 8, right: 8 }}>
+          <View style={[styles.heading, titleIcon != null && styles.afterIcon]}>
+            <CustomPopover
+              text={remindTitle || title}
+              role="heading"
+              // Most titles show whole: the Tab key has nothing to do there.
+              tabIndex={isLong ? 0 : -1}
+              hitSlop={{ top: 13, bottom: 13, left: 8, right: 8 }}
+            >
               <Text numberOfLines={1} style={[styles.title, { color: type.color }]}>
                 {title}
               </Text>

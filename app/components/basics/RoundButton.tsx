@@ -2,10 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors } from '#/assets/theme';
 import { AppIcon } from '../pictures/AppIcon';
+import { browserOnly } from './browserOnly';
 import { CustomPressable } from './CustomPressable';
 
 type RoundButtonProps = {
-  /** what it does, in two lines unless it has an icon */
+  /** what it does, in two lines of the same length unless it has an icon */
   text: string;
   icon?: IconName;
   onPress: () => void;
@@ -23,18 +24,29 @@ export function RoundButton({ text, icon, onPress }: RoundButtonProps) {
   }
   return (
     <View style={styles.socket}>
-      <CustomPressable style={[styles.disc, styles.worded]} onPress={onPress}>
-        <Text style={styles.text}>{text}</Text>
+      <CustomPressable style={[styles.disc, styles.worded]} aria-label={text} onPress={onPress}>
+        <Text style={styles.text}>{`${text.slice(0, text.length / 2)}\n${text.slice(text.length / 2)}`}</Text>
       </CustomPressable>
     </View>
   );
 }
 
-const circle = (size: number) => ({ ...baseStyles.row_hc_vc, width: size, height: size, borderRadius: size / 2 });
+/** A disc that grows with the words in it: browsers may draw letters larger than they are told. */
+export const wordDisc = (size: number) =>
+  ({
+    ...baseStyles.column_hc_vc,
+    minWidth: size,
+    minHeight: size,
+    paddingHorizontal: size * 0.22,
+    borderRadius: size,
+    ...browserOnly({ aspectRatio: '1' }),
+  }) as const;
+
+const SIGN = 64;
 const styles = StyleSheet.create({
   disc: { backgroundColor: colors.YELLOW, boxShadow: '0 2px 6px rgba(0, 0, 0, 0.25)' },
-  sign: circle(64),
-  worded: { ...circle(90), borderWidth: 4, borderColor: colors.WHITE },
-  socket: { ...circle(110), backgroundColor: colors.BG },
-  text: { width: 40, fontSize: 18, lineHeight: 24, fontWeight: 'bold', textAlign: 'center', color: colors.DARK },
+  sign: { ...baseStyles.row_hc_vc, width: SIGN, height: SIGN, borderRadius: SIGN / 2 },
+  worded: { ...wordDisc(90), borderWidth: 4, borderColor: colors.WHITE },
+  socket: { padding: 10, borderRadius: 110, backgroundColor: colors.BG },
+  text: { fontSize: 18, lineHeight: 24, fontWeight: 'bold', textAlign: 'center', color: colors.DARK },
 });

@@ -30,7 +30,7 @@ export function ImageShowModal({ ref }: { ref?: Ref<ImageShowModalRef> }) {
         >
           {images.map(({ id, url }, place) => (
             <View key={id ?? place} style={[styles.page, { width, height }]}>
-              <CustomFastImage uri={url} style={styles.picture} />
+              <CustomFastImage uri={url} accessibilityLabel={`图片${place + 1}`} style={styles.picture} />
             </View>
           ))}
         </ScrollView>

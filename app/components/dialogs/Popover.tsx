@@ -16,6 +16,9 @@ type CustomPopoverProps = {
   hitSlop?: Insets;
   /** names a trigger that holds no text */
   'aria-label'?: string;
+  /** of a trigger that is something else before it is a button */
+  role?: 'heading';
+  tabIndex?: 0 | -1;
   children: ReactNode;
 };
 type Spot = { x: number; y: number; width: number; height: number };

@@ -39,6 +39,8 @@ export function CustomImage({ source, defaultSource, resizeMode = 'contain', onE
         recyclingKey={address}
         contentFit={resizeMode}
         placeholderContentFit={resizeMode}
+        // Most only repeat what is written beside them.
+        accessibilityLabel=""
         onError={(event) => {
           setLost({ address });
           onError?.(event);

@@ -12,6 +12,7 @@ function Picture({ address }: { address: string }) {
   return (
     <CustomImage
       source={{ uri: address }}
+      accessibilityLabel="图片"
       style={{ width: '100%', aspectRatio }}
       onLoad={({ source }) => setAspectRatio(source.width / source.height || 1.6)}
     />

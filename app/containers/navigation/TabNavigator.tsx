@@ -7,7 +7,7 @@ import { useSelector } from 'react-redux';
 import { underWhite } from '#/assets/contrast';
 import type { IconName } from '#/assets/icons';
 import { colors } from '#/assets/theme';
-import { AppIcon, CustomFastImage, LoadingView, useReturn } from '#/components';
+import { AppIcon, browserOnly, CustomFastImage, LoadingView, useReturn } from '#/components';
 import { unreadBadge } from '#/domain/messages';
 import { t } from '#/i18n/t';
 import { isTablet } from '#/platform/device';
@@ -19,11 +19,7 @@ type TabProps = { focused: boolean; color: string };
 
 /** The focused tab shows its picture alone. */
 const TabLabel = ({ focused, color, text, marginLeft }: TabProps & { text: string; marginLeft: number }) =>
-  focused ? null : (
-    <Text numberOfLines={1} style={[isTablet ? styles.tabletLabel : styles.label, { color, marginLeft }]}>
-      {text}
-    </Text>
-  );
+  focused ? null : <Text style={[isTablet ? styles.tabletLabel : styles.label, { color, marginLeft }]}>{text}</Text>;
 
 const TabIcon = ({ focused, color, name }: TabProps & { name: IconName }) => {
   const Icon = AppIcon[name];
@@ -85,7 +81,10 @@ function Tabs() {
         headerShown: false,
         tabBarActiveTintColor: colors.BLUE,
         tabBarInactiveTintColor: colors.PLACEHOLDER,
+        // By itself it goes beside the picture in every window that is wider than high, and under the badge there.
+        tabBarLabelPosition: isTablet ? 'beside-icon' : 'below-icon',
         tabBarIconStyle: styles.icon,
+        tabBarStyle: styles.bar,
       }}
     >
       <Tab.Screen name="Home" getComponent={home} options={tab('Home', icon('home'))} />
@@ -106,11 +105,20 @@ function Tabs() {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  // Browsers may draw letters larger than they are told.
+  bar: { ...browserOnly({ height: 'auto', minHeight: '49px' }) },
   // The picture that stands alone takes the middle; above a text there is no room left to share.
   icon: { marginVertical: 'auto' },
   // Whole, if the icon has to give way.
-  label: { flexShrink: 0, fontSize: 10, marginBottom: 4 },
+  label: { flexShrink: 0, fontSize: 10, marginBottom: 4, textAlign: 'center' },
   tabletLabel: { flexShrink: 0, fontSize: 12 },
   // Beside the picture, with room for three characters.
-  badge: { left: 'auto', right: -13, fontSize: 10, backgroundColor: underWhite(colors.RED), color: colors.WHITE },
+  badge: {
+    left: 'auto',
+    right: -13,
+    fontSize: 10,
+    backgroundColor: underWhite(colors.RED),
+    color: colors.WHITE,
+    ...browserOnly({ height: 'auto', minHeight: '18px', lineHeight: '1.8' }),
+  },
 });

@@ -111,6 +111,22 @@ test.each([
   expect([courseMembers[1]?.role, courseStuList[1]?.role]).toEqual([1, 1]);
 });
 
+test.each([
+  ['the course', async () => void (await open(2)), 'root,courseDetail'],
+  ['a message', async () => {}, 'root'],
+])(
+  'whoever becomes a student lets nobody in any more, with the screen for it opened from %s',
+  async (_, enter, left) => {
+    await start();
+    await enter();
+    push('courseMemberAdd', { item: { group_id: 'math' }, is_all: true, group: { ...course, role: 2 } });
+    hear(EventCode.roleChanged, { content: { id: '1005', new_role: 1 } });
+    expect(openScreens()).toBe(`${left},courseMemberAdd`);
+    hear(EventCode.roleChanged, { content: { id: me.id, new_role: 1 } });
+    expect([openScreens(), lastToast()]).toEqual([left, '您的身份已变更为学生']);
+  },
+);
+
 test('the school tells the class of a new student', async () => {
   await start();
   await open(3);

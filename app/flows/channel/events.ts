@@ -40,7 +40,9 @@ export const isMine = ({ group }: EventBody) =>
   select(groupsSelector).some(({ id }) => isSameId(id, group?.id)) ||
   (isOpen(group?.id) && !judgeRoleIsPreviewWeight(select(({ home }) => home.course.role)));
 
-/** Closes screens for which nothing is left, together with what they have just asked. `close` says whether there were any. */
+/** Closes screens for which nothing is left, with what they have just asked. Says whether `close` found any. */
 export function takeAway(close: () => boolean) {
-  if (close()) put(HomeActions.hideAlertDialog());
+  const hasClosed = close();
+  if (hasClosed) put(HomeActions.hideAlertDialog());
+  return hasClosed;
 }

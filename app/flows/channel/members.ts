@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import { EventCode, type Member, type Role } from '#/domain/records';
 import { getMemberRole, STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
-import { closeClass, judgeInClassRoom, popToTop } from '#/session/navigation';
+import { closeFrom, isClass, judgeInClassRoom, popToTop, type RouteName } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { changeCourse, dropCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isMine, isOpen, isSameId, takeAway } from './events';
@@ -58,18 +58,46 @@ function roleChanged({ group, content }: EventBody) {
   if (role === STUDENT) updateGroupMembers(group.id);
   updateGroupResources(group.id);
 }
+/** What only staff do in a course. Where they write texts is left out: nobody loses their words with a right. */
+const FOR_STAFF: RouteName[] = [
+  'courseMemberAdd',
+  'courseClassOpen',
+  'courseGroupAdd',
+  'courseResourceMove',
+  'courseResourceStudy',
+  'courseCommonTaskSetting',
+  'courseQuesTaskSetting',
+  'courseQuesTaskMoreSetting',
+  'courseMoocCommonTaskSetting',
+  'courseMoocQuesTaskSetting',
+  'courseTaskArchive',
+  'courseMoocTaskArchive',
+  'courseTeacherAppraise',
+  'courseEvaluationBuild',
+  'courseIdea',
+  'courseTeachSign',
+];
+
 /** Students and staff see other courses, tasks and classes. */
 function ownRoleChanged(group_id: string, role: Role) {
   const before = select(({ home }) => home.course.role);
   changeCourse(group_id, (course) => ({ ...course, role }));
   updateCourseLists();
-  if (!isOpen(group_id)) return;
-  updateGroupResources(group_id);
-  updateTaskNotices(group_id);
-  if ((before === STUDENT) === (role === STUDENT)) return;
-  // The screen of a class is that of the role in which it was entered.
-  takeAway(closeClass);
-  toast_info(`您的身份已变更为${getMemberRole(role)}`);
+  const wasOpen = isOpen(group_id);
+  if (wasOpen) {
+    updateGroupResources(group_id);
+    updateTaskNotices(group_id);
+  }
+  const isOther = wasOpen && (before === STUDENT) !== (role === STUDENT);
+  const isLost = (screen: { name: string; params?: object }) => {
+    // The screen of a class is that of the role in which it was entered.
+    if (isOther && isClass(screen)) return true;
+    // A message may have led there, without the course.
+    const { item } = (screen.params ?? {}) as { item?: { group_id?: string } };
+    const isThere = wasOpen || item?.group_id === group_id;
+    return role === STUDENT && isThere && FOR_STAFF.includes(screen.name as RouteName);
+  };
+  if (takeAway(() => closeFrom(isLost)) || isOther) toast_info(`您的身份已变更为${getMemberRole(role)}`);
 }
 
 /** Members come, go and change. */

@@ -17,7 +17,9 @@ export const FormPage = ({ title, heading, onSubmit, children }: FormPageProps) 
   </PageContainer>
 );
 
-export const Heading = ({ title }: { title: string }) => <MainTitle title={title} style={styles.heading} />;
+export const Heading = ({ title }: { title: string }) => (
+  <MainTitle role="heading" title={title} style={styles.heading} />
+);
 
 const styles = StyleSheet.create({
   page: { backgroundColor: colors.WHITE },

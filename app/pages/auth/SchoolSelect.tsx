@@ -80,7 +80,7 @@ export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, '
         style={StyleSheet.absoluteFill}
       />
       <View style={styles.area}>
-        <Title title={t('auth:school.renderContent.title')} style={styles.title} />
+        <Title role="heading" title={t('auth:school.renderContent.title')} style={styles.title} />
         <VirtualizedView onRefresh={refresh} style={styles.tiles}>
           {!schools.length && busy && <LoadingView />}
           {!schools.length && failed && <FailedView {...(isStorageBlocked() ? blocked : { onRetry: refresh })} />}

@@ -69,7 +69,7 @@ export default function SignIn() {
             resizeMode="contain"
             style={styles.logo}
           />
-          <MainTitle title={school?.short_name ?? ''} style={styles.name} />
+          <MainTitle role="heading" title={school?.short_name ?? ''} style={styles.name} />
         </View>
         {notice}
         <Fields onSubmit={onSubmit}>

@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
   sequence: {
     ...baseStyles.row_hc_vc,
     gap: 8,
-    height: 46,
+    minHeight: 46,
     marginBottom: 16,
     paddingHorizontal: 24,
     borderRadius: 23,
@@ -80,8 +80,8 @@ const styles = StyleSheet.create({
     borderColor: colors.PLACEHOLDER,
   },
   row: { flexDirection: 'row', alignSelf: 'stretch' },
-  cell: { ...baseStyles.column_hc_vc, width: '25%', height: 84, gap: 6 },
-  tile: { ...baseStyles.row_hc_vc, width: 36, height: 36 },
-  title: { fontSize: sizes.TitleFont, fontWeight: 'bold', color: colors.LIGHTBLACK },
+  cell: { ...baseStyles.column_hc, width: '25%', minHeight: 84, gap: 6, paddingHorizontal: 4, paddingVertical: 11 },
+  tile: { ...baseStyles.row_hc_vc, padding: 6 },
+  title: { fontSize: sizes.TitleFont, fontWeight: 'bold', textAlign: 'center', color: colors.LIGHTBLACK },
   round: { position: 'absolute', bottom: 24, alignSelf: 'center' },
 });

@@ -62,7 +62,7 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
               value={content}
               onChangeText={(text) => setContent(limitText(text, 500, '课程公告不能超过500个字符'))}
             />
-            <Button text="发布" busy={busy} style={styles.button} onPress={publish} />
+            {mayEdit && <Button text="发布" busy={busy} style={styles.button} onPress={publish} />}
           </>
         )}
       </ScrollView>

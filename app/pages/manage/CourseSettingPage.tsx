@@ -16,7 +16,8 @@ import { EndSection } from './EndSection';
 export default function CourseSettingPage() {
   // As it was when the page opened: what was sent stays on the screen, whatever becomes of it.
   const [course] = useState(useSelector(({ home }: RootState) => home.course));
-  const rights = settingRights(useSelector(userRoleSelector), course.role);
+  const role = useSelector(({ home }: RootState) => home.course.role ?? course.role);
+  const rights = settingRights(useSelector(userRoleSelector), role);
   return (
     <PageContainer>
       <Header title={rights.isStaff ? '课程设置' : '课程概况'} />

@@ -112,7 +112,8 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
     if (all) setTicked((before) => withAll(before, studentsOf(all)));
   };
   // The last students of the class have been moved.
-  if (isChoosing && !is_all && !students.length && !(inPages && search)) stopChoosing();
+  const isEmpty = !is_all && !students.length && !(inPages && search);
+  if (isChoosing && (isEmpty || !mayEdit)) stopChoosing();
 
   const open = (member: Member) => push('courseMemberDetail', { item: { group_id, ...member }, title: '成员信息' });
   const add = () =>
@@ -172,13 +173,13 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
         mayPress={(member) => isChoosing || mayOpenMember(viewer, member)}
         onPress={isChoosing ? toggle : open}
       />
-      {isChoosing && mayEdit && (
+      {isChoosing && (
         <BottomBar>
           <BarButton text="取消" ghost type={BUTTON_TYPE.QUIET} onPress={stopChoosing} />
           <BarButton text="移动到" busy={moving.busy || isLoadingAll} onPress={askWhere} />
         </BottomBar>
       )}
-      {dialog && (
+      {mayEdit && dialog && (
         <MoveMemberModal
           count={chosen.length}
           targets={classes.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}

@@ -77,16 +77,16 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
             <View style={[styles.heading, styles.still]}>{heading}</View>
           )}
           <Desc text={showDate(createAt, 'MM月DD日 HH:mm')} style={[styles.time, styles.still]} />
+          {isUnread && remind && (
+            <Popover text={remind} aria-label="提示" hitSlop={BESIDE_TIME}>
+              <AppIcon.info size={sizes.MiddleIcon} color={colors.RED} />
+            </Popover>
+          )}
         </View>
         <View style={[styles.line, styles.second]}>
           <View style={[styles.content, styles.still]}>
             <Desc text={content} numberOfLines={1} />
           </View>
-          {isUnread && remind && (
-            <Popover text={remind} aria-label="提示" hitSlop={BESIDE_BUTTON}>
-              <AppIcon.info size={sizes.MiddleIcon} color={colors.RED} />
-            </Popover>
-          )}
           {awaitsVerdict(item) && (
             <Verdict item={item} msg_status={msg_status} size={BUTTON_SIZE.SMALL} style={styles.button} />
           )}
@@ -127,8 +127,8 @@ const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
   </CustomPressable>
 );
 
-/** The words on the other side can't be pressed. */
-const BESIDE_BUTTON = { top: 14, bottom: 14, left: 24, right: 4 };
+/** The time can't be pressed; the buttons of the row begin right below. */
+const BESIDE_TIME = { top: 13, bottom: 4, left: 16, right: 12 };
 const DELETE = { ...BUTTON_TYPE.ENABLE, color: colors.LIGHTBLACK };
 const PICTURE = 40;
 const styles = StyleSheet.create({

@@ -104,9 +104,7 @@ export function DrawerButton({ icon, text, color = colors.LIGHTBLACK, isStacked 
   return (
     <CustomPressable style={isStacked ? styles.stacked : styles.button} onPress={onPress}>
       <Icon size={isStacked ? sizes.BigMoreIcon : sizes.BigIcon} color={color} />
-      <Text numberOfLines={1} style={[isStacked ? styles.smallText : styles.text, { color }]}>
-        {text}
-      </Text>
+      <Text style={[isStacked ? styles.smallText : styles.text, { color }]}>{text}</Text>
     </CustomPressable>
   );
 }
@@ -137,6 +135,6 @@ const styles = StyleSheet.create({
   },
   button: { ...baseStyles.row_vc, gap: 6, height: sizes.Touch, paddingHorizontal: 8 },
   text: { fontSize: sizes.TitleFont },
-  stacked: { ...baseStyles.column_hc_vc, flex: 1, gap: 4, height: 56 },
-  smallText: { fontSize: 12 },
+  stacked: { ...baseStyles.column_hc_vc, flex: 1, gap: 4, minHeight: 56 },
+  smallText: { fontSize: 12, textAlign: 'center' },
 });

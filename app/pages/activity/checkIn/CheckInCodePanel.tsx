@@ -1,6 +1,15 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CheckCircleItem, CustomSelect, Desc, LineSeparator, Title, useAppSize } from '#/components';
+import {
+  AppIcon,
+  browserOnly,
+  CheckCircleItem,
+  CustomSelect,
+  Desc,
+  LineSeparator,
+  Title,
+  useAppSize,
+} from '#/components';
 import { QrCode } from '#/components/pictures/QrCode';
 import { ALLOWED, BARRED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
 import { whileBusy } from '#/feedback/toast';
@@ -106,7 +115,7 @@ const styles = StyleSheet.create({
   },
   // Leaves room for the button that bites into the card.
   content: { flexGrow: 1, padding: sizes.WarpInRowDistance, paddingBottom: 55 },
-  code: { ...baseStyles.row_hc_vc, alignItems: 'baseline', paddingTop: 8 },
+  code: { ...baseStyles.row_hc_vc, flexWrap: 'wrap', alignItems: 'baseline', paddingTop: 8 },
   about: { fontSize: 18, color: colors.MIDDLEBLACK },
   digits: {
     fontSize: 56,
@@ -114,6 +123,10 @@ const styles = StyleSheet.create({
     fontWeight: 'bold',
     fontVariant: ['tabular-nums'],
     color: colors.BLACK,
+    // Where letters are drawn so large that it needs two lines, they are equally long.
+    maxWidth: '100%',
+    textAlign: 'center',
+    ...browserOnly({ wordBreak: 'break-all', textWrap: 'balance' }),
   },
   small: { fontSize: 44, lineHeight: 56 },
   middle: { ...baseStyles.column_hc_vc, flexGrow: 1, gap: 20 },

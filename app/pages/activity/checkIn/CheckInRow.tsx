@@ -48,7 +48,7 @@ const styles = StyleSheet.create({
   marker: { ...baseStyles.column_hc, alignSelf: 'stretch', paddingVertical: 6 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.BLUE },
   line: { flex: 1, width: 1, backgroundColor: colors.MIDDLEBLUE },
-  time: { width: 52, fontVariant: ['tabular-nums'], color: colors.BLUE },
+  time: { flexShrink: 0, minWidth: 52, fontVariant: ['tabular-nums'], color: colors.BLUE },
   card: { flex: 1 },
   button: { width: 64 },
 });

@@ -12,6 +12,7 @@ import {
   SelectRow,
   useAnswer,
   useSubmit,
+  wordDisc,
 } from '#/components';
 import { BY_CODE, BY_TAP, checkInsOn, daysOf, isRunning } from '#/domain/checkIns';
 import { nowAs } from '#/domain/dates';
@@ -119,10 +120,7 @@ const styles = StyleSheet.create({
   start: { ...baseStyles.column_hc_vc, paddingVertical: 24 },
   alone: { flex: 1 },
   button: {
-    ...baseStyles.column_hc_vc,
-    width: 150,
-    height: 150,
-    borderRadius: 75,
+    ...wordDisc(150),
     borderWidth: 6,
     borderColor: colors.WHITE,
     backgroundColor: colors.BLUE,

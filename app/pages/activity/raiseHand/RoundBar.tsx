@@ -35,7 +35,8 @@ const CLEAR = { type: BUTTON_TYPE.CLEAR, size: { height: 56, fontSize: 18 } };
 const styles = StyleSheet.create({
   bar: {
     ...baseStyles.row_hsb_vc,
-    height: 72,
+    flexWrap: 'wrap',
+    minHeight: 72,
     paddingHorizontal: sizes.WarpRowDistance + 8,
     borderTopWidth: 1,
     borderColor: colors.DARKBLUE,

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
+import { browserOnly } from '#/components';
 import { convertSecondsToTime, type TimeParts } from '#/domain/timing';
 
 const UNITS: { part: keyof TimeParts; name: string }[] = [
@@ -40,6 +41,14 @@ const styles = StyleSheet.create({
   line: { ...baseStyles.row_hc_vc, gap: 12, height: 160, paddingHorizontal: sizes.WarpRowDistance },
   part: { ...baseStyles.column_hc, flex: 1, gap: 8 },
   // Figures of the same width: they don't dance.
-  number: { fontSize: 60, lineHeight: 72, fontWeight: 'bold', fontVariant: ['tabular-nums'], color: colors.WHITE },
+  number: {
+    fontSize: 60,
+    lineHeight: 72,
+    fontWeight: 'bold',
+    fontVariant: ['tabular-nums'],
+    color: colors.WHITE,
+    // Who has letters drawn larger can read these as they are; three larger ones have no room.
+    ...browserOnly({ WebkitTextSizeAdjust: 'none' }),
+  },
   unit: { fontSize: sizes.MainTitleFont, color: colors.LimitGRAY },
 });

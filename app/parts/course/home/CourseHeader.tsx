@@ -32,7 +32,7 @@ export function CourseHeader({
 }: CourseHeaderProps) {
   const { top } = useSafeAreaInsets();
   return (
-    <View style={[styles.head, { height: (functions ? HEIGHT : PLAIN) + top }]}>
+    <View style={[styles.head, { minHeight: (functions ? HEIGHT : PLAIN) + top }]}>
       <View style={[styles.cover, { height: (functions ? COVER : PLAIN) + top }]}>
         {/* Reaches beyond its frame, since the blur fades out at its edges. */}
         <CustomFastImage
@@ -52,7 +52,7 @@ export function CourseHeader({
         <View style={styles.texts}>
           <View style={styles.naming}>
             {mark}
-            <MainTitle title={course.name} numberOfLines={2} style={styles.name} />
+            <MainTitle role="heading" title={course.name} numberOfLines={2} style={styles.name} />
           </View>
           <Desc text={getMainTeacherInfo(course.teachers)} numberOfLines={2} style={styles.people} />
         </View>

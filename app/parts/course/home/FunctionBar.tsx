@@ -62,7 +62,7 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
 
 const styles = StyleSheet.create({
   card: {
-    height: 84,
+    minHeight: 84,
     borderRadius: sizes.MiddleRadius,
     backgroundColor: colors.WHITE,
     overflow: 'hidden',
@@ -70,9 +70,9 @@ const styles = StyleSheet.create({
     boxShadow: '0 4px 8px rgba(0, 0, 0, 0.08)',
   },
   page: { flexDirection: 'row' },
-  item: { ...baseStyles.column_hc, gap: 3, height: 84, paddingTop: 10 },
+  item: { ...baseStyles.column_hc, gap: 3, minHeight: 84, paddingHorizontal: 4, paddingTop: 10 },
   icon: { width: 36, height: 36 },
-  title: { fontSize: sizes.SubtitleFont, lineHeight: 18 },
+  title: { fontSize: sizes.SubtitleFont, lineHeight: 18, textAlign: 'center' },
   dots: {
     flexDirection: 'row',
     justifyContent: 'center',
