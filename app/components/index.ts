@@ -1,7 +1,6 @@
 // The shared controls, by name: `import { Button, Header } from '#/components'`.
 
 export { AppColumn, useAppSize } from './basics/AppColumn';
-export { AIMED, Arriving, TWICE } from './basics/Arriving';
 export { Badge } from './basics/Badge';
 export { BarButton, BottomBar } from './basics/BottomBar';
 export { BUTTON_SIZE, BUTTON_TYPE, Button } from './basics/Button';

@@ -3,7 +3,6 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 import { AppColumn, LayerHost } from '#/components';
 import { hideSplash } from '#/platform/app';
-import { ignoreStrayClicks } from '#/platform/doubleClick';
 import { listenForBack } from '#/platform/leaving';
 import { keepTextSizes } from '#/platform/textSizes';
 import { loadWholeScripts } from '#/platform/wholeScripts';
@@ -23,7 +22,6 @@ if (!__DEV__) {
 }
 loadWholeScripts();
 keepTextSizes();
-ignoreStrayClicks();
 listenForBack(goBack);
 
 /** At the latest: the first screen may have to wait for the school. */

@@ -5,8 +5,6 @@ export interface DialogRecord {
   visible: boolean;
   title: string;
   content: string;
-  /** nobody asked for it: a touch in its first moment was aimed at what lies below */
-  comesByItself?: boolean;
   /** no cross beside the title */
   hideClose?: boolean;
   /** the dialog has gone without an answer */

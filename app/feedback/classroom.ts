@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { closeClass } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { interrupt, proceed } from './dialog';
+import { proceed, showAlertDialog } from './dialog';
 import { toast_fail } from './toast';
 
 function leaveEnded() {
@@ -11,7 +11,8 @@ function leaveEnded() {
   if (group_id && course_status) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2 }));
 }
 /** The live class is over: whoever is in it leaves, however they close the message. */
-export const tellClassEnded = () => interrupt('课堂已关闭', [proceed('确定', leaveEnded)], leaveEnded);
+export const tellClassEnded = () =>
+  showAlertDialog('提示', '课堂已关闭', [proceed('确定', leaveEnded)], false, leaveEnded);
 
 /** The store knows of no class where one should be. */
 export const tellNoClass = () => toast_fail('检测到当前课堂异常，请刷新后再尝试');

@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import type { DialogButton, DialogRecord } from '#/domain/dialog';
+import type { DialogButton } from '#/domain/dialog';
 import { put, select } from '#/session/session';
 
 /**
@@ -8,28 +8,22 @@ import { put, select } from '#/session/session';
  * so that a dialog asked for by a button comes after that button's own dialog has closed. What it gives back takes the
  * dialog away again, for a question that nobody needs to answer any more.
  */
-export const showAlertDialog = (
+export function showAlertDialog(
   title: string,
   content: string,
   actions: DialogButton[],
   hideClose = false,
   onDismiss?: () => void,
-) => show({ title, content, actions, hideClose, onDismiss });
-
-/** The same for what comes by itself, while the user does something else. */
-export const interrupt = (content: string, actions: DialogButton[], onDismiss?: () => void) =>
-  show({ title: '提示', content, actions, comesByItself: true, onDismiss });
-
-function show(dialog: Omit<DialogRecord, 'visible'>) {
+) {
   const shown = () => select(({ home }) => home.alertDialog);
   const opening = setTimeout(() => {
     const before = shown();
-    put(HomeActions.showAlertDialog(dialog));
+    put(HomeActions.showAlertDialog({ title, content, actions, hideClose, onDismiss }));
     if (before.visible) before.onDismiss?.();
   });
   return () => {
     clearTimeout(opening);
-    if (shown().actions === dialog.actions) put(HomeActions.hideAlertDialog());
+    if (shown().actions === actions) put(HomeActions.hideAlertDialog());
   };
 }
 

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { type ComponentProps, memo } from 'react';
 import {
   ActivityIndicator,
   type Insets,
@@ -65,7 +65,7 @@ type ButtonProps = {
   busy?: boolean;
   hitSlop?: number | Insets;
   'aria-label'?: string;
-};
+} & Pick<ComponentProps<typeof CustomPressable>, 'repeats' | 'arrival'>;
 
 export const Button = memo(function Button({
   text,

@@ -1,13 +1,10 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { Arriving } from './Arriving';
 import { BUTTON_TYPE, Button } from './Button';
 
 const MAIN = { height: 56, fontSize: 20 };
 const AWAY = { height: 48, fontSize: 18 };
-
-type ClassButtonProps = ComponentProps<typeof Button> & Pick<ComponentProps<typeof Arriving>, 'atOnce' | 'moment'>;
 
 /**
  * The one large button of a page of the live class. The outlined one leads away, and is never the loudest. Each stands where
@@ -18,21 +15,18 @@ export const ClassButton = ({
   ghost = false,
   textStyle,
   style,
-  atOnce,
-  moment,
   ...rest
-}: ClassButtonProps) => (
-  <Arriving what={rest.text} atOnce={atOnce} moment={moment}>
-    <Button
-      type={type}
-      ghost={ghost}
-      size={ghost ? AWAY : MAIN}
-      round={sizes.MiddleRadius}
-      textStyle={[styles.text, !ghost && styles.shadow, textStyle]}
-      style={[styles.place, ghost && styles.away, style]}
-      {...rest}
-    />
-  </Arriving>
+}: ComponentProps<typeof Button>) => (
+  <Button
+    type={type}
+    ghost={ghost}
+    size={ghost ? AWAY : MAIN}
+    round={sizes.MiddleRadius}
+    textStyle={[styles.text, !ghost && styles.shadow, textStyle]}
+    style={[styles.place, ghost && styles.away, style]}
+    arrival={rest.text}
+    {...rest}
+  />
 );
 
 const styles = StyleSheet.create({

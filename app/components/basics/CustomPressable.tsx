@@ -1,23 +1,24 @@
-import { type ReactNode, useContext, useRef } from 'react';
+import { type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
 import {
   type Insets,
   Platform,
   Pressable,
   type PressableProps,
   type StyleProp,
-  StyleSheet,
   View,
   type ViewStyle,
 } from 'react-native';
-import { isStray } from '#/platform/doubleClick';
 import { Locked } from '../forms/Locked';
-import { JustCome } from './Arriving';
 import { browserOnly } from './browserOnly';
+import { isMeant, type Touch } from './lastTouch';
 import { pressKeys } from './pressKeys';
-import { Beside } from './SideBySide';
 
 type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> & {
   onPress?: () => void;
+  /** It is made for quick taps, as steppers and keys are. */
+  repeats?: boolean;
+  /** It comes by itself where another control lay, and takes no touch at first. Another text comes anew. */
+  arrival?: string | boolean;
   /** widens the touch area beyond what is drawn */
   hitSlop?: number | Insets;
   style?: StyleProp<ViewStyle>;
@@ -29,26 +30,25 @@ export function CustomPressable({
   role = 'button',
   onPress,
   disabled: isDisabled,
+  repeats,
+  arrival,
   hitSlop,
   style,
   children,
   ...rest
 }: CustomPressableProps) {
-  const own = useRef({}).current;
-  const self = useContext(Beside) ?? own;
-  const justCame = useContext(JustCome);
+  const cameAt = useRef(0);
+  useLayoutEffect(() => {
+    if (arrival) cameAt.current = Date.now();
+  }, [arrival]);
   const disabled = useContext(Locked) || isDisabled;
   return (
     <Pressable
       role={role}
       disabled={disabled}
       hitSlop={hitSlop}
-      onPress={onPress && ((event) => !isStray(event?.nativeEvent, self, justCame) && onPress())}
-      style={({ pressed }) => [
-        style,
-        role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.8 },
-        justCame && styles.justCame,
-      ]}
+      onPress={onPress && ((event: Touch) => isMeant(event, repeats, cameAt.current) && onPress())}
+      style={({ pressed }) => [style, role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.8 }]}
       {...(role !== 'button' && !disabled && pressKeys(onPress, [' ']))}
       {...rest}
     >
@@ -75,6 +75,3 @@ function Slop({ around }: { around: number | Insets }) {
     />
   );
 }
-
-// Phones ask for each touch instead. Browsers know this only from a sheet.
-const styles = StyleSheet.create({ justCame: { ...browserOnly({ pointerEvents: 'none' }) } });

@@ -2,7 +2,6 @@ import { ScrollView, StyleSheet, Text } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { DialogButton as Answer, DialogRecord } from '#/domain/dialog';
 import { useAppSize } from '../basics/AppColumn';
-import { Arriving } from '../basics/Arriving';
 import { BUTTON_TYPE } from '../basics/Button';
 import { CustomPressable } from '../basics/CustomPressable';
 import { DialogBody, DialogButton, DialogButtons, DialogCard, DialogText } from './DialogCard';
@@ -13,7 +12,7 @@ type DialogProps = { dialog: Partial<DialogRecord>; onClose: () => void; inRow: 
 const goesOn = ({ style }: Answer) => StyleSheet.flatten(style)?.color === colors.YELLOW;
 
 function Dialog({ dialog, onClose, inRow }: DialogProps) {
-  const { visible = false, title = '', content = '', hideClose, comesByItself, actions = [] } = dialog;
+  const { visible = false, title = '', content = '', hideClose, actions = [] } = dialog;
   const press = ({ onPress }: Answer) => {
     onClose();
     onPress?.();
@@ -27,11 +26,8 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
   return (
     <DialogCard
       open={visible}
-      comesByItself={comesByItself}
-      // Nor may a touch beside it answer what nobody has read.
-      onClose={comesByItself ? undefined : dismiss}
-      onBack={dismiss}
-      cross={!hideClose && !comesByItself}
+      onClose={dismiss}
+      cross={!hideClose}
       level="dialog"
       title={title}
       label={`${title} ${content}`.trim() || '菜单'}
@@ -41,25 +37,23 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
           <DialogText text={content} style={styles.content} />
         </DialogBody>
       )}
-      <Arriving atOnce={!comesByItself}>
-        {inRow ? (
-          <DialogButtons flush>
-            {actions.map((action, index) => (
-              <DialogButton
-                // biome-ignore lint/suspicious/noArrayIndexKey: buttons never change places, and two may share a text
-                key={index}
-                text={action.text}
-                {...(goesOn(action)
-                  ? { type: BUTTON_TYPE.YELLOW }
-                  : { quiet: true, textStyle: [styles.blue, action.style] })}
-                onPress={() => press(action)}
-              />
-            ))}
-          </DialogButtons>
-        ) : (
-          <Menu actions={actions} press={press} share={told ? 0.4 : 0.8} headed={headed} />
-        )}
-      </Arriving>
+      {inRow ? (
+        <DialogButtons flush>
+          {actions.map((action, index) => (
+            <DialogButton
+              // biome-ignore lint/suspicious/noArrayIndexKey: buttons never change places, and two may share a text
+              key={index}
+              text={action.text}
+              {...(goesOn(action)
+                ? { type: BUTTON_TYPE.YELLOW }
+                : { quiet: true, textStyle: [styles.blue, action.style] })}
+              onPress={() => press(action)}
+            />
+          ))}
+        </DialogButtons>
+      ) : (
+        <Menu actions={actions} press={press} share={told ? 0.4 : 0.8} headed={headed} />
+      )}
     </DialogCard>
   );
 }

@@ -2,7 +2,6 @@ import { type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors } from '#/assets/theme';
 import { CustomPressable } from '../basics/CustomPressable';
-import { SideBySide } from '../basics/SideBySide';
 import { Sheet } from './Sheet';
 
 export type CustomKeyboardModalRef = { showModel(): void; closeModal(): void };
@@ -44,17 +43,15 @@ export function CustomKeyboardModal({ onSelect, onDelete, showX = true, onClose,
   return (
     <Sheet open={Boolean(order)} onClose={closeModal} dim={false} label="数字键盘" style={styles.panel}>
       <View style={styles.keys}>
-        <SideBySide>
-          {keys.map((key) =>
-            key ? (
-              <CustomPressable key={key.text} style={styles.key} onPress={key.press}>
-                <Text style={[styles.text, key.text === '删除' && styles.small]}>{key.text}</Text>
-              </CustomPressable>
-            ) : (
-              <View key="blank" style={styles.key} />
-            ),
-          )}
-        </SideBySide>
+        {keys.map((key) =>
+          key ? (
+            <CustomPressable repeats key={key.text} style={styles.key} onPress={key.press}>
+              <Text style={[styles.text, key.text === '删除' && styles.small]}>{key.text}</Text>
+            </CustomPressable>
+          ) : (
+            <View key="blank" style={styles.key} />
+          ),
+        )}
       </View>
     </Sheet>
   );

@@ -9,10 +9,7 @@ import { LineSeparator } from '../basics/LineSeparator';
 import { Desc, MainTitle } from '../basics/Text';
 import { Layer } from './Layer';
 
-type DialogCardProps = Pick<
-  ComponentProps<typeof Layer>,
-  'level' | 'comesByItself' | 'onClose' | 'onBack' | 'label'
-> & {
+type DialogCardProps = Pick<ComponentProps<typeof Layer>, 'level' | 'onClose' | 'onBack' | 'label'> & {
   open?: boolean;
   title?: string;
   /** whether the heading has a cross, which asks for the same as a touch outside */
@@ -33,7 +30,6 @@ export function DialogCard({
   onBack,
   cross = onClose !== undefined,
   level,
-  comesByItself,
   headingStyle,
   minHeight = 0,
   style,
@@ -43,7 +39,7 @@ export function DialogCard({
   const maxHeight = app.height * 0.8;
   const size = { width: Math.min(app.width - 40, 480), maxHeight, minHeight: Math.min(minHeight, maxHeight) };
   return (
-    <Layer open={open} comesByItself={comesByItself} onClose={onClose} onBack={onBack} level={level} label={label}>
+    <Layer open={open} onClose={onClose} onBack={onBack} level={level} label={label}>
       <View style={[styles.card, size, style]}>
         {title.trim() !== '' && (
           <>

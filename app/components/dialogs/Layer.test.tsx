@@ -32,31 +32,6 @@ test('the back key closes what lies on top, and nothing while a toast shows', as
 });
 
 test.each([
-  ['what has come by itself', true, []],
-  ['what the user has opened', false, ['closed']],
-])('the back key and %s a moment ago', async (_, comesByItself, expected) => {
-  const now = jest.spyOn(Date, 'now').mockReturnValue(10_000);
-  const closed: string[] = [];
-  const layer = (text: string) => (
-    <LayerHost>
-      <Layer open comesByItself={comesByItself} onClose={() => closed.push('closed')}>
-        <Text>{text}</Text>
-      </Layer>
-    </LayerHost>
-  );
-  await render(layer('0/2'));
-  now.mockReturnValue(10_300);
-  await pressBackKey();
-  expect(closed).toEqual(expected);
-  // What it holds may change all the time.
-  await screen.rerender(layer('1/2'));
-  now.mockReturnValue(10_600);
-  await pressBackKey();
-  expect(closed).toEqual([...expected, 'closed']);
-  now.mockRestore();
-});
-
-test.each([
   ['sheet', false],
   ['toast', true],
 ] as const)('screen readers get to the screen behind a %s: %s', async (level, reached) => {

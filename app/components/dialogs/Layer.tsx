@@ -10,7 +10,6 @@ import {
 import { Animated, KeyboardAvoidingView, Platform, StyleSheet, View } from 'react-native';
 import { onBackKey } from '#/platform/backKey';
 import { holdFocus, keepFocus, outOfReach } from '#/platform/focus';
-import { AIMED, Arriving, TWICE } from '../basics/Arriving';
 import { browserOnly } from '../basics/browserOnly';
 import { CustomPressable } from '../basics/CustomPressable';
 import { FailsAlone } from './FailsAlone';
@@ -28,8 +27,6 @@ type LayerProps = {
   onClose?: () => void;
   /** Where the back key and Escape do something else than a touch outside. */
   onBack?: () => void;
-  /** Nobody asked for it: the back key and touches in its first moment were meant for what lay there before. */
-  comesByItself?: boolean;
   /** Where the content stands; `free` leaves it to the content. */
   place?: 'center' | 'bottom' | 'top' | 'left' | 'right' | 'free';
   level?: Level;
@@ -44,7 +41,6 @@ type LayerProps = {
 type Shown = Omit<LayerProps, 'open'> & {
   id: number;
   level: Level;
-  since: number;
   /** A layer that has closed stays until it has faded; one that could not be drawn is not tried again. */
   gone?: 'leaving' | 'failed';
 };
@@ -66,9 +62,7 @@ const subscribe = (listener: () => void) => {
 };
 
 const inOrder = (layers: Shown[]) => LEVELS.flatMap((name) => layers.filter(({ level }) => level === name));
-function goBackIn({ comesByItself, since, onClose, onBack = onClose }: Shown) {
-  if (!comesByItself || Date.now() - since > AIMED) onBack?.();
-}
+const goBackIn = ({ onClose, onBack = onClose }: Shown) => onBack?.();
 const topModal = (layers: Shown[]) => layers.filter(({ level, gone }) => !gone && level !== 'toast').at(-1);
 
 /** Whether a dialog or sheet lies above the screen. */
@@ -102,11 +96,9 @@ export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
   useLayoutEffect(() => {
     if (!open) return;
     const id = opening.current;
-    const mine = { ...props, level: higher(level, floor), id, since: Date.now() };
+    const mine = { ...props, level: higher(level, floor), id };
     if (shown.some((layer) => layer.id === id))
-      return change(
-        shown.map((layer) => (layer.id === id ? { ...mine, since: layer.since, gone: layer.gone } : layer)),
-      );
+      return change(shown.map((layer) => (layer.id === id ? { ...mine, gone: layer.gone } : layer)));
     // Nobody can read one toast through another.
     const others = toast ? shown.filter((layer) => layer.level !== 'toast' || layer.gone !== 'leaving') : shown;
     change([...others, mine]);
@@ -186,17 +178,16 @@ function Frame(props: FrameProps) {
       {...outOfReach(behind || leaving)}
     >
       <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: progress }]}>
-        <Arriving moment={props.comesByItself ? AIMED : TWICE}>
-          <CustomPressable
-            role="none"
-            style={styles.fill}
-            onPress={onClose}
-            accessible={false}
-            tabIndex={-1}
-            importantForAccessibility="no"
-            testID="outside"
-          />
-        </Arriving>
+        <CustomPressable
+          arrival={level !== 'toast'}
+          role="none"
+          style={styles.fill}
+          onPress={onClose}
+          accessible={false}
+          tabIndex={-1}
+          importantForAccessibility="no"
+          testID="outside"
+        />
       </Animated.View>
       <KeyboardAvoidingView
         behavior="padding"

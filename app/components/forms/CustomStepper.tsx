@@ -31,6 +31,7 @@ function Stepper({
       disabled={disabled || !allowed}
       style={styles.button}
       hitSlop={touchSlop(36)}
+      repeats
       textStyle={styles.sign}
       onPress={() => onValueChange(next)}
     />

@@ -2,31 +2,27 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { StarRatingView } from './StarRatingView';
 
 const tap = (star: number) => fireEvent.press(screen.getByRole('radio', { name: `${star}星` }));
+const touch = (star: number, timestamp: number) =>
+  fireEvent.press(screen.getByRole('radio', { name: `${star}星` }), {
+    nativeEvent: { pageX: 20 * star, pageY: 400, timestamp },
+  });
 const shown = () => screen.getByRole('radio', { checked: true }).props.accessibilityLabel;
 
 test('the last star takes the rating back, but not by a double tap', async () => {
-  const now = jest.spyOn(Date, 'now').mockReturnValue(10_000);
   const picked: number[] = [];
   await render(<StarRatingView canPick pickStar={(star) => picked.push(star)} />);
-  await tap(5);
-  now.mockReturnValue(10_350);
-  await tap(5);
+  await touch(5, 10_000);
+  await touch(5, 10_250);
   expect(picked).toEqual([5]);
-  now.mockReturnValue(11_000);
-  await tap(5);
+  await touch(5, 11_000);
   expect(picked).toEqual([5, 0]);
-  now.mockRestore();
 });
 
 test('the neighbouring star corrects a rating at once', async () => {
   const picked: number[] = [];
   await render(<StarRatingView canPick pickStar={(star) => picked.push(star)} />);
-  const touch = (star: number, timestamp: number) =>
-    fireEvent.press(screen.getByRole('radio', { name: `${star}星` }), {
-      nativeEvent: { pageX: 38 * star, pageY: 400, timestamp },
-    });
-  await touch(5, 1000);
-  await touch(4, 1100);
+  await touch(5, 20_000);
+  await touch(4, 20_100);
   expect(picked).toEqual([5, 4]);
 });
 

@@ -2,12 +2,8 @@ import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomPressable } from '../basics/CustomPressable';
-import { SideBySide } from '../basics/SideBySide';
 import { useNewest } from '../hooks/useNewest';
 import { AppIcon } from '../pictures/AppIcon';
-
-/** Two taps so close, in milliseconds, are a double tap. */
-const TWICE = 400;
 
 type StarRatingViewProps = {
   total?: number;
@@ -33,7 +29,6 @@ export function StarRatingView({
 }: StarRatingViewProps) {
   const [stars, setStars] = useState(rated);
   const full = Math.ceil(stars);
-  const pickedAt = useRef(0);
   /** Counts picks without an answer: until the last has one, the owner only knows of those before. */
   const underWay = useRef(0);
   useEffect(() => {
@@ -41,11 +36,8 @@ export function StarRatingView({
   }, [rated]);
   const takeBack = useNewest(() => setStars(rated));
   const pick = async (place: number) => {
-    // The last full star takes the rating back, but nobody means that by a double tap.
-    const isLast = place === stars;
-    if (isLast && Date.now() - pickedAt.current < TWICE) return;
-    pickedAt.current = Date.now();
-    const next = isLast ? 0 : place;
+    // The last full star takes the rating back.
+    const next = place === stars ? 0 : place;
     setStars(next);
     underWay.current++;
     const accepted = await pickStar(next);
@@ -54,29 +46,29 @@ export function StarRatingView({
   };
   return (
     <View style={[styles.row, style]} role={canPick ? 'radiogroup' : 'img'} aria-label={`${full}星`}>
-      <SideBySide>
-        {Array.from({ length: Math.max(total, full) }, (_, index) => index + 1).map((place) => {
-          const color = place <= full ? starTint : colors.LimitGRAY;
-          const cell = [styles.cell, { width: starSize * 0.93, marginHorizontal: starSpacing }];
-          return canPick ? (
-            <CustomPressable
-              key={place}
-              style={cell}
-              hitSlop={{ top: sizes.PressableSlop, bottom: sizes.PressableSlop, left: starSpacing, right: starSpacing }}
-              onPress={() => void pick(place)}
-              role="radio"
-              aria-checked={place === full}
-              aria-label={`${place}星`}
-            >
-              <AppIcon.star size={starSize} color={color} />
-            </CustomPressable>
-          ) : (
-            <View key={place} style={cell}>
-              <AppIcon.star size={starSize} color={color} />
-            </View>
-          );
-        })}
-      </SideBySide>
+      {Array.from({ length: Math.max(total, full) }, (_, index) => index + 1).map((place) => {
+        const color = place <= full ? starTint : colors.LimitGRAY;
+        const cell = [styles.cell, { width: starSize * 0.93, marginHorizontal: starSpacing }];
+        return canPick ? (
+          <CustomPressable
+            key={place}
+            style={cell}
+            hitSlop={{ top: sizes.PressableSlop, bottom: sizes.PressableSlop, left: starSpacing, right: starSpacing }}
+            // Nobody takes a rating back by a double tap.
+            repeats={place !== stars}
+            onPress={() => void pick(place)}
+            role="radio"
+            aria-checked={place === full}
+            aria-label={`${place}星`}
+          >
+            <AppIcon.star size={starSize} color={color} />
+          </CustomPressable>
+        ) : (
+          <View key={place} style={cell}>
+            <AppIcon.star size={starSize} color={color} />
+          </View>
+        );
+      })}
     </View>
   );
 }

@@ -73,7 +73,14 @@ export function Wheel({ label, items, index, onTurn }: WheelProps) {
         onScroll={({ nativeEvent }) => pass(Math.round(nativeEvent.contentOffset.y / ROW))}
       >
         {items.map((item, place) => (
-          <CustomPressable key={item} tabIndex={-1} accessible={false} style={styles.item} onPress={() => turn(place)}>
+          <CustomPressable
+            repeats
+            key={item}
+            tabIndex={-1}
+            accessible={false}
+            style={styles.item}
+            onPress={() => turn(place)}
+          >
             <Title title={item} />
           </CustomPressable>
         ))}

@@ -8,9 +8,7 @@ import {
   View,
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { JustCome } from '../basics/Arriving';
 import type { Pager } from '../hooks/usePager';
-import { useShift } from '../hooks/useShift';
 import { useStanding } from '../hooks/useStanding';
 import { CustomFlatList } from './CustomFlatList';
 import { EmptyListView } from './EmptyView';
@@ -32,8 +30,6 @@ type PagedListProps<Item> = FlatListProps<Item> & {
   inCard?: boolean;
   /** how the user has narrowed or sorted it: once that changes its first rows show at once, the others right after */
   narrowedBy?: string;
-  /** what else the user does in it that changes its rows, such as choosing some */
-  mode?: string;
 };
 
 const FIRST_ROWS = 12;
@@ -46,7 +42,6 @@ export function PagedList<Item>({
   color,
   inCard = false,
   narrowedBy = '',
-  mode = '',
   data: found,
   renderItem,
   contentContainerStyle,
@@ -62,14 +57,12 @@ export function PagedList<Item>({
   useEffect(() => {
     if (!isFilled) list.current?.scrollToOffset({ offset: 0, animated: false });
   }, [isFilled]);
-  const { keyExtractor } = rest;
-  const shifted = useShift(keyExtractor ? Array.from(data ?? [], keyExtractor) : [], mode + search);
   const lost = failed && retry;
   const isApart = !inCard && !contentContainerStyle;
   const hasHeader = Boolean(rest.ListHeaderComponent);
 
   const draw = (cell: ListRenderItemInfo<Item>) => {
-    const row = <JustCome value={cell.index >= shifted}>{renderItem?.(cell)}</JustCome>;
+    const row = renderItem?.(cell) ?? null;
     if (isApart) return <View style={(cell.index > 0 || hasHeader) && styles.apart}>{row}</View>;
     if (!inCard) return row;
     return (

@@ -117,7 +117,7 @@ export function CustomPreviewImage({
         />
         {children}
       </View>
-      <CustomPressable style={styles.rotate} onPress={() => rotate(false)} aria-label="旋转">
+      <CustomPressable repeats style={styles.rotate} onPress={() => rotate(false)} aria-label="旋转">
         <AppIcon.rotate size={sizes.MiddleIcon} color={colors.WHITE} />
       </CustomPressable>
     </View>

@@ -1,8 +1,6 @@
-import { act, fireEvent } from '@testing-library/react-native';
-import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, pop, push } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { select } from '#/session/session';
 import { heading, openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { hold } from '../../../test/timers';
@@ -53,23 +51,6 @@ test('a teacher plays one courseware after the other, within the folder that the
   await press('返回上一级');
   await heading('高等数学');
   expect(await played()).toEqual(['math-discussion', 'math-quiz', 'math-board']);
-});
-
-test('what moves up under a finger that is on its way is not played to the class', async () => {
-  const moments = hold(500);
-  const { screen, press } = await enter();
-  await press('菜单');
-  const below = await screen.findByRole('button', { name: /导数的几何意义.mp4$/ });
-  await act(() => moments.forEach((end) => void end()));
-  await school.change('resources', 'math-plan', { del: 2 });
-  await ask(HomeActions.getGroupResources({ group_id: 'math' }));
-  const touch = () => fireEvent.press(below, { nativeEvent: { pageX: 200, pageY: 300 } });
-  await touch();
-  await quiet();
-  expect(await played()).toEqual([]);
-  await act(() => moments.forEach((end) => void end()));
-  await touch();
-  await heading('导数的几何意义.mp4');
 });
 
 test('what plays already comes back to the screen without being played again', async () => {

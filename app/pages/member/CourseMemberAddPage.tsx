@@ -5,7 +5,6 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { sizes } from '#/assets/theme';
 import {
-  Arriving,
   BarButton,
   BottomBar,
   BUTTON_TYPE,
@@ -141,11 +140,8 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
           />
           {rows && (
             <BottomBar>
-              {/* Nobody means somebody whom they have not seen yet. */}
-              <Arriving atOnce what={pending.map(({ id }) => id).join()}>
-                <BarButton text="全部同意" {...barButton} onPress={() => judgeAll(AGREE)} />
-                <BarButton text="全部拒绝" {...barButton} onPress={() => judgeAll(REFUSE)} />
-              </Arriving>
+              <BarButton text="全部同意" {...barButton} onPress={() => judgeAll(AGREE)} />
+              <BarButton text="全部拒绝" {...barButton} onPress={() => judgeAll(REFUSE)} />
             </BottomBar>
           )}
         </>

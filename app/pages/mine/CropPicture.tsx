@@ -100,9 +100,17 @@ export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
             label="缩小"
             color={colors.WHITE}
             style={styles.step}
+            repeats
             onPress={() => zoom(1 / STEP)}
           />
-          <IconButton icon="add" label="放大" color={colors.WHITE} style={styles.step} onPress={() => zoom(STEP)} />
+          <IconButton
+            icon="add"
+            label="放大"
+            color={colors.WHITE}
+            style={styles.step}
+            repeats
+            onPress={() => zoom(STEP)}
+          />
         </View>
         <View style={styles.buttons}>
           <Button text={text('cancel')} type={BUTTON_TYPE.WHITE} ghost style={styles.button} onPress={onCancel} />

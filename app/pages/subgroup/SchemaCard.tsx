@@ -5,7 +5,6 @@ import { HomeActions } from '#/actions';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
-  Arriving,
   BUTTON_TYPE,
   Button,
   CustomPressable,
@@ -104,8 +103,7 @@ function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
     if (subgroup) await ask(HomeActions.addSubgroup(subgroup));
   };
   return (
-    // A group that others add or delete moves all below it.
-    <Arriving atOnce what={subgroups.map(({ id }) => id).join()}>
+    <>
       <LineSeparator />
       {subgroups
         .filter(({ user_exists, creator_id }) => !isStudent || user_exists || creator_id === userId)
@@ -132,7 +130,7 @@ function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
           onPress={() => adding.submit(add)}
         />
       )}
-    </Arriving>
+    </>
   );
 }
 

@@ -11,8 +11,6 @@ type ActivityPanelProps = {
   label: string;
   /** the part of the screen that it covers; more on a low one */
   share?: number;
-  /** false where the user has put away what lay over it */
-  comesByItself?: boolean;
   /** A touch above it or the back key asks for this; without it only what it holds can close the panel. */
   onClose?: () => void;
   /** stays in reach of the thumb while the rest scrolls */
@@ -24,20 +22,13 @@ type ActivityPanelProps = {
 const USUAL = 600;
 
 /** Lies over the class on students' phones while they take part in something. */
-export function ActivityPanel({
-  label,
-  share = 0.8,
-  comesByItself = true,
-  onClose,
-  button,
-  children,
-}: ActivityPanelProps) {
+export function ActivityPanel({ label, share = 0.8, onClose, button, children }: ActivityPanelProps) {
   const { width, height } = useAppSize();
   const { top, bottom } = useSafeAreaInsets();
   // What is left above it can still be touched.
   const covered = Math.max(height * share, Math.min(USUAL, height - top - sizes.Touch));
   return (
-    <Layer open comesByItself={comesByItself} place="bottom" label={label} onClose={onClose}>
+    <Layer open place="bottom" label={label} onClose={onClose}>
       <View style={[styles.panel, { width, height: covered, paddingBottom: bottom }]}>
         <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
         {button}

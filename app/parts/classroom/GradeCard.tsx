@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Arriving, CustomImage, Desc, MainTitle, Popover, StarRatingView, useAppSize, WordLine } from '#/components';
+import { CustomImage, Desc, MainTitle, Popover, StarRatingView, useAppSize, WordLine } from '#/components';
 import { getFancyComments } from '#/domain/classroomComments';
 
 type GradeCardProps = {
@@ -14,8 +14,6 @@ type GradeCardProps = {
   stars?: number | null;
   /** for those who may rate */
   pickStar?: (stars: number) => unknown;
-  /** how long the stars take no touch yet */
-  moment?: number;
 };
 
 /** How high the large picture of a page is: what stands below it has to fit as well. */
@@ -39,7 +37,7 @@ function Portrait({ picture }: Pick<GradeCardProps, 'picture'>) {
 }
 
 /** Somebody whom the whole class looks at, on a dark page. */
-export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar, moment }: GradeCardProps) => (
+export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: GradeCardProps) => (
   <View style={styles.card}>
     <Portrait picture={picture} />
     <Popover text={name}>
@@ -56,16 +54,14 @@ export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar, mom
     {stars !== undefined && (
       <View style={styles.rating}>
         <WordLine text="表现评星" />
-        <Arriving moment={moment}>
-          <StarRatingView
-            stars={stars ?? 0}
-            starSize={30}
-            starSpacing={5}
-            canPick={pickStar !== undefined}
-            pickStar={pickStar}
-            style={styles.stars}
-          />
-        </Arriving>
+        <StarRatingView
+          stars={stars ?? 0}
+          starSize={30}
+          starSpacing={5}
+          canPick={pickStar !== undefined}
+          pickStar={pickStar}
+          style={styles.stars}
+        />
       </View>
     )}
   </View>

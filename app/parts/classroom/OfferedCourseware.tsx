@@ -14,7 +14,6 @@ export function OfferedCourseware() {
     <CustomAlertDialog
       alertDialog={{
         visible: isOpen && !isEmpty(offered) && isEmpty(rushContent) && isEmpty(rushTaskContent),
-        comesByItself: true,
         title: '提示',
         content: '教师已打开其他课件，是否进入查看',
         actions: [cancel(), proceed('确定', () => put(ImActions.setIMPlayCourseware(offered)))],

@@ -7,7 +7,6 @@ import { put } from '#/session/session';
 import { heading, openAppInCourse, quiet, toast, until } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
-import { hold } from '../../../test/timers';
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
 const teacher = { id: '1001', nickname: '王老师' };
@@ -134,7 +133,6 @@ test('a list of the takers that comes late opens no rush whose places are gone',
 });
 
 test('a touch that was to put one rating away leaves the next', async () => {
-  const moments = hold(500);
   const { screen } = await takePart();
   hear(EventCode.rushBegun, { ...rush, count: 2 });
   const rate = (be_evaluator_nickname: string, be_evaluator_user_id: string) =>
@@ -143,13 +141,15 @@ test('a touch that was to put one rating away leaves the next', async () => {
     fireEvent.press(screen.getByRole('button', { name: '返回' }), { nativeEvent: { pageX: 200, pageY: 700 } });
   rate('林小红', '1005');
   await screen.findByText('林小红');
-  await act(() => moments.forEach((end) => void end()));
+  const now = Date.now();
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(now);
   rate('陈小明', '1004');
   await screen.findByText('陈小明');
   await touchBack();
   screen.getByText('陈小明');
-  await act(() => moments.forEach((end) => void end()));
+  clock.mockReturnValue(now + 300);
   await touchBack();
+  clock.mockRestore();
   expect(screen.queryByText('陈小明')).toBeNull();
 });
 

@@ -10,8 +10,6 @@ import { ActivityPanel, RatedPanel } from './ActivityPanel';
 import { RushHead, RushOutcome, RushTime, TakersList, TakersStrip } from './Rush';
 
 const LABEL = '抢答';
-/** So fast, in milliseconds, nobody has seen the button. */
-const AT_A_GLANCE = 200;
 
 /** A student rushes for an answer. It shows one rush, and what is over stays over. */
 export function StudentRushAnswer() {
@@ -22,8 +20,6 @@ export function StudentRushAnswer() {
   const me = useSelector(({ auth }: RootState) => auth.user.id);
   const [deadline] = useState(() => (rush.duration ? Date.now() + rush.duration * 1000 : undefined));
   const [isTimeUp, setTimeUp] = useState(false);
-  /** The user has put a rating away, and sees the rush again. */
-  const [isBack, setBack] = useState(false);
   const [isAccepted, setAccepted] = useState(false);
   /** Later lists of the takers know nothing of these. */
   const [stars, setStars] = useState<Record<string, number | undefined>>({});
@@ -52,15 +48,11 @@ export function StudentRushAnswer() {
     toast_success('恭喜你抢答成功');
   };
 
-  const putRatingAway = () => {
-    setBack(true);
-    put(ImActions.setIMRushAnswerScoreContent({}));
-  };
+  const putRatingAway = () => put(ImActions.setIMRushAnswerScoreContent({}));
   if (rated) return <RatedPanel label={LABEL} rating={rating} onBack={putRatingAway} />;
   return (
     <ActivityPanel
       label={LABEL}
-      comesByItself={!isBack}
       onClose={() => put(ImActions.setIMRushContent({}))}
       button={
         !isOver && (
@@ -68,7 +60,6 @@ export function StudentRushAnswer() {
             <TakersStrip takers={takers} />
             {!isListed && (
               <ClassButton
-                moment={AT_A_GLANCE}
                 text="参与抢答"
                 size={LARGE}
                 busy={busy}

@@ -48,8 +48,6 @@ export function StudentRushTask() {
   const me = useSelector(({ auth }: RootState) => auth.user.id);
   const [ownDeadline] = useState(() => deadlineOf(task.activity_time));
   const [isTimeUp, setTimeUp] = useState(false);
-  /** The user has put a rating away, and sees the rush again. */
-  const [isBack, setBack] = useState(false);
   const { rush_activity_id = '', is_restart = false } = task;
   const { data, busy, failed, retry } = useAnswer(HomeApi.getRushActiveTheme, { rush_activity_id }, { every: POLL });
   const [wanted, setWanted] = useState<RushTheme>();
@@ -90,15 +88,12 @@ export function StudentRushTask() {
   const askToGiveBack = (theme: RushTheme) =>
     confirm('提示', `是否取消抢${theme.theme_content ?? ''}任务`, () => void giveBack(theme));
 
-  const putRatingAway = () => {
-    setBack(true);
-    put(ImActions.setIMRushAnswerScoreContent({}));
-  };
+  const putRatingAway = () => put(ImActions.setIMRushAnswerScoreContent({}));
   if (rating.be_evaluator_user_id) return <RatedPanel label={LABEL} rating={rating} onBack={putRatingAway} />;
   // Brought up again, it has nothing to show before its themes are there.
   if (is_restart && !first) return null;
   return (
-    <ActivityPanel label={LABEL} comesByItself={!isBack} onClose={() => put(ImActions.setIMRushTaskContent({}))}>
+    <ActivityPanel label={LABEL} onClose={() => put(ImActions.setIMRushTaskContent({}))}>
       <TimeLeft deadline={deadline} isOver={isOver} onEnd={() => setTimeUp(true)} />
       <Outcome own={own.length} isOver={isOver} isAllTaken={isAllTaken} />
       <Desc text="*点击“我要抢”可抢任务，已抢到的任务再次点击可取消" style={styles.hint} />

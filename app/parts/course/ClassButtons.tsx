@@ -1,6 +1,6 @@
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { Arriving, BarButton, BUTTON_TYPE } from '#/components';
+import { BarButton, BUTTON_TYPE } from '#/components';
 import type { Course } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
 import type { RootState } from '#/state';
@@ -29,18 +29,15 @@ export function useClassChoice(course: Course) {
  * Begins a live class, or leads into the running one; yellow stands for what is running. Whoever was about to enter a class
  * that ends begins no other.
  */
-export const ClassButton = ({ course, choice }: { course: Course; choice: 'enter' | 'start' }) => (
-  <Arriving atOnce what={choice}>
-    {choice === 'start' ? (
-      <BarButton text="开始上课" iconName="having_class" onPress={() => void startClass(course)} />
-    ) : (
-      <BarButton
-        text="进入课堂"
-        iconName="having_class"
-        type={BUTTON_TYPE.YELLOW}
-        textStyle={{ color: colors.LIGHTBLACK, fontWeight: 'bold' }}
-        onPress={() => void enterClass(course)}
-      />
-    )}
-  </Arriving>
-);
+export const ClassButton = ({ course, choice }: { course: Course; choice: 'enter' | 'start' }) =>
+  choice === 'start' ? (
+    <BarButton arrival text="开始上课" iconName="having_class" onPress={() => void startClass(course)} />
+  ) : (
+    <BarButton
+      text="进入课堂"
+      iconName="having_class"
+      type={BUTTON_TYPE.YELLOW}
+      textStyle={{ color: colors.LIGHTBLACK, fontWeight: 'bold' }}
+      onPress={() => void enterClass(course)}
+    />
+  );

@@ -106,6 +106,7 @@ export function VideoPlayer({ ref, data, ...on }: VideoPlayerProps) {
         <Text style={styles.time}>{transRushTime(duration)}</Text>
         <CustomPressable
           aria-label="倍速"
+          repeats
           style={styles.button}
           onPress={press(() => playback.changeRate(RATES[(RATES.indexOf(rate) + 1) % RATES.length] ?? 1))}
         >

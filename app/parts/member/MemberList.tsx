@@ -90,7 +90,6 @@ export function MemberList<Shown extends Member>({
       pager={pager}
       placeholder={placeholder}
       narrowedBy={narrowedBy}
-      mode={chosen && 'choosing'}
       keyExtractor={({ user_id }) => user_id}
       keyboardDismissMode="on-drag"
       renderItem={({ item }) => (

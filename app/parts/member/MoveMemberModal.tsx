@@ -2,7 +2,7 @@ import { type ComponentProps, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import type { IconName } from '#/assets/icons';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, Arriving, Desc, DialogButton, DialogButtons, DialogCard, Row } from '#/components';
+import { AppIcon, Desc, DialogButton, DialogButtons, DialogCard, Row } from '#/components';
 import { toast_info } from '#/feedback/toast';
 
 type MoveMemberModalProps = {
@@ -49,29 +49,27 @@ export function MoveMemberModal({
   return (
     <DialogCard title="移动到" onClose={onClose} minHeight={800}>
       <Desc text={`已选中${count}个人`} style={styles.count} />
-      <Arriving atOnce what={targets.map(({ id }) => id).join()}>
-        <FlatList
-          data={targets}
-          extraData={picked}
-          keyExtractor={({ id }) => id}
-          style={styles.list}
-          renderItem={({ item: { id, name } }) => {
-            const isPicked = id === picked;
-            const color = isPicked ? colors.BLUE : colors.MIDDLEBLACK;
-            return (
-              <Row
-                picture={<Icon size={sizes.BigIcon} color={color} />}
-                title={name}
-                titleStyle={isPicked && styles.pickedTitle}
-                checked={isPicked}
-                control={isPicked && <AppIcon.agree size={sizes.BigIcon} color={color} />}
-                onPress={() => setPicked(id)}
-                style={isPicked && styles.picked}
-              />
-            );
-          }}
-        />
-      </Arriving>
+      <FlatList
+        data={targets}
+        extraData={picked}
+        keyExtractor={({ id }) => id}
+        style={styles.list}
+        renderItem={({ item: { id, name } }) => {
+          const isPicked = id === picked;
+          const color = isPicked ? colors.BLUE : colors.MIDDLEBLACK;
+          return (
+            <Row
+              picture={<Icon size={sizes.BigIcon} color={color} />}
+              title={name}
+              titleStyle={isPicked && styles.pickedTitle}
+              checked={isPicked}
+              control={isPicked && <AppIcon.agree size={sizes.BigIcon} color={color} />}
+              onPress={() => setPicked(id)}
+              style={isPicked && styles.picked}
+            />
+          );
+        }}
+      />
       <DialogButtons>
         <DialogButton ghost {...create} />
         <DialogButton text="移动到此" onPress={move} />

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { AIMED, ClassButton, getCourseAvatarUrl, TWICE, useAnswer, useBack } from '#/components';
-import { APPOINTED, AT_RANDOM, BY_DRUM, type Candidate, loadedMembersLine, membersLine } from '#/domain/classroomPick';
+import { ClassButton, getCourseAvatarUrl, useAnswer, useBack } from '#/components';
+import { APPOINTED, AT_RANDOM, type Candidate, loadedMembersLine, membersLine } from '#/domain/classroomPick';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { groupPicture } from '#/parts/classroom/groupPictures';
@@ -33,12 +33,10 @@ type PickedCardProps = {
 
 /** Whom the class looks at. Once they are picked the teacher can rate them. */
 export function PickedCard({ pick, face, onBack }: PickedCardProps) {
-  const { kind, picked, stars, rate } = pick;
+  const { picked, stars, rate } = pick;
   const shown = picked ?? (face as Candidate);
   const look = useLook(pick, shown);
   const star = stars[shown.id];
-  const comesByItself = kind === AT_RANDOM || kind === BY_DRUM;
-  const moment = comesByItself ? AIMED : TWICE;
   useBack(onBack, picked !== undefined);
   if (!picked)
     return (
@@ -50,12 +48,12 @@ export function PickedCard({ pick, face, onBack }: PickedCardProps) {
     <Stage
       bottom={
         <>
-          <ClassButton text="返回" ghost moment={moment} style={styles.away} onPress={onBack} />
+          <ClassButton text="返回" ghost style={styles.away} onPress={onBack} />
           <RatingNote star={star} />
         </>
       }
     >
-      <GradeCard {...look} stars={star ?? null} pickStar={rate} moment={moment} />
+      <GradeCard {...look} stars={star ?? null} pickStar={rate} />
     </Stage>
   );
 }

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Arriving, BUTTON_TYPE, Button, CheckCircleItem, Title } from '#/components';
+import { BUTTON_TYPE, Button, CheckCircleItem, Title } from '#/components';
 
 type RoundBarProps = {
   /** students may raise their hands */
@@ -12,26 +12,24 @@ type RoundBarProps = {
 
 /** What the teacher can do while hands are being raised. */
 export const RoundBar = ({ isOpen, onAllow, onPickAny, onStop }: RoundBarProps) => (
-  <Arriving>
-    <View style={styles.bar}>
-      <CheckCircleItem
-        isCircle={false}
-        size={22}
-        color={colors.WHITE}
-        checkColor={colors.MIDDLEGREEN}
-        checked={isOpen}
-        style={styles.control}
-        onPress={onAllow}
-      >
-        <Title title="允许举手" style={styles.word} />
-      </CheckCircleItem>
-      <Button {...CLEAR} text="随机选" textStyle={styles.pick} onPress={onPickAny} />
-      <Button {...CLEAR} text="停止举手" textStyle={styles.stop} onPress={onStop} />
-    </View>
-  </Arriving>
+  <View style={styles.bar}>
+    <CheckCircleItem
+      isCircle={false}
+      size={22}
+      color={colors.WHITE}
+      checkColor={colors.MIDDLEGREEN}
+      checked={isOpen}
+      style={styles.control}
+      onPress={onAllow}
+    >
+      <Title title="允许举手" style={styles.word} />
+    </CheckCircleItem>
+    <Button {...CLEAR} text="随机选" textStyle={styles.pick} onPress={onPickAny} />
+    <Button {...CLEAR} text="停止举手" textStyle={styles.stop} onPress={onStop} />
+  </View>
 );
 
-const CLEAR = { type: BUTTON_TYPE.CLEAR, size: { height: 56, fontSize: 18 } };
+const CLEAR = { type: BUTTON_TYPE.CLEAR, size: { height: 56, fontSize: 18 }, arrival: true };
 const styles = StyleSheet.create({
   bar: {
     ...baseStyles.row_hsb_vc,

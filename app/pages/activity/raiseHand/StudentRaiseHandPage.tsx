@@ -63,9 +63,9 @@ export default function StudentRaiseHandPage({ route }: NativeStackScreenProps<R
 
   const isRated = !isEmpty(rating);
   const button = () => {
-    if (isPicked) return <ClassButton atOnce text="重新举手" busy={busy} onPress={() => submit(raise)} />;
-    if (!round?.isRaised) return <ClassButton atOnce text="我要举手" busy={busy} onPress={() => submit(raise)} />;
-    return <ClassButton atOnce text="取消举手" type={BUTTON_TYPE.YELLOW} busy={busy} onPress={() => submit(lower)} />;
+    if (isPicked) return <ClassButton text="重新举手" busy={busy} onPress={() => submit(raise)} />;
+    if (!round?.isRaised) return <ClassButton text="我要举手" busy={busy} onPress={() => submit(raise)} />;
+    return <ClassButton text="取消举手" type={BUTTON_TYPE.YELLOW} busy={busy} onPress={() => submit(lower)} />;
   };
   const content = () => {
     if (isRated)

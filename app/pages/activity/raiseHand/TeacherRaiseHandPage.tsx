@@ -16,7 +16,6 @@ import {
   PageContainer,
   SearchBar,
   TABS_TYPE,
-  TWICE,
   useAnswer,
   useBack,
   useSubmit,
@@ -150,10 +149,9 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
               name={rated.nickname}
               stars={rated.star ?? null}
               pickStar={(star) => rate(star, rated)}
-              moment={TWICE}
             />
           </ScrollView>
-          <ClassButton text="返回" ghost moment={TWICE} style={styles.back} onPress={closeCard} />
+          <ClassButton text="返回" ghost style={styles.back} onPress={closeCard} />
           <View style={styles.note}>
             <RatingNote star={rated.star} />
           </View>

@@ -1,11 +1,9 @@
-import { act, fireEvent } from '@testing-library/react-native';
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent, type LiveClass } from '#/domain/records';
 import { getRouter, goBack, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
-import { hold } from '../../../../test/timers';
 
 const math = { id: 'math', name: '高等数学' } as Course;
 const liveClass: LiveClass = { id: 'class-1', group_id: 'math' };
@@ -56,20 +54,6 @@ describe('the teacher', () => {
     await screen.findByText('已选中（2人）');
     await press('随机选');
     await toast('没有可选择的对象');
-  });
-
-  test('does not pick who moves up under a finger that is on its way', async () => {
-    const moments = hold(500);
-    const { screen } = await stand(true);
-    await screen.findByText('正在举手（1人）');
-    hear(EventCode.handChanged, { user_id: '1005', hand_status: 2, student_raise_hand_id: 'hand-3' } as EventContent);
-    const below = await screen.findByRole('button', { name: '李助教' });
-    await act(() => moments.forEach((end) => void end()));
-    hear(EventCode.handChanged, { user_id: '1004', hand_status: 1 } as EventContent);
-    await screen.findByText('正在举手（1人）');
-    await fireEvent.press(below, { nativeEvent: { pageX: 200, pageY: 300 } });
-    await quiet();
-    expect(await school.requests('raise_hand/select')).toEqual([]);
   });
 
   test('stops the round, which says so only when it is true; the next one begins without hands', async () => {

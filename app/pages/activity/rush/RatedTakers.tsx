@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
-import { ClassButton, getCourseAvatarUrl, PagedList, TWICE, useAnswer, useBack } from '#/components';
+import { ClassButton, getCourseAvatarUrl, PagedList, useAnswer, useBack } from '#/components';
 import { newerTakers, ratedIn, starOf } from '#/domain/classroomRush';
 import type { RushTaker } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -68,12 +68,10 @@ export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTaker
             lines={linesOf(person)}
             stars={person.star ?? null}
             pickStar={(star) => rate(person, star)}
-            moment={TWICE}
           />
           <RatingNote star={person.star} />
         </ScrollView>
-        {/* Another one than that of the list, and new in its place. */}
-        <ClassButton key="card" text="返回" ghost moment={TWICE} onPress={closeCard} />
+        <ClassButton text="返回" ghost onPress={closeCard} />
       </>
     );
   return (
@@ -97,7 +95,7 @@ export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTaker
           />
         )}
       />
-      <ClassButton text="返回" ghost moment={chosen ? TWICE : undefined} busy={busy} onPress={onBack} />
+      <ClassButton text="返回" ghost busy={busy} onPress={onBack} />
     </>
   );
 }

@@ -1,0 +1,63 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { ClassButton } from './ClassButton';
+import { CustomPressable } from './CustomPressable';
+
+let pressed: string[] = [];
+let now = 0;
+beforeEach(() => {
+  pressed = [];
+  now += 10_000;
+  jest.spyOn(Date, 'now').mockImplementation(() => now);
+});
+afterEach(() => jest.restoreAllMocks());
+
+const touch = (name: string, pageY = 700) =>
+  fireEvent.press(screen.getByRole('button', { name }), { nativeEvent: { pageX: 200, pageY, timestamp: now } });
+
+test.each<[what: string, name: string, after: number, pageY: number, counts: boolean]>([
+  ['on the same control', '发布', 150, 710, false],
+  ['on what has come in its place', '确定', 150, 710, false],
+  ['on a key that has come in its place', '1', 150, 710, false],
+  ['elsewhere', '确定', 150, 300, true],
+  ['later', '发布', 350, 710, true],
+])('a second touch %s', async (_, name, after, pageY, counts) => {
+  await render(
+    <>
+      <CustomPressable aria-label="发布" onPress={() => pressed.push('发布')} />
+      <CustomPressable aria-label="确定" onPress={() => pressed.push('确定')} />
+      <CustomPressable aria-label="1" repeats onPress={() => pressed.push('1')} />
+    </>,
+  );
+  await touch('发布');
+  now += after;
+  await touch(name, pageY);
+  expect(pressed).toEqual(counts ? ['发布', name] : ['发布']);
+});
+
+test('a key can be tapped quickly', async () => {
+  await render(<CustomPressable aria-label="1" repeats onPress={() => pressed.push('1')} />);
+  for (const _ of [1, 2, 3]) {
+    now += 100;
+    await touch('1');
+  }
+  expect(pressed).toEqual(['1', '1', '1']);
+});
+
+test('a button that takes the place of another takes no touch that was aimed at that one', async () => {
+  const button = (text: string) => <ClassButton text={text} onPress={() => pressed.push(text)} />;
+  await render(button('开始'));
+  now += 1000;
+  await touch('开始');
+  now += 1000;
+  await screen.rerender(button('结束'));
+  now += 250;
+  await touch('结束');
+  expect(pressed).toEqual(['开始']);
+  // A screen reader says what is there, and presses without a place.
+  await fireEvent.press(screen.getByRole('button'));
+  expect(pressed).toEqual(['开始', '结束']);
+  // Nor does the touch that came too soon hold up the next one.
+  now += 100;
+  await touch('结束');
+  expect(pressed).toEqual(['开始', '结束', '结束']);
+});
