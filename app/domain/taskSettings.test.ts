@@ -2,15 +2,15 @@ import { readDate } from './dates';
 import type { Paper } from './questions';
 import type { Member, ResourceNode, TaskDetails } from './records';
 import {
+  changedSettings,
+  hasChanges,
   instant,
-  judgeQuesAssignHasChange,
   judgeQuesAssignOriginHasCancel,
-  judgeQuesBasicHasChange,
-  judgeQuesMarkHasChange,
   missingSetting,
   newSettings,
   type QuesTaskSettings,
   type SavedSettings,
+  type Section,
 } from './taskSettings';
 import {
   changeSetting,
@@ -419,29 +419,51 @@ test.each<Order>([
 
 describe('what has changed', () => {
   const saved = { ...questions, subgroupSchemasId: 'teams', taskDistributeType: 2, selectGroups: ['t1', 't2'] };
-  type Judge = typeof judgeQuesBasicHasChange;
-  test.each<[Judge, Partial<QuesTaskSettings>, boolean]>([
-    [judgeQuesBasicHasChange, { startDate: instant(now + 20_000) }, false],
-    [judgeQuesBasicHasChange, { startDate: instant(now + 60_000) }, true],
-    [judgeQuesBasicHasChange, { allowAfterSubmitted: true }, true],
-    [judgeQuesBasicHasChange, { limitTime: 5, intervalDate: at(20) }, false],
-    [judgeQuesMarkHasChange, { markEndTime: at(20), markCount: 3, markWeight: 9 }, false],
-    [judgeQuesMarkHasChange, { markMode: 3 }, true],
-    [judgeQuesAssignHasChange, { selectGroups: ['t2', 't1'] }, false],
-    [judgeQuesAssignHasChange, { selectGroups: ['t1', 't2', 't3'] }, true],
-    [judgeQuesAssignOriginHasCancel, { selectGroups: ['t1', 't2', 't3'] }, false],
-    [judgeQuesAssignOriginHasCancel, { selectGroups: ['t2', 't3'] }, true],
-    [judgeQuesAssignOriginHasCancel, { subgroupSchemasId: 'other' }, true],
-  ])('%#', (judge, change, expected) => expect(judge(saved, { ...saved, ...change })).toBe(expected));
+  test.each<[Section, Partial<QuesTaskSettings>, boolean]>([
+    ['basic', { startDate: instant(now + 20_000) }, false],
+    ['basic', { startDate: instant(now + 60_000) }, true],
+    ['basic', { allowAfterSubmitted: true }, true],
+    ['basic', { limitTime: 5, intervalDate: at(20) }, false],
+    ['mark', { markEndTime: at(20), markCount: 3, markWeight: 9 }, false],
+    ['mark', { markMode: 3 }, true],
+    ['assign', { selectGroups: ['t2', 't1'] }, false],
+    ['assign', { selectGroups: ['t1', 't2', 't3'] }, true],
+  ])('%#', (section, change, expected) => expect(hasChanges(section, saved, { ...saved, ...change })).toBe(expected));
 
   test.each([
-    [{ isLimitTime: true }, { limitTime: 5 }, judgeQuesBasicHasChange, true],
-    [{ reviewType: 3 }, { intervalDate: at(20) }, judgeQuesBasicHasChange, true],
-    [{ markMode: 3 }, { markCount: 3, scoreType: 2 }, judgeQuesMarkHasChange, false],
-    [{ markMode: 3 }, { markEndTime: at(20) }, judgeQuesMarkHasChange, true],
-    [{ markMode: 4 }, { scoreType: 2 }, judgeQuesMarkHasChange, true],
-  ])('with %o: %o', (both, change, judge, expected) => {
-    expect(judge({ ...saved, ...both }, { ...saved, ...both, ...change })).toBe(expected);
+    [{ selectGroups: ['t1', 't2', 't3'] }, false],
+    [{ selectGroups: ['t2', 't3'] }, true],
+    [{ subgroupSchemasId: 'other' }, true],
+  ])('somebody loses the task by %o: %s', (change, expected) =>
+    expect(judgeQuesAssignOriginHasCancel(saved, { ...saved, ...change })).toBe(expected),
+  );
+
+  test.each<[Partial<QuesTaskSettings>, Partial<QuesTaskSettings>, Section, boolean]>([
+    [{ isLimitTime: true }, { limitTime: 5 }, 'basic', true],
+    [{ reviewType: 3 }, { intervalDate: at(20) }, 'basic', true],
+    [{ markMode: 3 }, { markCount: 3, scoreType: 2 }, 'mark', false],
+    [{ markMode: 3 }, { markEndTime: at(20) }, 'mark', true],
+    [{ markMode: 4 }, { scoreType: 2 }, 'mark', true],
+  ])('with %o: %o', (both, change, section, expected) => {
+    expect(hasChanges(section, { ...saved, ...both }, { ...saved, ...both, ...change })).toBe(expected);
+  });
+
+  test.each<[string, Partial<QuesTaskSettings>, Partial<QuesTaskSettings>]>([
+    ['a setting that colleagues leave alone', { endDate: at(20) }, { endDate: at(20) }],
+    ['not the time that a rule has moved unseen', { markMode: 2, markEndTime: at(20) }, { markMode: 2 }],
+    [
+      'groups with their scheme',
+      { selectGroups: ['t1'] },
+      {
+        taskDistributeType: 2,
+        finishType: questions.finishType,
+        subgroupSchemasId: 'teams',
+        selectMembers: [],
+        selectGroups: ['t1'],
+      },
+    ],
+  ])('counts beside what colleagues change: %s', (_, change, changes) => {
+    expect(changedSettings(saved, { ...saved, ...change })).toEqual(changes);
   });
 });
 
@@ -449,6 +471,7 @@ test.each([
   ['basic', { startDate: '', endDate: '' }, '请选择开始时间!'],
   ['basic', { endDate: '' }, '请选择结束时间!'],
   ['basic', { reviewType: 3, intervalDate: '' }, '请选择定时公布时间!'],
+  ['basic', { startDate: at(9), endDate: at(8) }, '截止时间不能小于开始时间!'],
   ['mark', { markMode: 3, markEndTime: '', endDate: '' }, '请选择自评截止时间!'],
   ['all', { markMode: 4, markEndTime: '', taskDistributeType: 1 }, '请选择互评截止时间!'],
   ['assign', { taskDistributeType: 1, startDate: '' }, '任务分配给个人时，成员不能为空!'],
@@ -570,8 +593,8 @@ test('a published question set keeps what its paper does not tell, but does not 
   const told = { repeatTime: 3, reviewType: 3, intervalDate: at(6), isLimitTime: true, limitTime: 30, endDate: at(5) };
   expect(settings).toMatchObject({ ...told, markMode: 1 });
   expect(saved).toMatchObject(told);
-  expect(judgeQuesBasicHasChange(saved ?? {}, settings)).toBe(false);
-  expect(judgeQuesMarkHasChange(saved ?? {}, settings)).toBe(true);
+  expect(hasChanges('basic', saved ?? {}, settings)).toBe(false);
+  expect(hasChanges('mark', saved ?? {}, settings)).toBe(true);
 });
 
 describe('what is sent', () => {
@@ -654,9 +677,9 @@ describe('what is sent', () => {
     const node_task_type = { node_id: 'n', task_type: 2 };
     const assign = getUpdateQuesTaskAssign(item(), settings);
     expect(assign.payload).toEqual({ ...asClass, assign_to_ids: ['k1', 'k2'], node_task_type });
-    expect(judgeQuesAssignHasChange(assign.update, settings)).toBe(false);
+    expect(hasChanges('assign', assign.update, settings)).toBe(false);
     const basic = getUpdateQuesTaskBasic(item(), settings);
     expect(basic.payload.push_paper).not.toHaveProperty('delayed');
-    expect(judgeQuesBasicHasChange(basic.update, settings)).toBe(false);
+    expect(hasChanges('basic', basic.update, settings)).toBe(false);
   });
 });

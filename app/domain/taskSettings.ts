@@ -1,5 +1,7 @@
 import { type DateLike, readDate, showDate, timeRangeByTargetTime } from './dates';
+import { isEmpty, isSame } from './json';
 import { getInitTimeByTaskType, getReviewTypeByTaskType, getTaskTypeByType, TaskType } from './tasks';
+import { period } from './validate';
 
 /** Who gets a task. Classes go to the server as groups. */
 export const Distribution = { persons: 1, groups: 2, everybody: 3, classes: 4 } as const;
@@ -51,27 +53,68 @@ export type QuesTaskSettings = {
 export type SavedSettings = Partial<QuesTaskSettings>;
 
 /** The settings of a published question set change by section. */
-const sections = {
-  basic: [
-    'taskType',
-    'startDate',
-    'endDate',
-    'repeatTime',
-    'reviewType',
-    'intervalDate',
-    'showStandardAnswer',
-    'allowAfterSubmitted',
-    'isLimitTime',
-    'limitTime',
-  ],
-  mark: ['markMode', 'markEndTime', 'markWeight', 'markCount', 'scoreType'],
-  assign: ['taskDistributeType', 'finishType', 'subgroupSchemasId', 'selectMembers', 'selectGroups'],
-} as const satisfies Record<string, (keyof QuesTaskSettings)[]>;
-export type Section = keyof typeof sections;
+export type Section = 'basic' | 'mark' | 'assign';
+type Setting = {
+  /** none for what is only saved with the whole task */
+  section: Section | undefined;
+  /** The user sees no more of a time than its minute. */
+  isTime?: true;
+  /** Whether the user can change it, where that depends on others. Rules may have changed it unseen. */
+  isOpen?: (settings: QuesTaskSettings) => boolean;
+};
+
+const isPeers = ({ markMode }: QuesTaskSettings) => markMode === MarkMode.peers;
+const isByStudents = ({ markMode }: QuesTaskSettings) => isMarkedByStudents(markMode);
+/** Who gets a published task changes, but not whether they are people, groups or classes, nor how they finish it. */
+const isFixed = () => false;
+
+/** Every setting: with which section it is saved, and what counts as a change of it. */
+const fields: Record<keyof QuesTaskSettings, Setting> = {
+  taskType: { section: 'basic' },
+  startDate: { section: 'basic', isTime: true },
+  endDate: { section: 'basic', isTime: true },
+  repeatTime: { section: 'basic' },
+  reviewType: { section: 'basic' },
+  intervalDate: { section: 'basic', isTime: true, isOpen: ({ reviewType }) => reviewType === Review.timed },
+  showStandardAnswer: { section: 'basic' },
+  allowAfterSubmitted: { section: 'basic' },
+  isLimitTime: { section: 'basic' },
+  limitTime: { section: 'basic', isOpen: ({ isLimitTime }) => isLimitTime },
+  markMode: { section: 'mark' },
+  markEndTime: { section: 'mark', isTime: true, isOpen: isByStudents },
+  markWeight: { section: 'mark', isOpen: isByStudents },
+  markCount: { section: 'mark', isOpen: isPeers },
+  scoreType: { section: 'mark', isOpen: isPeers },
+  taskDistributeType: { section: 'assign', isOpen: isFixed },
+  finishType: { section: 'assign', isOpen: isFixed },
+  subgroupSchemasId: { section: 'assign' },
+  selectMembers: { section: 'assign' },
+  selectGroups: { section: 'assign' },
+  discussionChannelType: { section: undefined },
+};
+const keys = Object.keys(fields) as (keyof QuesTaskSettings)[];
+const pick = (settings: SavedSettings, isMeant: (key: keyof QuesTaskSettings) => boolean): SavedSettings =>
+  Object.fromEntries(keys.filter((key) => key in settings && isMeant(key)).map((key) => [key, settings[key]]));
 
 /** The settings of one section, as far as they are there. */
-export const sectionOf = (section: Section, settings: SavedSettings): SavedSettings =>
-  Object.fromEntries(sections[section].filter((key) => key in settings).map((key) => [key, settings[key]]));
+export const sectionOf = (section: Section, settings: SavedSettings) =>
+  pick(settings, (key) => fields[key].section === section);
+
+/** What the teacher sees of a setting. Nobody sees in which order people were chosen. */
+const seen = (key: keyof QuesTaskSettings, value: unknown) => {
+  if (fields[key].isTime) return showDate(value as string);
+  return Array.isArray(value) ? [...value].sort() : value;
+};
+/** What the teacher has changed in a published task. */
+export function changedSettings(before: SavedSettings, settings: QuesTaskSettings) {
+  const hasChanged = (key: keyof QuesTaskSettings) =>
+    fields[key].isOpen?.(settings) !== false && !isSame(seen(key, before[key]), seen(key, settings[key]));
+  // Whom a task is for is one choice: each scheme has groups of its own.
+  const hasTargets = keys.some((key) => fields[key].section === 'assign' && hasChanged(key));
+  return pick(settings, (key) => hasChanged(key) || (hasTargets && fields[key].section === 'assign'));
+}
+export const hasChanges = (section: Section, saved: SavedSettings, settings: QuesTaskSettings) =>
+  !isEmpty(sectionOf(section, changedSettings(saved, settings)));
 
 /** A time as the server takes it; empty where there is none. */
 export function instant(date?: DateLike) {
@@ -124,30 +167,6 @@ export function newSettings(resourceType: number | undefined, now: number): Ques
 
 export const isMarkedByStudents = (markMode?: number) => markMode === MarkMode.self || markMode === MarkMode.peers;
 
-const changed = (saved: SavedSettings, settings: QuesTaskSettings, ...keys: (keyof QuesTaskSettings)[]) =>
-  keys.some((key) => saved[key] !== settings[key]);
-/** The user sees no more of a time than its minute. */
-const moved = (
-  saved: SavedSettings,
-  settings: QuesTaskSettings,
-  key: 'startDate' | 'endDate' | 'intervalDate' | 'markEndTime',
-) => showDate(saved[key]) !== showDate(settings[key]);
-
-export const judgeQuesBasicHasChange = (saved: SavedSettings, settings: QuesTaskSettings) =>
-  changed(saved, settings, 'taskType', 'repeatTime', 'showStandardAnswer', 'allowAfterSubmitted', 'isLimitTime') ||
-  changed(saved, settings, 'reviewType') ||
-  moved(saved, settings, 'startDate') ||
-  moved(saved, settings, 'endDate') ||
-  (settings.isLimitTime && changed(saved, settings, 'limitTime')) ||
-  (settings.reviewType === Review.timed && moved(saved, settings, 'intervalDate'));
-
-export function judgeQuesMarkHasChange(saved: SavedSettings, settings: QuesTaskSettings) {
-  if (changed(saved, settings, 'markMode')) return true;
-  if (!isMarkedByStudents(settings.markMode)) return false;
-  if (moved(saved, settings, 'markEndTime') || changed(saved, settings, 'markWeight')) return true;
-  return settings.markMode === MarkMode.peers && changed(saved, settings, 'markCount', 'scoreType');
-}
-
 /** The people, groups or classes that are chosen one by one. */
 export function chosenTargets({ taskDistributeType, selectMembers = [], selectGroups = [] }: SavedSettings) {
   if (taskDistributeType === Distribution.everybody) return [];
@@ -161,10 +180,7 @@ export function droppedTargets(saved: SavedSettings, settings: QuesTaskSettings)
 }
 /** Would somebody? */
 export const judgeQuesAssignOriginHasCancel = (saved: SavedSettings, settings: QuesTaskSettings) =>
-  changed(saved, settings, 'subgroupSchemasId') || droppedTargets(saved, settings).length > 0;
-
-export const judgeQuesAssignHasChange = (saved: SavedSettings, settings: QuesTaskSettings) =>
-  judgeQuesAssignOriginHasCancel(saved, settings) || chosenTargets(saved).length !== chosenTargets(settings).length;
+  saved.subgroupSchemasId !== settings.subgroupSchemasId || droppedTargets(saved, settings).length > 0;
 
 const markNames: Partial<Record<number, string>> = { [MarkMode.self]: '自评', [MarkMode.peers]: '互评' };
 /** What students do once a task is over; else the task itself. */
@@ -185,7 +201,9 @@ const missing: Record<Section, (settings: QuesTaskSettings) => string | undefine
   basic({ startDate, endDate, reviewType, intervalDate }) {
     if (!startDate) return '请选择开始时间!';
     if (!endDate) return '请选择结束时间!';
-    return reviewType === Review.timed && !intervalDate ? '请选择定时公布时间!' : undefined;
+    if (reviewType === Review.timed && !intervalDate) return '请选择定时公布时间!';
+    // Each of two teachers may have moved one of them.
+    return period('endDate', { startDate, endDate });
   },
   mark: ({ markMode, markEndTime }) =>
     isMarkedByStudents(markMode) && !markEndTime ? `请选择${lastPhase(markMode)}截止时间!` : undefined,

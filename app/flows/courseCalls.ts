@@ -1,19 +1,18 @@
 import { asListed, courseOfSite, MOOC } from '#/domain/courses';
 import { nowAs } from '#/domain/dates';
-import type { Tried } from '#/domain/formVersions';
 import type { Member, Role, Subgroup } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 import { ADMINISTRATOR, isVisitor, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
 import { byNumber } from '#/domain/subgroups';
+import { choose, proceed } from '#/feedback/dialog';
 import { tellForbidden, tellGone } from '#/feedback/resources';
-import { toast_fail, toast_success } from '#/feedback/toast';
+import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
 import { type Answer, doneAnyway, madeOnce, withData } from '#/net/answer';
 import { HomeApi, MessageApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import { select } from '#/session/session';
 import { changeCourse } from './course/openedCourse';
 import { withUnsent } from './watched';
-import { withOthers } from './withOthers';
 
 /**
  * What screens ask for around a course, where a plain call of the endpoint doesn't do. Each of these gives an answer as
@@ -132,6 +131,12 @@ export const addAnnouncement = change(
   '发布公告成功',
 );
 
+/** Whether the user's text takes the place of a colleague's. */
+const askWhether = (theirs: string, mine: string) =>
+  choose('其他人也修改了', `公告内容\n对方：${theirs}\n我的：${mine}`, [
+    [{ text: '用对方的' }, false],
+    [proceed('用我的'), true],
+  ]);
 /** An announcement as it reads by now, which only the list tells; nothing where it is no more. */
 const announcementNow = (group_id: string, id: string) =>
   withData(
@@ -141,21 +146,17 @@ const announcementNow = (group_id: string, id: string) =>
     ),
     ([found]) => found && { content: translateRichText(found.content) },
   );
-type Announced = { content: string };
-type AnnouncementChange = Announced & { group_id: string; id: string; opened: string; tried: Tried<Announced> };
-/** `opened` is the text that the user began to change. */
-export const updateAnnouncement = change(async ({ opened, content, tried, ...place }: AnnouncementChange) => {
-  const joined = await withOthers({
-    opened: { content: opened },
-    mine: { content },
-    tried,
-    look: () => announcementNow(place.group_id, place.id),
-    gone: () => toast_fail('该公告已被删除，无法修改'),
-    about: (_, form) => ['公告内容', form.content],
-  });
-  // Everybody would be told once more.
-  if (joined?.isThere) return { success: true, data: undefined };
-  return joined && HomeApi.putAnnouncement({ ...place, ...joined.form });
+type AnnouncementChange = { group_id: string; id: string; opened: string; content: string };
+/** `opened` is the text that the user began to change. Where a colleague has changed it since, the user is asked. */
+export const updateAnnouncement = change(async ({ opened, content, ...place }: AnnouncementChange) => {
+  const now = await needAnswer(announcementNow(place.group_id, place.id));
+  if (!now?.success) return;
+  if (!now.data) return void toast_fail('该公告已被删除，无法修改');
+  const theirs = now.data.content;
+  // Everybody is told of what is published, also if it says the same.
+  const isMine = theirs === opened || (theirs !== content && (await askWhether(theirs, content)));
+  if (isMine === undefined) return;
+  return isMine ? HomeApi.putAnnouncement({ ...place, content }) : { success: true, data: undefined };
 }, '更新公告成功');
 export const delAnnouncement = change(
   (place: { group_id: string; id: string }) =>

@@ -13,7 +13,7 @@ async function moveEnd(page: Page, ...keys: string[]) {
   await picker.getByRole('button', { name: '确定' }).click();
 }
 
-test('two teachers change one task, and neither hears of the other: both find what they did, or are asked', async ({
+test('two teachers change one task, and neither hears of the other: both find what they did', async ({
   signedIn,
   school,
 }) => {
@@ -46,14 +46,12 @@ test('two teachers change one task, and neither hears of the other: both find wh
   for (const page of both) await expect(student(page, '林小红')).toBeChecked();
   expect(await end(assistant)).toBe(await end(teacher));
   await moveEnd(assistant, 'ArrowDown');
-  const theirs = await end(assistant);
   await told(assistant, '修改成功!', () => press(assistant, '确定'));
   await moveEnd(teacher, 'ArrowDown', 'ArrowDown');
-  await press(teacher, '确定');
-  await expect(teacher.getByRole('dialog', { name: /^其他人也修改了/ })).toBeVisible();
-  await told(teacher, '修改成功!', () => press(teacher, '用对方的'));
+  const last = await end(teacher);
+  await told(teacher, '修改成功!', () => press(teacher, '确定'));
   await open();
-  expect(await end(teacher)).toBe(theirs);
+  for (const page of both) expect(await end(page)).toBe(last);
 
   await press(assistant, '全部撤回', '是');
   await press(teacher, '确定');

@@ -2,7 +2,6 @@ import { type ReactNode, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { askToLeave } from '#/feedback/dialog';
 import type { Answer } from '#/net/answer';
-import { mayLeave } from '#/session/sending';
 import { CustomInput, type CustomInputProps } from '../forms/CustomInput';
 import { Locked } from '../forms/Locked';
 import { useSubmit } from '../hooks/useSubmit';
@@ -35,7 +34,7 @@ export function NewNameCard({ title, limit, fits, onCreate, onClose, children, .
       if (answer?.success) onClose();
     });
   };
-  const leave = () => (!busy || mayLeave()) && (name ? askToLeave(onClose) : onClose());
+  const leave = () => !busy && (name ? askToLeave(onClose) : onClose());
   return (
     <DialogCard title={title} onClose={leave}>
       <DialogBody>

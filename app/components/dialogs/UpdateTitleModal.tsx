@@ -1,9 +1,7 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import type { Tried } from '#/domain/formVersions';
 import { cut } from '#/domain/validate';
 import { toast_info } from '#/feedback/toast';
-import { type SharedText, saveText, tellNoMore } from '#/flows/withOthers';
 import type { Answer } from '#/net/answer';
 import { CustomTextArea } from '../forms/CustomTextArea';
 import { useSubmit } from '../hooks/useSubmit';
@@ -20,8 +18,6 @@ type Request<Data> = {
   rules?: (name: string, before?: string) => boolean;
   /** handed back with the new name */
   data?: Data;
-  /** where others may change the name too: what it is by now, and what the user calls it */
-  shared?: { label?: string; look: SharedText['look'] };
 };
 export type UpdateTitleModalRef<Data = unknown> = { show(request: Request<Data>): void; hide(): void };
 
@@ -35,8 +31,6 @@ type UpdateTitleModalProps<Data> = {
   ref?: Ref<UpdateTitleModalRef<Data>>;
 };
 
-const DONE = Promise.resolve({ success: true as const, data: undefined });
-
 /** Asks for a new name; the old one is no change. No touch outside takes what was typed, and the back key asks first. */
 export function UpdateTitleModal<Data = unknown>({
   allowEmpty = false,
@@ -48,37 +42,28 @@ export function UpdateTitleModal<Data = unknown>({
   const [request, setRequest] = useState<Request<Data>>();
   const [name, setName] = useState('');
   const { busy, submit } = useSubmit();
-  const tried = useRef<Tried<{ text: string }>>([]);
   const hide = () => setRequest(undefined);
   useImperativeHandle(ref, () => ({
     show: (next) => {
       setRequest(next);
       setName(next.name ?? '');
-      tried.current = [];
     },
     hide,
   }));
 
   if (!request) return null;
-  const { title, placeholder = '', name: opened = '', maxLength = 0, rules, data, shared } = request;
+  const { title, placeholder = '', name: opened = '', maxLength = 0, rules, data } = request;
   const fits = (text: string) => !rules || rules(text, request.name);
   const edit = (text: string) => setName(maxLength > 0 && !fits(text) ? cut(text, maxLength) : text);
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
     if (!fits(name)) return;
-    // Somebody else may have found a better one meanwhile. But one that was sent has to be taken back.
-    if (name === request.name && !tried.current.length) return hide();
-    // The user may have gone on to another name meanwhile.
-    const close = () => setRequest((now) => (now === request ? undefined : now));
-    const gone = () => {
-      tellNoMore();
-      close();
-    };
-    const save = (text: string): Promise<Answer> => onChange(text, data as Data) || DONE;
+    // Somebody else may have found a better one meanwhile.
+    if (name === request.name) return hide();
     submit(async () => {
-      const from = { opened, tried: tried.current };
-      const saved = shared ? saveText({ label: '名称', ...shared, gone, save }, name, from) : save(name);
-      if ((await saved)?.success) close();
+      const answer = onChange(name, data as Data);
+      // The user may have gone on to another name meanwhile.
+      if (!answer || (await answer)?.success) setRequest((now) => (now === request ? undefined : now));
     });
   };
   const cancel = () => {

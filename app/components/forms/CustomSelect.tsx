@@ -35,8 +35,8 @@ type CustomSelectProps<Value extends SelectValue> = Measures & {
   /** takes the place of the arrow */
   icon?: ReactNode;
   hideIcon?: boolean;
-  /** is told of another value than the one that was ticked `before`: colleagues may change it while the choices show */
-  onValueChange?: (value: Value, before?: Value) => void;
+  /** is told only of another value than the one that was ticked */
+  onValueChange?: (value: Value) => void;
   color?: ColorValue;
   placeholderTextColor?: ColorValue;
   fontSize?: number;
@@ -81,7 +81,7 @@ export function CustomSelect<Value extends SelectValue>({
   const name = title || fieldName || placeholder;
   const pick = (item: SelectItem<Value>) => {
     close();
-    if (item.value !== ticked?.value) onValueChange(item.value, data[marked]?.value);
+    if (item.value !== ticked?.value) onValueChange(item.value);
   };
   return (
     <>

@@ -10,7 +10,7 @@ type SelectRowProps<Value extends string | number | boolean> = {
   name: string;
   data: SelectItem<Value>[];
   value?: Value;
-  onValueChange: (value: Value, before?: Value) => void;
+  onValueChange: (value: Value) => void;
   placeholder?: string;
   disabled?: boolean;
 } & Pick<ComponentProps<typeof SettingItem>, 'title' | 'icon' | 'isRequired' | 'last' | 'style' | 'children'>;

@@ -1,10 +1,9 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { Button, CustomTextArea, Header, IconButton, PageContainer, Title, useSubmit, useUnsaved } from '#/components';
-import type { Tried } from '#/domain/formVersions';
 import { translateRichText } from '#/domain/richText';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
@@ -22,7 +21,6 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const [stored] = useState(() => translateRichText(item?.content));
   const [content, setContent] = useState(stored);
-  const { current: tried } = useRef<Tried<{ content: string }>>([]);
   useUnsaved(content !== stored);
   const { busy, submit } = useSubmit();
   const { id: group_id = '' } = course;
@@ -31,7 +29,7 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
     Keyboard.dismiss();
     if (judgeGroupIsEnd(course) || !ensure(content.trim() !== '', '课程公告内容不能为空')) return;
     if (!item) return submit(() => addAnnouncement({ group_id, content, latest }));
-    const change = () => submit(() => updateAnnouncement({ group_id, id: item.id, opened: stored, content, tried }));
+    const change = () => submit(() => updateAnnouncement({ group_id, id: item.id, opened: stored, content }));
     confirm('提示', '公告发布后，学生会再次收到该公告', change, '继续发布');
   };
   const remove = ({ id }: { id: string }) =>

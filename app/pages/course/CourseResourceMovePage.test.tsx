@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import type { ResourceNode } from '#/domain/records';
 import { inFolder, nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
@@ -58,28 +59,21 @@ test('a file goes into a folder that is made on the way, once, however often the
   expect(await school.requests('moveResource')).toHaveLength(1);
 });
 
-test.each([
-  ['用对方的', 'math-derivatives', 0],
-  ['用我的', 'math-integrals', 1],
-])('what a colleague has moved first goes where the user says: %s', async (answer, folder, count) => {
-  const { screen, enter } = await move('math-plan');
+test('what a colleague has moved meanwhile goes along with the next press, and what they have deleted goes nowhere', async () => {
+  const { enter } = await move('math-plan');
   const way = { group_id: 'math', node_ids: ['math-plan'], from_parent_id: 'math-root' };
   await HomeApi.moveResource({ ...way, parent_id: 'math-derivatives' });
-  const before = (await school.requests('moveResource')).length;
   await enter('第三章 积分');
   await enter('移动到此');
-  await screen.findByText('所在文件夹\n对方：/第二章 导数与微分\n我的：/第三章 积分');
-  await enter(answer);
+  await toast('所属目录不存在，请刷新后重试。');
+  await until(() => inside('math-derivatives').includes('教学进度.pdf'));
+  await enter('移动到此');
   await until(() => getRouter().name !== 'courseResourceMove');
-  await until(() => inside(folder).includes('教学进度.pdf'));
-  expect(await school.requests('moveResource')).toHaveLength(before + count);
-});
+  await until(() => inside('math-integrals').includes('教学进度.pdf'));
 
-test('what a colleague has deleted is moved nowhere', async () => {
-  const { enter } = await move('math-plan');
+  push('courseResourceMove', { item: select(({ home }) => nodeOf(home.courseResources, 'math-plan')) as ResourceNode });
   await HomeApi.delResource({ group_id: 'math', node_id: 'math-plan' });
-  await enter('第三章 积分');
-  await enter('移动到此');
-  await toast('已被其他人删除');
+  put(HomeActions.getGroupResources({ group_id: 'math' }));
+  await toast('《教学进度.pdf》已被删除');
   await until(() => getRouter().name !== 'courseResourceMove');
 });

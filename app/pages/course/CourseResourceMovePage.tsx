@@ -1,7 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { lookAt } from '#/flows/withOthers';
 import { MoveResource } from '#/parts/resource/MoveResource';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
@@ -16,7 +15,6 @@ export default function CourseResourceMovePage({ route }: NativeStackScreenProps
     <MoveResource
       tree={tree}
       item={item}
-      look={lookAt(HomeActions.getGroupResources({ group_id }), ({ home }) => home.courseResources)}
       onMove={({ id, parent_id: from_parent_id }, target) =>
         ask(HomeActions.moveGroupResources({ group_id, nodes: [id], target, from_parent_id }))
       }

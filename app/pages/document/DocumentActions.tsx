@@ -8,14 +8,11 @@ import {
   isOverFor,
   shareExpiry,
   type ViewName,
-  withoutTrashed,
 } from '#/domain/documents';
-import { nodeOf } from '#/domain/tree';
 import { nameRules } from '#/feedback/checks';
 import { confirm } from '#/feedback/dialog';
 import { carryOut, toast_fail } from '#/feedback/toast';
 import { openListed } from '#/flows/openDocument';
-import { lookAt } from '#/flows/withOthers';
 import { withReadingKey } from '#/parts/account/readingKey';
 import { copyFrom, showNodeMenu } from '#/parts/resource/nodeSteps';
 import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
@@ -114,9 +111,6 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
       <RenameModal
         ref={names}
         rules={checkName}
-        look={({ id }) =>
-          lookAt(HomeActions.getDocumentList(), ({ home }) => nodeOf(withoutTrashed(home.documents), id)?.name)()
-        }
         onRename={({ id: node_id }, name) => ask(HomeActions.updateDocument({ node_id, name }))}
       />
       {password.dialog}

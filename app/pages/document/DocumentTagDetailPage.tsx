@@ -7,7 +7,6 @@ import { getDocumentResourceByTag, isOwnTag, liveDocuments } from '#/domain/docu
 import { ensure } from '#/feedback/checks';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
 import { carryOut } from '#/feedback/toast';
-import { lookAt } from '#/flows/withOthers';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
@@ -27,10 +26,6 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
 
   const { id, name = '' } = tag;
   const rename = (next: string) => ask(HomeActions.updateDocumentTag({ id, name: next }));
-  const look = lookAt(
-    HomeActions.getDocumentTags(),
-    ({ home }) => home.documentTags.find((known) => known.id === id)?.name,
-  );
   const remove = () => carryOut(HomeActions.deleteDocumentTag({ id }));
   const showActions = () =>
     showMenu([
@@ -43,7 +38,6 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
             placeholder: '请输入标签名',
             maxLength: LONGEST,
             rules,
-            shared: { look },
           }),
       },
       {

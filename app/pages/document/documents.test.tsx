@@ -3,7 +3,6 @@ import { setStringAsync } from 'expo-clipboard';
 import { HomeActions } from '#/actions';
 import { nodeOf, topOf } from '#/domain/tree';
 import { openScanned } from '#/flows/scan/openLink';
-import { HomeApi } from '#/net/api';
 import { md5 } from '#/platform/digest';
 import { getRouter, pop } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -231,16 +230,6 @@ test('what is in the bin comes back, also to another folder, or goes for ever, a
   await press('确定');
   await screen.findByText('暂无数据');
   expect(document('doc-old-note')).toBeUndefined();
-});
-
-test('what another window has put into the bin is not renamed there', async () => {
-  const { press, choose, type } = await open();
-  await choose('备课资料', '重命名');
-  await type('请输入名字', '旧资料');
-  await HomeApi.deleteDocument({ node_id: 'doc-lessons' });
-  await press('确定');
-  await toast('已被其他人删除');
-  expect(await count('ta_node/updateNode')).toBe(0);
 });
 
 test('tags are made, renamed and deleted; a name is there once', async () => {

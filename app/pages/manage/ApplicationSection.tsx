@@ -22,7 +22,7 @@ export function ApplicationSection({ course }: { course: Partial<Course> }) {
   useEffect(() => setChanged({}), [data]);
   const statusOf = (type: number) =>
     changed[type] ?? data?.find(({ application_type }) => application_type === type)?.status;
-  const { tapped, tap } = useTaps<number>();
+  const { tapped, tap } = useTaps<Record<number, boolean>>();
 
   const send = async (application_type: number, status: number) => {
     const answer = await inTurn(`applications of ${group_id}`, () =>
@@ -33,7 +33,7 @@ export function ApplicationSection({ course }: { course: Partial<Course> }) {
     else if (!answer) retry();
   };
   const change = (type: number, isOn: boolean, question?: string) => {
-    const save = () => void tap([type], isOn, () => send(type, isOn ? ON : OFF));
+    const save = () => void tap({ [type]: isOn }, () => send(type, isOn ? ON : OFF));
     if (isOn && question) showAlertDialog('提示', question, [proceed('启用', save), cancel()]);
     else save();
   };
@@ -44,7 +44,7 @@ export function ApplicationSection({ course }: { course: Partial<Course> }) {
         <View key={type}>
           <CheckRow
             title={name}
-            checked={tapped(type) ?? statusOf(type) === ON}
+            checked={tapped[type] ?? statusOf(type) === ON}
             disabled={!data}
             onPress={(isOn) => change(type, isOn, question)}
           />

@@ -43,11 +43,11 @@ export function AssistantSection({ course }: { course: Partial<Course> }) {
     { group_id, site_id },
     { fresh: true },
   );
-  const { tapped, tap } = useTaps<string>();
-  const isOn = ({ menuId, stuStatus }: AiMenu) => tapped(menuId) ?? stuStatus === 1;
+  const { tapped, tap } = useTaps<Record<string, boolean>>();
+  const isOn = ({ menuId, stuStatus }: AiMenu) => tapped[menuId] ?? stuStatus === 1;
   const change = (menus: AiMenu[], on: boolean) => {
     const ids = menus.map(({ menuId }) => menuId);
-    void tap(ids, on, async () => {
+    void tap(Object.fromEntries(ids.map((id) => [id, on])), async () => {
       const changes = ids.map((menuId) => ({ stuStatus: on ? 1 : 0, menuId, siteId: site_id }));
       const answer = await ask(HomeActions.updateTeamAdvanceManager({ menus: changes }));
       // The school may have done it all the same.

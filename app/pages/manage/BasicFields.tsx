@@ -1,37 +1,22 @@
-import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import type { CourseChange } from '#/actions/course/courses';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import {
-  AppIcon,
-  CustomTextArea,
-  Desc,
-  Rows,
-  SettingItem,
-  Switch,
-  Title,
-  useAnswer,
-  useForm,
-  useSavedText,
-} from '#/components';
-import { getCourseOriginTypeName, JOIN_TYPES, LOCKED, MOOC, PRIVATE, PUBLIC_TYPES, UNLOCKED } from '#/domain/courses';
-import { readDate, showDate } from '#/domain/dates';
-import type { Tried } from '#/domain/formVersions';
+import { AppIcon, CustomTextArea, Desc, Rows, SettingItem, Switch, Title, useAnswer, useSavedText } from '#/components';
+import { getCourseOriginTypeName, LOCKED, MOOC, PRIVATE, UNLOCKED } from '#/domain/courses';
+import { readDate } from '#/domain/dates';
 import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
-import { inTurn } from '#/flows/inTurn';
 import { getTermList, queryUserSchoolInfo } from '#/flows/userCalls';
-import { saveText } from '#/flows/withOthers';
-import { withData } from '#/net/answer';
 import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow } from '#/parts/course/FormRows';
 import { push } from '#/session/navigation';
 import { ask, select } from '#/session/session';
 import type { RootState } from '#/state';
 import { FOLLOWS } from './follows';
+import { useTaps } from './useTaps';
 
 const KINDS = {
   ordinary: { name: 'SPOC', desc: '*人数可达到500的在线课堂，支持开启课堂进行互动' },
@@ -53,7 +38,6 @@ const formOf = ({ start_time, end_time, ...course }: Partial<Course>) => ({
 });
 
 type Form = ReturnType<typeof formOf>;
-const loadCourse = (course: { group_id: string }) => ask(HomeActions.getCourse(course));
 
 /** A private course has nobody in it but whoever opened it. */
 const checkPublicType = (publicType: number) =>
@@ -62,9 +46,6 @@ const checkPublicType = (publicType: number) =>
     '本课程已存在创建者之外的成员，无法设置为私有课程',
     toast_info,
   );
-
-const named = (choices: { label: string; value: unknown }[], value: unknown) =>
-  choices.find((choice) => choice.value === value)?.label ?? String(value ?? '');
 
 /** The schools of the user, and the terms of the chosen one. */
 function usePlaces(schoolId: string) {
@@ -83,68 +64,25 @@ type BasicFieldsProps = { course: Partial<Course>; mayChange: boolean; seesAcces
 export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps) {
   const { id: group_id = '', key = '' } = course;
   const disabled = !mayChange;
-  /** What the school doesn't have yet; everything else shows as colleagues have it by now. */
-  const [own, into, setOwn] = useForm<Partial<Form>>({});
-  /** of each of these what it was changed from, and what has been tried since */
-  const changes = useRef<Partial<Record<keyof Form, { from: { opened: string; tried: Tried<{ text: string }> } }>>>({});
+  const { tapped, tap } = useTaps<Form>();
   const held = useSelector(({ home }: RootState) => home.course);
   const now = held.id ? held : course;
-  const form = { ...formOf(now), ...own };
-  useAnswer(loadCourse, { group_id }, FOLLOWS);
+  const form = { ...formOf(now), ...tapped };
+  useAnswer((course) => ask(HomeActions.getCourse(course)), { group_id }, FOLLOWS);
   const { school, term } = usePlaces(form.schoolId);
 
   const save = (change: Omit<CourseChange, 'group_id'>) =>
     ask(HomeActions.updateGroup({ group_id, updateInfo: { ...change, group_id } }));
-  /** From here on the field shows what holds, unless the user has changed it once more. */
-  const letGo = (field: keyof Form, value: unknown) =>
-    setOwn(({ [field]: own, ...others }) => (own === value ? others : { ...others, [field]: own }));
-  /** What each row is called, and how its value reads. */
-  const rows: { [Field in keyof Form]: [label: string, read: (value: Form[Field]) => string] } = {
-    schoolId: ['开课学校', (id) => named(school.data, id)],
-    termCode: ['课程学期', (code) => named(term.data, code)],
-    startDate: ['开始时间', (date) => showDate(date, 'YYYY-MM-DD')],
-    endDate: ['截止时间', (date) => showDate(date, 'YYYY-MM-DD')],
-    joinType: ['加入方式', (type) => named(JOIN_TYPES, type)],
-    publicType: ['公开范围', (type) => named(PUBLIC_TYPES, type)],
-    isLocked: ['锁定状态', String],
-  };
-  /**
-   * Shows a choice and saves it, after those before it. Where it is what showed `before`, nothing was chosen. What could not
-   * be saved gives way to what holds.
-   */
-  const change = <Field extends keyof Form>(
-    field: Field,
-    value: Form[Field],
-    sent: Parameters<typeof save>[0],
-    before = form[field],
-  ) => {
-    const [label, read] = rows[field];
-    const text = read(value);
-    if (text === read(before)) return;
-    into(field)(value);
-    const from = changes.current[field]?.from ?? { opened: read(before), tried: [] };
-    const mine = { from };
-    changes.current[field] = mine;
-    const look = () => withData(loadCourse({ group_id }), (now) => read(formOf(now)[field]));
-    void inTurn(`fields of ${group_id}`, async () => {
-      await saveText({ label, look, save: () => save(sent), goesOn: true }, text, from);
-      if (changes.current[field] === mine) delete changes.current[field];
-      letGo(field, value);
-    });
-  };
-  const choose =
-    <Field extends 'schoolId' | 'termCode' | 'joinType' | 'publicType'>(field: Field) =>
-    (value: NonNullable<Form[Field]>, before?: Form[Field]) =>
-      change(field, value, { [field]: value }, before);
+  const change = (shown: Partial<Form>, sent: Parameters<typeof save>[0]) => void tap(shown, () => save(sent));
+  const choose = (field: 'schoolId' | 'termCode' | 'joinType' | 'publicType') => (value: string | number) =>
+    change({ [field]: value }, { [field]: value });
   const { onChangeText: editName, ...nameField } = useSavedText({
     held: nameOf(now),
-    label: '课程名称',
     takesBack: true,
     fits: (name) => ensure(name.trim() !== '', '课程名称不能为空', toast_info),
-    look: () => withData(loadCourse({ group_id }), nameOf),
     save: (siteName) => save({ siteName }),
   });
-  const lock = (isLocked: boolean) => change('isLocked', isLocked, { lock: isLocked ? LOCKED : UNLOCKED });
+  const lock = (isLocked: boolean) => change({ isLocked }, { lock: isLocked ? LOCKED : UNLOCKED });
   const kind = course.course_property === MOOC ? KINDS.mooc : KINDS.ordinary;
 
   return (
@@ -189,8 +127,8 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
           startDate={form.startDate}
           endDate={form.endDate}
           disabled={disabled}
-          onChange={(field, date, before) =>
-            change(field, date, { [field === 'startDate' ? 'startTime' : 'endTime']: date.toISOString() }, before)
+          onChange={(field, date) =>
+            change({ [field]: date }, { [field === 'startDate' ? 'startTime' : 'endTime']: date.toISOString() })
           }
         />
         <SettingItem title="课程类型" arrow={false} extra={kind.name}>
@@ -204,7 +142,7 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
             <PublicTypeRow
               value={form.publicType}
               disabled={disabled}
-              onValueChange={(value, before) => checkPublicType(value) && choose('publicType')(value, before)}
+              onValueChange={(value) => checkPublicType(value) && choose('publicType')(value)}
             />
             <SettingItem
               title="锁定状态"

@@ -6,7 +6,6 @@ import { colors, sizes } from '#/assets/theme';
 import { CustomTextArea, Desc, Header, PageContainer, useAnswer, useSavedText } from '#/components';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { limitText } from '#/feedback/checks';
-import { withData } from '#/net/answer';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
@@ -21,12 +20,9 @@ export default function CourseCardThemePage() {
   const mayChange = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const { id: group_id = '' } = course;
   const held = useSelector(({ home }: RootState) => (home.course.id ? home.course : course).custom_info ?? '');
-  const look = () => ask(HomeActions.getCourse({ group_id }));
-  useAnswer(look, { group_id }, FOLLOWS);
+  useAnswer((course) => ask(HomeActions.getCourse(course)), { group_id }, FOLLOWS);
   const { onChangeText, ...field } = useSavedText({
     held,
-    label: '封面标题',
-    look: () => withData(look(), ({ custom_info = '' }) => custom_info),
     save: (custom_info) => ask(HomeActions.updateGroupTheme({ group_id, custom_info })),
   });
   return (

@@ -16,9 +16,9 @@ export function EndSection({ course }: { course: Partial<Course> }) {
   const open = useSelector(({ home }: RootState) => home.teamFiledSetting.can_watch_module);
   // Colleagues may have changed it since the home of the course asked.
   const { failed, retry } = useAnswer((course) => ask(HomeActions.getTeamFiledSetting(course)), { group_id }, FOLLOWS);
-  const { tapped, tap } = useTaps<number>();
+  const { tapped, tap } = useTaps<Record<number, boolean>>();
   const change = (area: number, isOpen: boolean) =>
-    tap([area], isOpen, () => ask(HomeActions.updateTeamFiledSetting({ group_id, area, isOpen })));
+    tap({ [area]: isOpen }, () => ask(HomeActions.updateTeamFiledSetting({ group_id, area, isOpen })));
   return (
     <SectionCard title="结课设置">
       <Desc text="请勾选课程结束后允许学生查看的内容" />
@@ -28,7 +28,7 @@ export function EndSection({ course }: { course: Partial<Course> }) {
           <CheckRow
             key={area}
             title={name}
-            checked={tapped(area) ?? open?.includes(area) ?? false}
+            checked={tapped[area] ?? open?.includes(area) ?? false}
             disabled={!open}
             onPress={(isOpen) => void change(area, isOpen)}
           />

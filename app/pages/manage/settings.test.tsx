@@ -91,30 +91,20 @@ test.each([
   expect(box()).toBeChecked();
 });
 
-test('a name that a colleague has changed meanwhile is not overwritten unasked', async () => {
-  const { screen, user, name } = await openSettings();
-  await quiet();
-  await fireEvent(name, 'focus');
-  await fireEvent.changeText(name, '高等数学二');
-  await school.change('courses', 'math', { name: '微积分' });
-  await fireEvent(name, 'blur');
-  await screen.findByText('课程名称\n对方：微积分\n我的：高等数学二');
-  await user.press(screen.getByText('用对方的'));
-  await until(() => name.props.value === '微积分');
-  expect(await changes()).toEqual([]);
-});
-
-test('whoever leaves with a choice that a colleague has made, too, reads that the other one stands', async () => {
+test('quick choices in one row end with the last one, and a choice that is no other one is not sent', async () => {
   const { screen, user, course } = await openSettings();
   await quiet();
-  await school.change('courses', 'math', { join_type: 3 });
-  await school.delay('group/queryGroup', 300);
-  await user.press(screen.getByText('验证加入'));
-  await user.press(await screen.findByText('自由加入'));
-  pop();
-  await toast('其他人也修改了，您的修改未保存');
-  expect(await changes()).toEqual([]);
-  expect(course().join_type).toBe(3);
+  await school.delay('group/updateGroup', 300);
+  for (const name of ['自由加入', '禁止加入', '自由加入', '自由加入']) {
+    await user.press(screen.getByRole('button', { name: /^加入方式/ }));
+    await user.press(await screen.findByRole('radio', { name: new RegExp(`^${name}`) }));
+    screen.getByRole('button', { name: `加入方式 ${name}` });
+  }
+  await until(async () => (await changes()).length === 3);
+  await quiet();
+  screen.getByRole('button', { name: '加入方式 自由加入' });
+  expect(course().join_type).toBe(2);
+  expect(await changes()).toMatchObject([{ joinType: 2 }, { joinType: 3 }, { joinType: 2 }]);
 });
 
 test('quick changes are all kept, however late an answer comes', async () => {

@@ -1,18 +1,17 @@
 import { useState } from 'react';
 
 /**
- * For boxes that are saved as soon as they are tapped. While the school has not answered, the last tap on a box shows, and
- * counts; after that it is what the school has.
+ * For rows that are saved as soon as they are touched. While a change is on its way, it shows on top of what the store
+ * holds, and of two for one row the later one; after that it is what the school has: `tapped.lock ?? course.lock`.
  */
-export function useTaps<Box>() {
-  const [taps, setTaps] = useState<{ boxes: Box[]; isOn: boolean }[]>([]);
+export function useTaps<Form extends object>() {
+  const [taps, setTaps] = useState<Partial<Form>[]>([]);
   return {
-    tapped: (box: Box) => taps.findLast(({ boxes }) => boxes.includes(box))?.isOn,
-    async tap(boxes: Box[], isOn: boolean, save: () => Promise<unknown>) {
-      const tap = { boxes, isOn };
-      setTaps((before) => [...before, tap]);
+    tapped: Object.assign({}, ...taps) as Partial<Form>,
+    async tap(change: Partial<Form>, save: () => Promise<unknown>) {
+      setTaps((before) => [...before, change]);
       await save();
-      setTaps((before) => before.filter((one) => one !== tap));
+      setTaps((before) => before.filter((one) => one !== change));
     },
   };
 }

@@ -21,7 +21,6 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
 import { carryOut, toast_fail, toast_info, toast_success, told, whileBusy } from '#/feedback/toast';
-import { lookAt } from '#/flows/withOthers';
 import { QMApi } from '#/net/api';
 import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { ClassCard } from '#/parts/member/ClassCard';
@@ -81,12 +80,6 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
       maxLength: CLASS_NAME.max,
       rules,
       data,
-      shared: {
-        look: lookAt(
-          HomeActions.getClassList({ group_id }),
-          ({ home }) => home.courseClassList.find(({ class_id }) => class_id === data.class_id)?.class_name,
-        ),
-      },
     });
   };
   const rename = (class_name: string, { class_id }: TeachingClass) =>

@@ -26,9 +26,6 @@ import type { Member, TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
-import { membersNow } from '#/flows/courseCalls';
-import { whomToMove } from '#/flows/withOthers';
-import { withData } from '#/net/answer';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { MemberList } from '#/parts/member/MemberList';
 import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
@@ -41,7 +38,6 @@ const aboutMember = (member: Member) =>
   member.role === STUDENT ? `${numberLine(member)}\n班级：${known(inOneLine(member.class_name))}` : numberLine(member);
 const idsOf = (members: Member[]) => members.map(({ user_id }) => user_id);
 const withAll = (chosen: Member[], students: Member[]) => withPage(chosen, students, ({ user_id }) => user_id);
-const placed = (members: Member[]) => members.map((member) => ({ ...member, place: member.class_id ?? '' }));
 const studentsOf = (members: Member[]) => members.filter(({ role }) => role === STUDENT);
 
 type MemberPageProps = {
@@ -129,10 +125,8 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
   };
   const move = (class_id: string) =>
     moving.submit(async () => {
-      const look = () => withData(membersNow(group_id, chosen), placed);
-      const user_ids = await whomToMove(placed(chosen), class_id, look);
-      const change = { group_id, to_class_id: class_id, user_ids };
-      const answer = user_ids.length ? await ask(HomeActions.moveMemberToClass(change)) : undefined;
+      const user_ids = idsOf(chosen);
+      const answer = await ask(HomeActions.moveMemberToClass({ group_id, to_class_id: class_id, user_ids }));
       const moved = (one: Member) => (user_ids.includes(one.user_id) ? { ...one, class_id } : one);
       // They have left this class. In a list of all they stay chosen.
       if (answer?.success) setTicked((before) => (is_all ? before.map(moved) : []));

@@ -1,7 +1,6 @@
 import { fireEvent, waitFor } from '@testing-library/react-native';
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode } from '#/domain/records';
-import { toast_cancel } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -54,7 +53,7 @@ test('students move to a new class; when the last have left, choosing ends', asy
   expect(screen.queryByRole('button', { name: /移动到|选择/ })).toBeNull();
 });
 
-test('whom a colleague moves stays chosen, but is moved again only after a question', async () => {
+test('whom a colleague moves stays chosen', async () => {
   hurryRepeats(15_000, 100);
   const { screen, press } = await openAs('13800000001', course(3));
   everybody();
@@ -65,18 +64,11 @@ test('whom a colleague moves stays chosen, but is moved again only after a quest
   await screen.findByText(/班级：二班/);
   expect(screen.getByRole('checkbox', { name: '陈小明' })).toBeChecked();
   await press('林小红', 'checkbox');
-  const moveBack = async (whose: string) => {
-    await press('移动到');
-    await press('一班', 'checkbox');
-    await press('移动到此');
-    await screen.findByText('陈小明已被其他人移动');
-    await press(whose);
-    await toast('设置成员成功');
-    toast_cancel();
-    return (await sent('member/to_class')).at(-1);
-  };
-  expect(await moveBack('用对方的')).toMatchObject({ user_ids: ['1005'] });
-  expect(await moveBack('用我的')).toMatchObject({ user_ids: ['1004', '1005'] });
+  await press('移动到');
+  await press('一班', 'checkbox');
+  await press('移动到此');
+  await toast('设置成员成功');
+  expect((await sent('member/to_class')).at(-1)).toMatchObject({ user_ids: ['1004', '1005'] });
 });
 
 test('the page of a member shows what colleagues make of them', async () => {
@@ -183,7 +175,7 @@ test('a name typed just before the screen closes is saved, once, and shows in th
   expect(await sent('group/updateMember')).toHaveLength(1);
 });
 
-test('what a colleague does to a member counts for who has their page open', async () => {
+test('of two names that are given at once the last one counts, and who has left the course is told as gone', async () => {
   const { screen, user, press } = await openAs('13800000001', course(3));
   everybody();
   await press('陈小明');
@@ -191,10 +183,8 @@ test('what a colleague does to a member counts for who has their page open', asy
   await quiet();
   await HomeApi.updateMember({ group_id, member_id: '1004', nickname: '陈明' });
   await user.type(field, '二');
-  await screen.findByText('姓名\n对方：陈明\n我的：陈小明二');
-  await press('用对方的');
-  await until(() => field.props.value === '陈明');
-  expect(await sent('group/updateMember')).toHaveLength(1);
+  await toast('修改成功');
+  expect((await memberNow('1004'))?.nickname).toBe('陈小明二');
 
   await HomeApi.deleteMember({ group_id, member_id: '1004' });
   const msgBody = { group: { id: group_id }, content: { id: '1004' } };
@@ -203,49 +193,16 @@ test('what a colleague does to a member counts for who has their page open', asy
   await until(() => openScreens() === 'root,courseMember');
 });
 
-test('a class or role that a colleague has changed meanwhile is overwritten only after a question', async () => {
-  const { screen, press } = await openAs('13800000001', course(3));
+test('a new role leaves somebody in the class to which a colleague has just moved them', async () => {
+  const { press } = await openAs('13800000001', course(3));
   everybody();
   await press('陈小明');
-  await press(/^班级/);
-  await press('二班', 'radio');
-  const made = await HomeApi.groupClass({ group_id, class_name: '三班' });
-  const to_class_id = (made?.success && made.data?.class_id) || '';
-  await HomeApi.memberMoveToClass({ group_id, to_class_id, user_ids: ['1004'] });
-  await press('确定');
-  await screen.findByText('班级\n对方：三班\n我的：二班');
-  await press('用对方的');
-  await until(() => !screen.queryByText('选择班级'));
-  await screen.findByText('三班');
-  expect(await sent('member/to_class')).toHaveLength(1);
-
   await press(/^身份设置/);
-  await HomeApi.updateRole({ group_id, member_id: '1004', role: '2', class_id: to_class_id });
   await press('教师', 'radio');
+  await HomeApi.memberMoveToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'] });
   await press('确认');
-  await screen.findByText('身份设置\n对方：助教\n我的：教师');
-  expect((await memberNow('1004'))?.role).toBe(2);
-  await press('用我的');
   await toast('设置成功');
-  expect(await memberNow('1004')).toMatchObject({ role: 4, class_id: to_class_id });
-});
-
-test('a move of which nothing was heard is no colleague’s change, and can be taken back', async () => {
-  const { screen, press } = await openAs('13800000001', course(3));
-  everybody();
-  await press('陈小明');
-  await press(/^班级/);
-  await press('二班', 'radio');
-  await school.fail('member/to_class', { unheard: true, ms: 1000 });
-  await press('确定');
-  await until(async () => (await sent('member/to_class')).length);
-  await school.fail('group/queryMembers', { drop: true, times: 2 });
-  await toast('网络请求失败，请检查网络！');
-  await quiet();
-  await press('一班', 'radio');
-  await press('确定');
-  await until(() => !screen.queryByText('选择班级'));
-  expect((await memberNow('1004'))?.class_id).toBe('math-1');
+  expect(await memberNow('1004')).toMatchObject({ role: 4, class_id: 'math-2' });
 });
 
 test('a member is muted and removed after a question', async () => {

@@ -22,7 +22,6 @@ import { getSubgroupRealName, LOCKED } from '#/domain/subgroups';
 import { nameRules } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
-import { lookAt } from '#/flows/withOthers';
 import { toBuriedPoint } from '#/net/analytics';
 import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { SubgroupResource } from '#/parts/subgroup/SubgroupResource';
@@ -52,9 +51,9 @@ const lastTab = async () => {
 /** A sub-group: its resources, its tasks and who is in it. */
 export default function CourseSubgroupDetailPage({ route }: NativeStackScreenProps<Routes, 'courseGroupDetail'>) {
   const { id, subgroup_schemas_id: schema_id, creator_id } = route.params.item;
-  const find = ({ home }: RootState) =>
-    home.subgroupList.find((list) => list.id === schema_id)?.data.find((group) => group.id === id);
-  const listed = useSelector(find);
+  const listed = useSelector(({ home }: RootState) =>
+    home.subgroupList.find((list) => list.id === schema_id)?.data.find((group) => group.id === id),
+  );
   const { group_name = '' } = listed ?? route.params.item;
   const subgroup = { ...route.params.item, group_name };
   const [tab, setTab] = useState<number>();
@@ -85,10 +84,6 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
     void storage.set({ [LAST_TAB]: String(next) });
     toBuriedPoint(TABS[next]?.point(course.id ?? '', id), { group: course, subgroup });
   };
-  const look = lookAt(HomeActions.querySubGroupList({ schema_id }), (state) => {
-    const now = find(state);
-    return now && getSubgroupRealName(now.group_name ?? '');
-  });
   const askName = () => {
     if (judgeGroupIsEnd(course)) return;
     if (schema?.lock === LOCKED) return toast_info('分组方案已锁定，无法修改小组标题!');
@@ -98,7 +93,6 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
       name: getSubgroupRealName(group_name),
       maxLength: 255,
       rules: nameRules({ subject: '分组标题', max: 255 }),
-      shared: { look },
     });
   };
   const rename = (new_name: string) => ask(HomeActions.updateSubgroup({ subgroup, new_name }));

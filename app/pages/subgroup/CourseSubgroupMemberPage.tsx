@@ -23,7 +23,6 @@ import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { addSubgroup } from '#/flows/courseCalls';
-import { whomToMove } from '#/flows/withOthers';
 import { type Answer, doneAnyway, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { toggled } from '#/parts/choice/selection';
@@ -106,12 +105,7 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
     );
   };
   const move = (subgroup_groups_id: string) =>
-    change(async () => {
-      const here = placed([shown]).filter(({ user_id }) => chosen.includes(user_id));
-      const user_ids = await whomToMove(here, subgroup_groups_id, look);
-      if (user_ids.length)
-        return HomeApi.moveSubgroupMember({ group_id, subgroup_schemas_id, subgroup_groups_id, user_ids });
-    });
+    change(() => HomeApi.moveSubgroupMember({ group_id, subgroup_schemas_id, subgroup_groups_id, user_ids: chosen }));
   const groups = entries.filter(({ id }) => id !== UNGROUPED.id);
   const create = () =>
     changing.submit(async () => {

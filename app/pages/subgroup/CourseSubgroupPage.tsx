@@ -1,7 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useRef } from 'react';
 import { useSelector } from 'react-redux';
-import { HomeActions } from '#/actions';
 import {
   BarButton,
   BottomBar,
@@ -18,7 +17,6 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { ownSchemas, SCHEMA_TITLE } from '#/domain/subgroups';
 import { nameRules } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { lookAt } from '#/flows/withOthers';
 import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { push } from '#/session/navigation';
@@ -45,12 +43,6 @@ export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Rou
       maxLength: 255,
       rules: nameRules(SCHEMA_TITLE),
       data,
-      shared: {
-        look: lookAt(
-          HomeActions.querySubGroupSchemaList({ group_id: data.group_id }),
-          ({ home }) => home.subgroupSchemaList.find(({ id }) => id === data.id)?.title,
-        ),
-      },
     });
   };
   const add = () => {

@@ -169,23 +169,6 @@ describe('the members of a scheme', () => {
     expect(await sent('subgroup/member/move')).toEqual([]);
     expect(screen.queryByText('移除成员')).toBeNull();
   });
-
-  test('whom a colleague has taken out meanwhile is moved only after a question', async () => {
-    const { screen, press } = await openAs(TEACHER, 'elective');
-    push('courseGroupMember', { item: crowd });
-    await press('第02组（1）', 'tab');
-    await press('选择');
-    await press('crowd-2', 'checkbox');
-    await press('移动到');
-    await press('第03组', 'checkbox');
-    const place = { group_id: 'elective', subgroup_groups_id: 'crowd-2' };
-    await HomeApi.removeSubgroupMember({ ...place, user_ids: ['crowd-2'] });
-    await press('移动到此');
-    await screen.findByText('crowd-2已被其他人移动');
-    await press('用对方的');
-    await screen.findByText('第02组（0）');
-    expect(await sent('subgroup/member/move')).toEqual([]);
-  });
 });
 
 test('a sub-group opens where it was left; it is renamed, and gains and loses members', async () => {

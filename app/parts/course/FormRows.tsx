@@ -13,8 +13,8 @@ type Dates = { startDate?: Dayjs; endDate?: Dayjs };
 type PeriodRowsProps = Dates & {
   disabled?: boolean;
   last?: boolean;
-  /** is told only of dates that fit, and of the one that showed `before` */
-  onChange: (field: keyof Dates, date: Dayjs, before?: Dayjs) => void;
+  /** is told only of other dates, and only of those that fit */
+  onChange: (field: keyof Dates, date: Dayjs) => void;
 };
 
 /** From when until when the course runs, in whole days. */
@@ -26,7 +26,7 @@ export function PeriodRows({ startDate, endDate, disabled, last, onChange }: Per
   const pick = (chosen: keyof Dates, date: Date) => {
     const day = chosen === 'startDate' ? readDate(date).startOf('day') : readDate(date).endOf('day');
     if (before.current?.isSame(day, 'day')) return;
-    if (checkPeriod(chosen, { ...dates, [chosen]: day }, today())) onChange(chosen, day, before.current);
+    if (checkPeriod(chosen, { ...dates, [chosen]: day }, today())) onChange(chosen, day);
   };
   const row = (title: string, field: keyof Dates, isLast?: boolean) => (
     <SettingItem
@@ -55,7 +55,7 @@ type TypeRowProps = {
   note?: string;
   value?: number;
   disabled?: boolean;
-  onValueChange: (value: number, before?: number) => void;
+  onValueChange: (value: number) => void;
 };
 
 export const JoinTypeRow = ({ note = '', value, ...row }: TypeRowProps) => (
@@ -95,7 +95,7 @@ type PlaceRowProps = {
   refresh: () => void;
   placeholder?: string;
   disabled?: boolean;
-  onValueChange: (value: string, before?: string) => void;
+  onValueChange: (value: string) => void;
 };
 
 /** A school, stage or term: what there is to choose from has to be loaded first. */

@@ -9,13 +9,11 @@ type RenameModalProps<Node extends Named> = {
   rules: (name: string, before?: string) => boolean;
   /** The dialog stays until the name is taken. */
   onRename: (node: Node, name: string) => Promise<Answer> | undefined;
-  /** what it is called by now: others may have renamed it */
-  look: (node: Node) => Promise<Answer<string | undefined>>;
   ref?: Ref<RenameModalRef<Node>>;
 };
 
 /** Asks for another name of a resource or document. */
-export function RenameModal<Node extends Named = ResourceNode>({ rules, onRename, look, ref }: RenameModalProps<Node>) {
+export function RenameModal<Node extends Named = ResourceNode>({ rules, onRename, ref }: RenameModalProps<Node>) {
   const names = useRef<UpdateTitleModalRef<Node>>(null);
   useImperativeHandle(ref, () => ({
     show: (node) =>
@@ -26,7 +24,6 @@ export function RenameModal<Node extends Named = ResourceNode>({ rules, onRename
         maxLength: 255,
         rules,
         data: node,
-        shared: { look: () => look(node) },
       }),
   }));
   return <UpdateTitleModal ref={names} onChange={(name, node: Node) => onRename(node, name)} />;

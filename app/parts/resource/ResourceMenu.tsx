@@ -2,18 +2,14 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { HomeActions } from '#/actions';
 import { MOOC } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
-import { isVisible, otherDownload, type ResourceAction, resourceMenu, tagOf } from '#/domain/resourceMenu';
+import { isVisible, otherDownload, type ResourceAction, resourceMenu } from '#/domain/resourceMenu';
 import { STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { tellOnlyOnWeb } from '#/feedback/resources';
 import { trees } from '#/flows/tree';
-import { lookAt } from '#/flows/withOthers';
-import { isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
-import { select } from '#/session/session';
-import type { RootState } from '#/state';
 import { checkName } from './checkName';
 import type { ResourceHandlers } from './courseHandlers';
 import { showLearningTime } from './learningTime';
@@ -31,9 +27,7 @@ type ResourceMenuProps = {
   ref?: Ref<ResourceMenuRef>;
 };
 
-const reload = ({ group_id = '' }: ResourceNode) => HomeActions.getGroupResources({ group_id });
-const held = ({ home }: RootState, { id }: ResourceNode) => nodeOf(home.courseResources, id);
-const heldNow = (node: ResourceNode) => select((state) => held(state, node)) ?? node;
+const heldNow = (node: ResourceNode) => nodeOf(trees.group.nodes(), node.id) ?? node;
 /** Lists show what others have changed. */
 const show = ({ id, name, tag }: ResourceNode) => trees.group.change({ id, name, tag });
 /** No event tells of new names: by the time that the user has chosen what to do, this one is there. */
@@ -43,20 +37,6 @@ async function follow(node: ResourceNode) {
   // What has been changed here meanwhile is newer.
   if (answer?.success && heldNow(node) === before) show(answer.data);
 }
-/** What a resource has by now of what others may change. */
-const look = (read: (node: ResourceNode) => string | undefined) => async (node: ResourceNode) => {
-  const answer = await quietly(() => HomeApi.classResourceInfo({ node_id: node.id }));
-  if (answer?.success) {
-    show(answer.data);
-    return { success: true as const, data: read(answer.data) ?? '' };
-  }
-  if (!isClearlyRefused(answer)) return;
-  // It may be gone, or of a kind that the school doesn't tell of like this. That shows in the list.
-  return lookAt(reload(node), (state) => {
-    const now = held(state, node);
-    return now && (read(now) ?? '');
-  })();
-};
 
 /** What can be done with a resource of a list, and what is asked before it is. */
 export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenuProps) {
@@ -65,8 +45,8 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
   const [coded, setCoded] = useState<ResourceNode>();
 
   const remove = (node: ResourceNode) => {
-    const look = lookAt(reload(node), ({ home }) => home.courseResources);
-    if (mayDelete(node, course)) return askToDelete(node, { seen: tree, look, remove: handlers.remove });
+    const load = HomeActions.getGroupResources({ group_id: node.group_id ?? '' });
+    if (mayDelete(node, course)) return askToDelete(node, { tree: trees.group, load, remove: handlers.remove });
     showAlertDialog('提示', '无法删除该资源，仅该资源的创建者或课程创建者才有权限删除', [proceed('知道了')]);
   };
 
@@ -99,8 +79,8 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
 
   return (
     <>
-      <RenameModal ref={names} rules={checkName} look={look(({ name }) => name)} onRename={handlers.rename} />
-      <SetTeachActiveTagModal ref={tags} look={look(tagOf)} onChange={(tag, node) => handlers.setTag(node, tag)} />
+      <RenameModal ref={names} rules={checkName} onRename={handlers.rename} />
+      <SetTeachActiveTagModal ref={tags} onChange={(tag, node) => handlers.setTag(node, tag)} />
       {coded && <ResourceQrcodeModal node={coded} onClose={() => setCoded(undefined)} />}
     </>
   );

@@ -13,12 +13,11 @@ const usual = ['课前', '课中', '课后'].map((title) => ({ title }));
 export type SetTeachActiveTagModalRef = { show(node: ResourceNode): void };
 type SetTeachActiveTagModalProps = {
   onChange: (tag: string, node: ResourceNode) => Promise<Answer> | undefined;
-  look: (node: ResourceNode) => Promise<Answer<string | undefined>>;
   ref?: Ref<SetTeachActiveTagModalRef>;
 };
 
 /** Asks when in the course a resource is used, such as "课前". A resource loses its tag when the text is emptied. */
-export function SetTeachActiveTagModal({ onChange, look, ref }: SetTeachActiveTagModalProps) {
+export function SetTeachActiveTagModal({ onChange, ref }: SetTeachActiveTagModalProps) {
   const modal = useRef<UpdateTitleModalRef<ResourceNode>>(null);
   const [node, setNode] = useState<ResourceNode>();
   // The school is asked for its tags when the first one is to be set.
@@ -36,7 +35,6 @@ export function SetTeachActiveTagModal({ onChange, look, ref }: SetTeachActiveTa
         maxLength: 20,
         rules: checkTag,
         data: next,
-        shared: { label: '活动标签', look: () => look(next) },
       });
     },
   }));

@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import type { Sent } from '#/actions/action';
 import type { Clipboard, Course, ResourceNode } from '#/domain/records';
 import { getResourceTypeByNode } from '#/domain/resourceKinds';
 import { type Entry, mayDeleteResource } from '#/domain/resourceMenu';
@@ -7,8 +8,7 @@ import { below, NodeType } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
 import { carryOut, needAnswer, whileBusy } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
-import { select } from '#/session/session';
+import { ask, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
 /** What a course, its sub-groups and the disk do alike with what lies in them. */
@@ -42,27 +42,26 @@ export function mayDelete(node: ResourceNode, course: Partial<Course>) {
 }
 
 type Deletion = {
-  /** the tree as the user has seen it */
-  seen: ResourceNode[];
-  /** asks the school for it */
-  look: () => Promise<Answer<ResourceNode[]>>;
+  /** where the node lies */
+  tree: { nodes: () => ResourceNode[] };
+  /** has that tree loaded anew */
+  load: Sent<unknown>;
   remove: Step;
 };
 /**
  * A folder takes along what lies in it. Others may have put something there while the user thought about it: that is asked
  * about too.
  */
-export function askToDelete(node: ResourceNode, { seen, look, remove }: Deletion, news = '') {
+export function askToDelete(node: ResourceNode, { tree, load, remove }: Deletion, news = '') {
+  const known = new Set(Array.from(below(tree.nodes(), node.id), ({ id }) => id));
   const question = `是否确定删除《${node.name}》？${news}课程内的资源删除后无法找回，发布的任务会被取消，请谨慎操作`;
   const removeFolder = async () => {
-    const answer = await needAnswer(look());
-    if (!answer?.success) return;
-    const known = new Set(Array.from(below(seen, node.id), ({ id }) => id));
-    const added = [...below(answer.data, node.id)].filter(({ id }) => !known.has(id));
+    if (!(await needAnswer(ask(load)))?.success) return;
+    const added = [...below(tree.nodes(), node.id)].filter(({ id }) => !known.has(id));
     if (!added.length) return remove(node);
     const names = added.slice(0, MOST_NAMES).map(({ name }) => `《${name}》`);
     const rest = added.length > MOST_NAMES ? `等${added.length}项` : '';
-    askToDelete(node, { seen: answer.data, look, remove }, `其中刚放入了${names.join('')}${rest}，将一并删除。`);
+    askToDelete(node, { tree, load, remove }, `其中刚放入了${names.join('')}${rest}，将一并删除。`);
   };
   const go = () => (node.type === NodeType.folder ? void whileBusy(removeFolder) : remove(node));
   confirmRemoval('提示', question, go, '是', '否');

@@ -5,7 +5,6 @@ import { getDocumentAsync } from 'expo-document-picker';
 import { Provider, useSelector } from 'react-redux';
 import { AuthActions, HomeActions } from '#/actions';
 import { BottomBar, CustomAlertDialog, LayerHost } from '#/components';
-import { isSame } from '#/domain/json';
 import type { Course } from '#/domain/records';
 import { inFolder } from '#/domain/tree';
 import { localPageHandlers } from '#/flows/pageCalls';
@@ -96,7 +95,6 @@ async function open(phone: string, course: Partial<Course>, folder = 'math-root'
   };
   return { user, press, choose, add };
 }
-const isMatch = (node: object, fields: object) => isSame({ ...node, ...fields }, node);
 const named = (name: string) => select(({ home }) => home.courseResources.filter((node) => node.name === name));
 
 test('a teacher renames a resource, and tags it', async () => {
@@ -125,28 +123,6 @@ test('a teacher renames a resource, and tags it', async () => {
   await press('确定');
   await until(({ home }) => home.courseResources.some(({ name, tag }) => name === '概念图' && tag === ''));
   expect(screen.queryByText('课前预习')).toBeNull();
-});
-
-test.each([
-  ['重命名', '知识结构', { name: '知识图' }, '名称\n对方：知识图\n我的：知识结构二', '用对方的', { name: '知识图' }],
-  ['重命名', '知识结构', { name: '知识图' }, '名称\n对方：知识图\n我的：知识结构二', '用我的', { name: '知识结构二' }],
-  ['设置活动标签', '', { tag: '课前' }, '活动标签\n对方：课前\n我的：二', '用对方的', { tag: '课前' }],
-])('what a colleague has written since "%s" opened is not overwritten unasked', async (...given) => {
-  const [entry, before, theirs, question, answer, holds] = given;
-  const { user, press, choose } = await open(TEACHER, { role: 3 });
-  await choose('知识结构', entry);
-  const field = before ? await screen.findByDisplayValue(before) : await screen.findByPlaceholderText(/自定义/);
-  await quiet();
-  const [node] = named('知识结构');
-  await school.change('resources', node?.id ?? '', theirs);
-  await user.type(field, '二');
-  for (const choice of ['关闭', answer]) {
-    await press('确定');
-    await screen.findByText(question);
-    await user.press(screen.getByRole('button', { name: choice }));
-  }
-  await until(() => !screen.queryByText('确定'));
-  await until(({ home }) => home.courseResources.some((now) => now.id === node?.id && isMatch(now, holds)));
 });
 
 test('a new name that was not taken is still there', async () => {

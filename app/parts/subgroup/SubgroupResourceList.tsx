@@ -6,8 +6,8 @@ import type { ResourceNode, Subgroup } from '#/domain/records';
 import { subgroupMenu } from '#/domain/resourceMenu';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { inFolder, nodeOf } from '#/domain/tree';
-import { lookAt } from '#/flows/withOthers';
-import { ask, put, select } from '#/session/session';
+import { trees } from '#/flows/tree';
+import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { POLL } from '../course/useStaffPoll';
@@ -26,9 +26,6 @@ type SubgroupResourceListProps = {
   isFolder?: boolean;
 };
 
-const listed = ({ home }: RootState) => home.subgroupResources;
-const held = (state: RootState, { id }: ResourceNode) => nodeOf(listed(state), id);
-
 /** The resources at one level of a sub-group's tree, with all that the user may do with them. */
 export function SubgroupResourceList({ subgroup, folder, isFolder = false }: SubgroupResourceListProps) {
   const { course, subgroupResources: tree } = useSelector(({ home }: RootState) => home);
@@ -41,16 +38,15 @@ export function SubgroupResourceList({ subgroup, folder, isFolder = false }: Sub
   // Students ask too: their work together shows here, and the few resources of a sub-group are no burden.
   const pager = useAnswer(() => ask(reload), placeIn(subgroup), { known: isFolder, fresh: true, every: POLL });
   const handlers = subgroupHandlers({ course, subgroup, folder, isFolder, refresh: pager.refresh });
-  const look = (node: ResourceNode) => lookAt(reload, (state) => held(state, node)?.name)();
   const showMenu = (node: ResourceNode) => {
     // No event tells of new names: by the time that the user has chosen what to do, they are there.
     put(reload);
     showNodeMenu(node, subgroupMenu(node, role, mayDelete(node, course)), {
-      rename: () => names.current?.show(select((state) => held(state, node)) ?? node),
+      rename: () => names.current?.show(nodeOf(trees.subgroup.nodes(), node.id) ?? node),
       share: handlers.share,
       copy: handlers.copy,
       move: handlers.move,
-      remove: () => askToDelete(node, { seen: tree, look: lookAt(reload, listed), remove: handlers.remove }),
+      remove: () => askToDelete(node, { tree: trees.subgroup, load: reload, remove: handlers.remove }),
     });
   };
 
@@ -62,7 +58,7 @@ export function SubgroupResourceList({ subgroup, folder, isFolder = false }: Sub
           <CreateBar course={course} handlers={handlers} />
         </BottomBar>
       )}
-      <RenameModal ref={names} rules={checkNameInSubgroup} look={look} onRename={handlers.rename} />
+      <RenameModal ref={names} rules={checkNameInSubgroup} onRename={handlers.rename} />
     </>
   );
 }

@@ -1,7 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { lookAt } from '#/flows/withOthers';
 import { MoveResource } from '#/parts/resource/MoveResource';
 import { placeIn } from '#/parts/subgroup/place';
 import type { Routes } from '#/session/routes';
@@ -17,7 +16,6 @@ export default function CourseSubResourceMovePage({ route }: NativeStackScreenPr
     <MoveResource
       tree={tree}
       item={item}
-      look={lookAt(HomeActions.getResourceInSubgroup(place), ({ home }) => home.subgroupResources)}
       onMove={({ id, parent_id: from_parent_id }, parent_id) =>
         ask(HomeActions.moveSubResourceInSubgroup({ ...place, node_ids: [id], parent_id, from_parent_id }))
       }

@@ -46,7 +46,7 @@ function NewTask({ item, inClass, class_ids, isMooc }: Params & { isMooc: boolea
   const finish = () => {
     if (!justQuesPublishSetting(form.settings, 'all')) return;
     const wire = isMooc ? moocWire : ordinaryWire;
-    publish(() => publishNew({ item, settings: form.settings, isMooc, inClass, wire }));
+    publish(() => publishNew({ item, settings: form.settings, inClass, wire }));
   };
   return <Settings title="发布任务" form={form} isMooc={isMooc} busy={busy} onFinish={finish} />;
 }

@@ -10,10 +10,8 @@ import type { Paper } from '#/domain/questions';
 import type { ResourceNode } from '#/domain/records';
 import {
   Distribution,
+  hasChanges,
   instant,
-  judgeQuesAssignHasChange,
-  judgeQuesBasicHasChange,
-  judgeQuesMarkHasChange,
   newSettings,
   type QuesTaskSettings,
   type SavedSettings,
@@ -25,7 +23,7 @@ import { getUpdateQuesTaskAssign, moocWire, ordinaryWire } from '#/domain/taskSe
 import { isPublished } from '#/domain/tasks';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
-import { toast_fail, toast_info } from '#/feedback/toast';
+import { toast_fail } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { pop, replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -86,7 +84,7 @@ function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { pa
   const section = { settings, set, showDatePicker, isMooc };
   const finish = () => {
     if (isMooc && paper?.questions.length === 0) return toast_fail('该作业/测练中尚未添加题目，不可发布');
-    if (justQuesPublishSetting(settings, 'all')) publish(() => publishNew({ item, settings, isMooc, inClass, wire }));
+    if (justQuesPublishSetting(settings, 'all')) publish(() => publishNew({ item, settings, inClass, wire }));
   };
   const showLess = () => replace('courseQuesTaskSetting', { item, state: settings, title: `${item.name}-快捷发布` });
   const back = (
@@ -124,7 +122,7 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
   const { busy, submit } = useSubmit();
   const [saving, setSaving] = useState<Section>();
   const section = { settings, set, showDatePicker, isMooc };
-  const isBasicChanged = judgeQuesBasicHasChange(saved, settings);
+  const isBasicChanged = hasChanges('basic', saved, settings);
   const isRunning = instant(Date.now()) < settings.endDate;
 
   /** Sends one section. What is chosen but not saved elsewhere doesn't go with it. */
@@ -134,9 +132,7 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
       const found = await form.toSend(scope);
       if (!found) return;
       const { payload, update } = toChange(found.item, found.settings);
-      if (found.isThere) toast_info('已是最新设置');
-      else if (!(await ask(change({ data: payload })))?.success) return;
-      found.keep(update);
+      if ((await ask(change({ data: payload })))?.success) form.keep(update);
     });
   const saveBasic = () => save('basic', HomeActions.updatePublishRecordBasic, wire.basic);
   const saveMark = () => save('mark', HomeActions.updateMark, wire.mark);
@@ -169,13 +165,13 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
         isFixed={isMooc}
         disabled={isOver}
         onRevoke={revokeQuestions}
-        edit={judgeQuesAssignHasChange(saved, settings) ? edit('assign', saveAssign) : undefined}
+        edit={hasChanges('assign', saved, settings) ? edit('assign', saveAssign) : undefined}
       >
         <EditGrid isEdit={isBasicChanged} style={shared.block} {...edit('basic', saveBasic)}>
           <QuesBaseSetting {...section} showLimitTime={!isMooc} />
         </EditGrid>
         <EditGrid
-          isEdit={judgeQuesMarkHasChange(saved, settings)}
+          isEdit={hasChanges('mark', saved, settings)}
           style={shared.block}
           {...edit('mark', settings.markMode === saved.markMode ? saveMark : askToMark)}
         >

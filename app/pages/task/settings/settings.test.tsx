@@ -57,19 +57,6 @@ async function openTaskOf(...names: string[]) {
   await opened.screen.findByRole('checkbox', { name: names.at(-1), checked: true });
   return opened;
 }
-/** A teacher saves a way to mark while a colleague has chosen another one, and is asked about it. */
-async function disagree() {
-  const opened = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
-  const save = async (mine: string) => {
-    await opened.press('保存');
-    await opened.press('确认');
-    await opened.screen.findByText(`评阅方式\n对方：学生互评\n我的：${mine}`);
-  };
-  await opened.choose('评阅方式', '教师多人批阅');
-  await school.change('tasks', 'task-math-homework', { mark_mode: 4 });
-  await save('教师多人批阅');
-  return { ...opened, save };
-}
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 
 test('a test is published in a hurry, once, however often one presses, and not left meanwhile', async () => {
@@ -293,94 +280,43 @@ describe('while a question about a form stands', () => {
     await until(() => getRouter().name === 'course');
     expect(await sent('task/publish/watch')).toHaveLength(1);
   });
-
-  test('a question set that is revoked says so, and its form closes', async () => {
-    const { press } = await disagree();
-    await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-homework' });
-    await press('用我的');
-    await toast('任务已被撤销');
-    await until(() => getRouter().name === 'course');
-    expect(await sent('task/paper/updateMark')).toEqual([]);
-  });
 });
 
-test('where two change the same setting, the second one is asked', async () => {
-  const { screen, press, save } = await disagree();
-  await press('关闭');
-  await save('教师多人批阅');
-  await press('用对方的');
-  await toast('已是最新设置');
-  await screen.findByText('互评份数:');
-  expect(screen.queryByRole('button', { name: '保存' })).toBeNull();
+test('a question set that is revoked says so, and its form closes', async () => {
+  const { press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
+  await choose('评阅方式', '教师多人批阅');
+  await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-homework' });
+  await press('保存');
+  await press('确认');
+  await toast('任务已被撤销');
+  await until(() => getRouter().name === 'course');
   expect(await sent('task/paper/updateMark')).toEqual([]);
+});
+
+test('where two change the same setting, the last one counts; what else the colleague has set in the section stays', async () => {
+  const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
+  await choose('评阅方式', '学生互评');
+  await school.change('tasks', 'task-math-homework', { mark_mode: 2, un_assess_down_weight: 30 });
+  await press('保存');
+  await press('确认');
+  await toast('修改成功!');
+  expect(await sent('task/paper/updateMark')).toMatchObject([{ mark_mode: 4, un_assess_down_weight: 30 }]);
+  expect(screen.queryByRole('button', { name: '保存' })).toBeNull();
 });
 
 test('who publishes what a colleague has just published leaves their task as it is', async () => {
   const { press } = await openSetting('courseCommonTaskSetting', 'math-plan');
   await school.change('resources', 'math-plan', { published: 1 });
   await press('确定');
-  await toast('其他人已发布该任务，可在“修改发布”中修改');
+  await toast('该任务已发布，可在“修改发布”中修改');
   expect(await sent('task/publish/watch')).toEqual([]);
 });
 
-describe('on a line that loses answers', () => {
-  const lost = (path: string) => school.fail(path, { unheard: true });
-
-  test('a task is published once, and its form closes', async () => {
-    const { press } = await openSetting('courseCommonTaskSetting', 'math-plan');
-    await lost('task/publish/watch');
-    await press('确定');
-    await toast('发布成功!');
-    await until(() => getRouter().name === 'course');
-    expect(await sent('task/publish/watch')).toHaveLength(1);
-  });
-
-  test.each<[Setting, string, string, string[]]>([
-    ['courseCommonTaskSetting', 'math-plan', 'task/publish/watch', ['task/publish/watch']],
-    ['courseQuesTaskSetting', 'math-quiz', 'task/publish/survey', ['updatePublishRecordBasic']],
-    ['courseQuesTaskMoreSetting', 'math-quiz', 'task/publish/survey', ['updatePublishRecordBasic']],
-  ])('what is corrected in %s goes on top of what was published unheard', async (route, id, path, changes) => {
-    const { press, choose } = await openSetting(route, id);
-    if (route === 'courseQuesTaskMoreSetting') await choose('任务分配', '全体');
-    await lost(path);
-    // So is the look after it.
-    await school.delay('resource/queryResource', 0);
-    await school.fail('resource/queryResource', { drop: true });
-    await press('确定');
-    await until(async () => (await sent(path)).length);
-    await quiet();
-    expect(getRouter().name).toBe(route);
-    await choose('允许补交', '是');
-    await press('确定');
-    await toast('发布成功!');
-    await until(() => getRouter().name === 'course');
-    for (const change of changes) expect((await sent(change)).at(-1)).toMatchObject({ is_allow_after_submitted: true });
-    expect(await sent(path)).toHaveLength(changes.includes(path) ? 2 : 1);
-    for (const other of ['updateMark', 'updatePublishRecordAssign']) expect(await sent(other)).toEqual([]);
-  });
-
-  test('a teacher who corrects a change is not asked about their own', async () => {
-    const { press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
-    await lost('updateMark');
-    await choose('评阅方式', '教师多人批阅');
-    await press('保存');
-    await press('确认');
-    await until(async () => (await sent('updateMark')).length);
-    await quiet();
-    await choose('评阅方式', '学生互评');
-    await press('保存');
-    await press('确认');
-    await toast('修改成功!');
-    expect((await sent('updateMark')).at(-1)).toMatchObject({ mark_mode: 4 });
-  });
-});
-
-test('who has read what a colleague chose, and goes back to what there was, is asked about that', async () => {
-  const { press, choose, save } = await disagree();
-  await press('关闭');
-  await choose('评阅方式', '教师常规批阅');
-  await save('教师常规批阅');
-  await press('用我的');
-  await toast('修改成功!');
-  expect((await sent('updateMark')).at(-1)).toMatchObject({ mark_mode: 1 });
+test('a task whose publication was not answered is published once, and its form closes', async () => {
+  const { press } = await openSetting('courseCommonTaskSetting', 'math-plan');
+  await school.fail('task/publish/watch', { unheard: true });
+  await press('确定');
+  await toast('发布成功!');
+  await until(() => getRouter().name === 'course');
+  expect(await sent('task/publish/watch')).toHaveLength(1);
 });

@@ -1,108 +1,66 @@
 import { useEffect } from 'react';
 import { HomeActions } from '#/actions';
 import { useNewest, useUnsaved } from '#/components';
-import { isSame } from '#/domain/json';
+import { isEmpty } from '#/domain/json';
 import type { ResourceNode } from '#/domain/records';
 import {
+  changedSettings,
   droppedTargets,
-  instant,
   judgeQuesAssignOriginHasCancel,
   type QuesTaskSettings,
-  type SavedSettings,
   type Section,
   sectionOf,
 } from '#/domain/taskSettings';
 import type { Policy } from '#/domain/taskSettingsRules';
-import { clash, joinSettings } from '#/domain/taskSettingsVersions';
 import { type Opened, openPublished } from '#/domain/taskSettingsWire';
 import { justQuesPublishSetting } from '#/feedback/tasks';
-import { toast_info } from '#/feedback/toast';
-import { withOthers } from '#/flows/withOthers';
-import { withData } from '#/net/answer';
+import { needAnswer } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import { put } from '#/session/session';
-import { aboutSetting } from './aboutSetting';
 import { type Published, queryPublished, tellRevoked } from './publishedTask';
 import { confirmLoss } from './useTaskActions';
 import { courseNow, useTaskForm } from './useTaskForm';
 
-type Found = {
-  item: ResourceNode;
-  settings: QuesTaskSettings;
-  /** The school has all of it already. */
-  isThere: boolean;
-  /** Tells the form that the school has this now. */
-  keep: (update: SavedSettings) => void;
-};
-
-/**
- * The form of a published task, which colleagues may change at the same time. It follows them while it is open, and looks
- * once more before it saves.
- */
+/** The form of a published task. It follows what colleagues change while it is open. */
 export function usePublishedTask(task: Published, isMooc: boolean, policy: Policy) {
   const openedFrom = ({ item, details, paper }: Published): Opened => {
     const opened = openPublished(item, details, courseNow(), Date.now(), paper);
     return isMooc && paper ? { ...opened, saved: opened.settings } : opened;
   };
   const form = useTaskForm(() => openedFrom(task), policy);
-  const fields = Object.keys(form.opened) as (keyof QuesTaskSettings)[];
-  useUnsaved(fields.some((field) => !isSame(form.opened[field], form.settings[field])));
+  const changes = changedSettings(form.opened, form.settings);
+  useUnsaved(!isEmpty(changes));
   const follow = useNewest(() => form.follow(openedFrom(task)));
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the school has told anew
   useEffect(follow, [task]);
 
   /**
-   * What to send, of the whole task or of one section. Nothing where there is nothing to send yet: the teacher knows why.
+   * What to send, of the whole task or of one section, which the school takes only whole: what it has by now, with the
+   * teacher's changes. Nothing where there is nothing to send yet: the teacher knows why. `given` are those whom they have
+   * agreed to take the task from.
    */
-  async function toSend(section?: Section): Promise<Found | undefined> {
+  async function toSend(
+    section?: Section,
+    given?: string[],
+  ): Promise<{ item: ResourceNode; settings: QuesTaskSettings } | undefined> {
     const screen = currentScreen();
-    const { opened, settings } = form;
-    const mine = section ? { ...opened, ...sectionOf(section, settings) } : settings;
-    let [item, now] = [task.item, openedFrom(task)];
-    /** whom the teacher has agreed to take the task from */
-    let given: string[] | undefined;
-    const joined = await withOthers({
-      opened,
-      mine,
-      tried: form.tried[section ?? 'all'],
-      join: joinSettings,
-      about: aboutSetting(courseNow()),
-      look: () =>
-        withData(queryPublished({ item, isMooc }), (found) => {
-          if (!found) return;
-          item = found.item;
-          now = openedFrom(found);
-          form.follow(now);
-          return { ...opened, ...now.saved };
-        }),
-      gone() {
-        tellRevoked();
-        put(HomeActions.getGroupResources({ group_id: item.group_id }));
-        screen.close();
-      },
-      allows(joint) {
-        if (!now.isOver && !justQuesPublishSetting(joint, section ?? 'all')) return false;
-        const problem = clash(joint, mine, now.settings);
-        if (problem) toast_info(problem);
-        if (problem) return false;
-        if (section && section !== 'assign') return true;
-        const saved = now.saved ?? {};
-        const dropped = droppedTargets(saved, joint);
-        const isAgreed = given && dropped.every((id) => given?.includes(id));
-        if (isAgreed || !judgeQuesAssignOriginHasCancel(saved, joint)) return true;
-        given = dropped;
-        return confirmLoss();
-      },
-    });
-    if (!joined) return;
-    const { form: joint, isThere } = joined;
-    const keep = (update: SavedSettings) => {
-      const { endDate = now.settings.endDate } = update;
-      const held = { ...now, saved: { ...now.saved, ...update }, isOver: endDate < instant(Date.now()) };
-      form.tried[section ?? 'all'] = [];
-      form.follow(held, section ? sectionOf(section, mine) : mine);
-    };
-    return { item, settings: joint, isThere, keep };
+    const answer = await needAnswer(queryPublished({ item: task.item, isMooc }));
+    if (!answer?.success) return;
+    if (!answer.data) {
+      tellRevoked();
+      put(HomeActions.getGroupResources({ group_id: task.item.group_id }));
+      return void screen.close();
+    }
+    const now = openedFrom(answer.data);
+    form.follow(now);
+    const settings = { ...form.opened, ...now.saved, ...(section ? sectionOf(section, changes) : changes) };
+    if (!now.isOver && !justQuesPublishSetting(settings, section ?? 'all')) return;
+    const saved = now.saved ?? {};
+    const dropped = droppedTargets(saved, settings);
+    const isAgreed = given && dropped.every((id) => given.includes(id));
+    if (isAgreed || !judgeQuesAssignOriginHasCancel(saved, settings)) return { item: answer.data.item, settings };
+    // Colleagues go on while the question stands.
+    return (await confirmLoss()) ? toSend(section, dropped) : undefined;
   }
   return { ...form, toSend };
 }

@@ -2,8 +2,14 @@ import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { CustomDatePicker, type CustomDatePickerRef } from '#/components';
 import { MOOC } from '#/domain/courses';
-import type { Tried } from '#/domain/formVersions';
-import { instant, type QuesTaskSettings, type SavedSettings, type Section, sectionOf } from '#/domain/taskSettings';
+import {
+  changedSettings,
+  instant,
+  type QuesTaskSettings,
+  type SavedSettings,
+  type Section,
+  sectionOf,
+} from '#/domain/taskSettings';
 import {
   changeSetting,
   inOrder,
@@ -13,7 +19,6 @@ import {
   type TimeField,
 } from '#/domain/taskSettingsRules';
 import { withScheme } from '#/domain/taskSettingsTargets';
-import { joinSettings } from '#/domain/taskSettingsVersions';
 import type { Opened } from '#/domain/taskSettingsWire';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
@@ -68,12 +73,6 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
   });
   const { isOver } = held;
   const datePicker = useRef<CustomDatePickerRef<TimeField>>(null);
-  const { current: tried } = useRef<Record<Section | 'all', Tried<QuesTaskSettings>>>({
-    all: [],
-    basic: [],
-    mark: [],
-    assign: [],
-  });
 
   // The course's groups may come later than the task that some of them have.
   const placed = <Settings extends SavedSettings>(settings: Settings) => withScheme(settings, course, { isOver });
@@ -105,34 +104,26 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
     opened,
     isOver,
     course,
-    /** what the teacher has tried to save, of each section or of all at once */
-    tried,
     set,
     showDatePicker: (field: TimeField, title: string) =>
       datePicker.current?.show({ field, title, value: settings[field], mode: 'datetime' }),
     /** serves all times of the page */
     picker: <CustomDatePicker ref={datePicker} onChange={onDateChange} />,
-    /** The server has these now. What the teacher has changed stays, but for what was `sent`. */
-    follow: ({ saved, isOver = false }: Opened, sent: SavedSettings = {}) =>
+    /** The school has these now. What the teacher has changed stays on top. */
+    follow: ({ saved, isOver = false }: Opened) =>
       hold((before) => {
-        const opened = { ...placed(before.opened), ...sent };
-        const now = { ...opened, ...saved };
-        const { form, both } = joinSettings({
-          opened,
-          mine: placed(before.settings),
-          now,
-          tried: Object.values(tried).flat(),
-        });
-        // These differ until they are saved, when the teacher is asked.
-        const open = Object.fromEntries(both.map((field) => [field, opened[field]]));
-        return { settings: form, saved, isOver, opened: { ...now, ...open } };
+        const opened = { ...placed(before.opened), ...saved };
+        const changes = changedSettings(placed(before.opened), placed(before.settings));
+        return { settings: { ...opened, ...changes }, saved, isOver, opened };
+      }),
+    /** The school has taken these from the teacher. */
+    keep: (taken: SavedSettings) =>
+      hold((before) => {
+        const opened = { ...before.opened, ...taken };
+        const isOver = opened.endDate < instant(Date.now());
+        return { ...before, saved: { ...before.saved, ...taken }, isOver, opened };
       }),
     /** Gives up what has not been saved of a section. */
-    restore: (section: Section) => {
-      const part = sectionOf(section, saved);
-      tried[section] = [];
-      hold((before) => ({ ...before, opened: { ...placed(before.opened), ...part } }));
-      change(part);
-    },
+    restore: (section: Section) => change(sectionOf(section, opened)),
   };
 }

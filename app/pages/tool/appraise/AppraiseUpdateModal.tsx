@@ -14,8 +14,7 @@ import {
 } from '#/components';
 import { type Appraisal, type AppraisalSettings, settingsOf } from '#/domain/appraise';
 import { readDate, showDate } from '#/domain/dates';
-import type { Tried } from '#/domain/formVersions';
-import { isSame } from '#/domain/json';
+import { changesIn, isEmpty } from '#/domain/json';
 import { checkPeriod } from '#/feedback/checks';
 
 const SCORE_TYPES = [
@@ -27,19 +26,14 @@ type Time = 'start_time' | 'end_time';
 type AppraiseUpdateModalProps = {
   item: Appraisal;
   onCancel: () => void;
-  /** `opened` is what the form began with, `tried` what was sent of it before. */
-  onChange: (
-    settings: AppraisalSettings,
-    opened: AppraisalSettings,
-    tried: Tried<AppraisalSettings>,
-  ) => Promise<unknown>;
+  onChange: (changes: Partial<AppraisalSettings>) => Promise<unknown>;
 };
 
 /** The settings of an activity. They stay in the form until the school has accepted them. */
 export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdateModalProps) {
   const [opened] = useState(() => settingsOf(item));
-  const { current: tried } = useRef<Tried<AppraisalSettings>>([]);
   const [form, into] = useForm(opened);
+  const changes = changesIn(opened, form);
   const { busy, submit } = useSubmit();
   const picker = useRef<CustomDatePickerRef<Time>>(null);
 
@@ -60,10 +54,10 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
   return (
     <ModalCard
       title="修改评价设置"
-      isUnsaved={!isSame(form, opened)}
+      isUnsaved={!isEmpty(changes)}
       busy={busy}
       onCancel={onCancel}
-      onSubmit={() => submit(() => onChange(form, opened, tried))}
+      onSubmit={() => submit(() => onChange(changes))}
     >
       <SettingItem title="评价活动名称:" arrow={false}>
         <CustomTextArea

@@ -82,7 +82,7 @@ export default function CourseTeacherAppraisePage() {
         <AppraiseUpdateModal
           item={opened.activity}
           onCancel={close}
-          onChange={(...settings) => closeAfter(acts.update(opened.activity, ...settings))}
+          onChange={(changes) => closeAfter(acts.update(opened.activity, changes))}
         />
       )}
     </PageContainer>

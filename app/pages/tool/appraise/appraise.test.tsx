@@ -84,8 +84,12 @@ test('a teacher ends, changes, revokes and deletes activities', async () => {
   await press('确定');
   await toast('评价活动名称不能为空');
   await user.paste(name, '项目互评');
+  // A colleague changes another one of the settings meanwhile.
+  await school.change('appraisals', 'appraise-project', { score_type: 1 });
   await press('确定');
   await toast('修改设置成功');
+  const [changed] = await school.requests('evaluation/updatePublish');
+  expect(changed?.body).toMatchObject({ name: '项目互评', score_type: 1 });
   await screen.findByText('项目互评');
 
   await press('评价设置');

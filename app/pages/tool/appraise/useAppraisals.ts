@@ -1,22 +1,14 @@
 import { useState } from 'react';
 import { usePager, useReturn } from '#/components';
 import { type Appraisal, type AppraisalSettings, Phase, phaseOf, settingsOf, settingsProblem } from '#/domain/appraise';
-import { readDate, showDate } from '#/domain/dates';
-import type { About, Tried } from '#/domain/formVersions';
+import { readDate } from '#/domain/dates';
 import { NO, YES } from '#/domain/yesNo';
 import { checkPeriod } from '#/feedback/checks';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
-import { toast_done, toast_info, toast_loading, toast_success, told } from '#/feedback/toast';
-import { withOthers } from '#/flows/withOthers';
-import { type Answer, doneAnyway, withData } from '#/net/answer';
+import { needAnswer, toast_done, toast_info, toast_loading, toast_success, told } from '#/feedback/toast';
+import { type Answer, doneAnyway } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { askTwice } from '#/session/session';
-
-const aboutSetting: About<AppraisalSettings> = (field, { name, start_time, end_time }) => {
-  if (field === 'name') return ['评价活动名称', name];
-  if (field === 'start_time') return ['开始时间', showDate(start_time)];
-  return field === 'end_time' ? ['截止时间', showDate(end_time)] : undefined;
-};
 
 /** What was to begin or end at once is set to an earlier time than before. */
 const isEarlier = (field: 'start_time' | 'end_time', before: Appraisal) => (now?: Appraisal) =>
@@ -126,33 +118,24 @@ export function useAppraisals(group_id: string) {
       const asked = () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), is_judge_result_visiable });
       return change(activity, asked, '修改成功');
     },
-    async update(
-      activity: Appraisal,
-      mine: AppraisalSettings,
-      opened: AppraisalSettings,
-      tried: Tried<AppraisalSettings>,
-    ) {
-      const problem = settingsProblem(mine);
+    /** The school takes the settings only whole: what others have changed meanwhile goes along as it is. */
+    async update(activity: Appraisal, changes: Partial<AppraisalSettings>) {
+      const problem = settingsProblem({ ...settingsOf(activity), ...changes });
       if (problem) return void toast_info(problem);
-      const joined = await withOthers({
-        opened,
-        mine,
-        tried,
-        look: () =>
-          withData(HomeApi.queryEvaActivities({ group_id }), (found) => {
-            setAll(found);
-            const now = found.find(({ id }) => id === activity.id);
-            return now && settingsOf(now);
-          }),
-        gone: () => toast_info('该评价活动已被删除'),
-        about: aboutSetting,
-      });
-      if (!joined) return;
-      const { start_time: startDate, end_time: endDate } = joined.form;
+      const listed = await needAnswer(HomeApi.queryEvaActivities({ group_id }));
+      if (!listed?.success) return;
+      setAll(listed.data);
+      const now = listed.data.find(({ id }) => id === activity.id);
+      if (!now) return void toast_info('该评价活动已被删除');
+      const settings = { ...settingsOf(now), ...changes };
+      const { start_time: startDate, end_time: endDate } = settings;
       // Each of two people may have moved one of them.
       if (startDate && !checkPeriod('endDate', { startDate, endDate })) return;
-      const asked = () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), ...joined.form });
-      return change(activity, asked, '修改设置成功');
+      return change(
+        activity,
+        () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), ...settings }),
+        '修改设置成功',
+      );
     },
   };
 }

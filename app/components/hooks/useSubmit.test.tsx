@@ -1,0 +1,60 @@
+import { fireEvent } from '@testing-library/react-native';
+import type { Announcement, Course } from '#/domain/records';
+import { UNREACHABLE } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { goBack, push } from '#/session/navigation';
+import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { school } from '../../../test/school';
+
+const math = { id: 'math', name: '高等数学', role: 3, custom_info: '高数' } as Course;
+const open = () => openAppInCourse('13800000001', math);
+const changes = async (path: string) => (await school.requests(path)).filter(({ method }) => method !== 'GET');
+
+test('a form keeps its user until the answer comes, and its words where none comes', async () => {
+  const { screen, press } = await open();
+  const answer = await HomeApi.queryAnnouncementList({ group_id: 'math', page_index: 1, page_size: 1 });
+  const item = (answer?.success ? answer.data.data[0] : undefined) as Announcement;
+  push('courseNoticeDetail', { mode: 'edit', item });
+  const field = await screen.findByPlaceholderText('请输入公告...');
+  await fireEvent.changeText(field, '周三停课');
+  const sent = async () => (await changes('group/announcement')).length;
+  const publishAndLeave = async (count: number) => {
+    await press('发布');
+    await press('继续发布');
+    await until(async () => !field.props.editable && (await sent()) === count);
+    goBack();
+  };
+  await school.fail('group/announcement/announcement', { drop: true, ms: 300 });
+  await publishAndLeave(1);
+  await toast(UNREACHABLE);
+  await until(() => field.props.editable);
+  expect(field.props.value).toBe('周三停课');
+
+  await school.delay('group/announcement/announcement', 300);
+  await publishAndLeave(2);
+  await toast('更新公告成功');
+  expect(screen.queryByText(/^填写的内容还没有提交/)).toBeNull();
+  await until(() => openScreens() === 'root');
+});
+
+test.each<[string, object, number]>([
+  ['has not heard of it', { drop: true }, 2],
+  ['has made it', { unheard: true }, 1],
+])('the name of a new class stays until it is known to be there, where the school %s', async (_, trouble, times) => {
+  const { screen, press } = await open();
+  push('courseClass');
+  await press('新增教学班');
+  const field = await screen.findByPlaceholderText('请输入班级名称');
+  await fireEvent.changeText(field, '三班');
+  await school.fail('group/class', trouble);
+  await school.fail('group/class/list', { drop: true, times: 2 });
+  await press('完成');
+  await toast(UNREACHABLE);
+  await screen.findByRole('button', { name: '完成', busy: false });
+  expect(field.props.value).toBe('三班');
+  await quiet();
+  await press('完成');
+  await toast('创建班级成功');
+  await until(() => !screen.queryByPlaceholderText('请输入班级名称'));
+  expect(await changes('group/class')).toHaveLength(times);
+});
