@@ -54,7 +54,11 @@ const watch =
 
     const trouble = state.troubles.find(({ path }) => req.path.includes(path));
     if (!trouble) return next();
-    trouble.times = (trouble.times ?? 1) - 1;
+    const { status = 200, body: answered = {} } = trouble;
+    const isBroken = typeof answered === 'string' || (status >= 500 && !Object.keys(answered as object).length);
+    // By default a question stays without an answer, though the app asks it once more by itself.
+    const isAskedTwice = req.method === 'GET' && (trouble.drop || trouble.unheard || isBroken);
+    trouble.times = (trouble.times ?? (isAskedTwice ? 2 : 1)) - 1;
     if (trouble.times <= 0) state.troubles.splice(state.troubles.indexOf(trouble), 1);
     await wait(trouble.ms);
     if (trouble.answerMs) {

@@ -6,6 +6,7 @@ import type { Course } from '#/domain/records';
 import { toast_cancel } from '#/feedback/toast';
 import { encryptFields } from '#/flows/fieldKeys';
 import { QMApi } from '#/net/api';
+import { isAsking } from '#/net/request';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { wait } from '#/platform/wait';
@@ -69,7 +70,7 @@ globalThis.fetch = (...request) => {
 };
 /** For what must not happen: waits until every answer has come, however late, and done what it does. */
 export async function quiet() {
-  for (let calm = 0; calm < 2; calm = underWay ? 0 : calm + 1) await wait(20);
+  for (let calm = 0; calm < 2; calm = underWay || isAsking() ? 0 : calm + 1) await wait(20);
 }
 
 /** The last toast that the user saw. */

@@ -90,12 +90,12 @@ describe('a patch', () => {
 
   test('that did not arrive can be asked for again', async () => {
     await school.change('patches', 'patch', { offered: true, metaInfo: '{"is_force": true}' });
-    await school.fail('patches/code', { drop: true });
+    await school.fail('patches/code', { drop: true, times: 1 });
     const press = await open();
     returnToApp();
     await screen.findByText('在线更新');
     // Nobody answers when the app looks again: what it knows still holds.
-    await school.fail('patches/latest', { drop: true });
+    await school.fail('patches/latest', { drop: true, times: 1 });
     returnToApp();
     await until(async () => (await school.requests('patches/latest')).length === 2);
     await quiet();

@@ -16,9 +16,7 @@ type Tokens = Partial<PageTokens>;
 
 /** The service belongs to the platform and knows its users, but is no school's: it can't end a sign-in. */
 async function queryAiConfig({ access_token }: Tokens) {
-  const send = () => request('GET', getAIGlobalConfig(), undefined, { Authorization: `Bearer ${access_token}` });
-  // The page opens without it, but can't answer.
-  const answer = (await send()) ?? (await send());
+  const answer = await request('GET', getAIGlobalConfig(), undefined, { Authorization: `Bearer ${access_token}` });
   return answer?.code === 200 ? readAs(AiGlobalConfig, answer.data, 'the AI configuration') : undefined;
 }
 

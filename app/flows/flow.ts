@@ -188,11 +188,11 @@ export function loads<P, Wanted, Data extends Wanted>(
     const hasLeft = watch(ends, action.payload as P);
     const isLeft = () => inFlight.get(place) !== mine || hasLeft();
     const askFresh = async (payload: P) => {
+      const read = () => select((state) => held(state, payload));
       for (let times = 1; ; times++) {
-        const known = select((state) => held(state, payload));
+        const before = read();
         const answer = await ask(payload);
-        const isStale = answer?.success && known !== select((state) => held(state, payload));
-        if (!isStale || times === MOST_TIMES || isLeft()) return answer;
+        if (!answer?.success || isSame(before, read()) || times === MOST_TIMES || isLeft()) return answer;
       }
     };
     const request = guarded(on, steps<P, Data>({ ...ends, leaving: () => isLeft }, askFresh));

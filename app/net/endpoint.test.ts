@@ -38,7 +38,7 @@ describe('on a line that loses something', () => {
   const count = async (path: string) => (await school.requests(path)).length;
 
   test('a question is asked once more', async () => {
-    await school.fail('group/teacher/groups', { drop: true });
+    await school.fail('group/teacher/groups', { drop: true, times: 1 });
     expect(await teaching()).toMatchObject({ success: true });
     await school.fail('group/teacher/groups', { drop: true, times: 2 });
     expect(await teaching()).toBeUndefined();

@@ -23,6 +23,12 @@ type Options = {
 let changesMade = 0;
 /** Another number after each change that the user has made. */
 export const latestChange = () => changesMade;
+/** Asks once more if the user has changed something meanwhile: the answer may be from before. */
+export async function askSinceChange<Data>(ask: () => Promise<Answer<Data>>) {
+  const before = changesMade;
+  const answer = await ask();
+  return before === changesMade ? answer : ask();
+}
 
 /** One operation of the server. Calling it sends the request; `F` is what goes out, `A` what comes back. */
 export type Endpoint<F, A> = (

@@ -73,14 +73,19 @@ const followers = new Set<() => void>();
 const TOGETHER = 300;
 /** A whole class returns at the same moment. */
 const SPREAD = 1500;
+/** Who has missed something, and is told soon. Who comes meanwhile has just asked. */
+const away = new Set<() => void>();
 let isReturning = false;
 function wakeSoon() {
+  for (const handler of followers) away.add(handler);
   if (isReturning) return;
   isReturning = true;
   setTimeout(
     () => {
       isReturning = false;
-      for (const handler of [...followers]) handler();
+      const told = [...away];
+      away.clear();
+      for (const handler of told) if (followers.has(handler)) handler();
     },
     TOGETHER + Math.random() * SPREAD,
   );

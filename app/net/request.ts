@@ -195,7 +195,7 @@ export async function request(
   address: string,
   body?: unknown,
   own: Headers = {},
-  mayRepeat = false,
+  mayRepeat = method === 'GET',
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !own.Authorization;
   const isTold = isQuiet;

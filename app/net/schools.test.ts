@@ -8,7 +8,7 @@ test.each([
   ['a page', '<html>'],
 ])('%s is no table of addresses, nor a list of schools', async (_, body) => {
   await startFlows();
-  await school.fail('static/', { body, times: 2 });
+  await school.fail('static/', { body, times: 4 });
   expect(await getCurrentSchoolApi('demo')).toBeUndefined();
   expect(await getSchoolList()).toBeUndefined();
 });

@@ -14,7 +14,7 @@ type Person = { name: Name; page: Page; line: Line; dice: Dice; where?: string }
 
 /** High enough for whole lists: what lies below the edge of a phone is drawn when somebody scrolls there. */
 const viewport = { width: 412, height: 2400 };
-/** So long a screen may take until it shows what the school has. What failed is tried again within 6 s. */
+/** So long a screen may take until it shows what the school has. */
 const PATIENCE = 30_000;
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
@@ -108,21 +108,17 @@ export async function play(
   const act = async () => {
     const done: string[] = [];
     const breaks: Promise<void>[] = [];
-    let isUntold = false;
     for (let acts = dice.between(2, 8); acts > 0; acts--) {
-      const isQuiet = dice.chance(0.2);
-      const kinds = isQuiet ? untold : told;
+      const kinds = dice.chance(0.2) ? untold : told;
       const what = dice.one(Object.keys(kinds)) ?? '';
       const away = dice.chance(0.2) ? dice.one(persons) : undefined;
       if (away) breaks.push(away.line.breakOff(dice.between(1000, 6000)));
       await wait(dice.between(0, 800));
       const how = await kinds[what]?.(scene)?.catch((refused: Error) => refused.message);
-      if (!how) continue;
-      done.push(`${what}: ${how}`);
-      isUntold ||= isQuiet;
+      if (how) done.push(`${what}: ${how}`);
     }
     await Promise.all(breaks);
-    return { done, isUntold };
+    return done;
   };
 
   for (let round = 1; goesOn(round); round++) {
@@ -131,10 +127,10 @@ export async function play(
       const isLost = !person.where || !isAt(person.page, screens[person.where] ?? { at: '', by: [] });
       return person.dice.chance(0.5) || isLost ? move(person) : undefined;
     });
-    const [{ done, isUntold }] = await Promise.all([act(), ...moving]);
-    // Whoever was away asks for everything, also for what no event tells.
-    if (isUntold) await Promise.all(persons.map(({ line }) => line.breakOff(1000)));
+    const [done] = await Promise.all([act(), ...moving]);
     for (const { line } of persons) line.become('good');
+    // Whoever was away asks for everything: what no event tells, and what was lost on the bad line.
+    await Promise.all(persons.map(({ line }) => line.breakOff(1000)));
 
     const places = persons.map(({ name, where = 'nowhere' }) => `${name} at ${where}`);
     log(`${[`Round ${round}: ${places.join(', ')}`, ...done].join('\n  ')}`);

@@ -4,10 +4,12 @@ import type { ContextType, ReactNode } from 'react';
 import { ImActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import type { Answer } from '#/net/answer';
+import { HomeApi } from '#/net/api';
+import { onLineBack } from '#/net/line';
 import { isQuietly } from '#/net/request';
 import { wait } from '#/platform/wait';
 import { put } from '#/session/session';
-import { startFlows } from '../../../test/app';
+import { startAs, startFlows } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { hurryRepeats } from '../../../test/timers';
 import { useAnswer } from './useAnswer';
@@ -96,7 +98,7 @@ test.each([
 });
 
 test('what may have changed is asked for in silence when the user comes back, and stands if that fails', async () => {
-  const { asked, answerTo, show, shown } = await askFor({ id: 'a' }, { fresh: true });
+  const { asked, answerTo, show, shown } = await askFor({ id: 'a' });
   await answerTo(1, found('x'));
   await show(false);
   await loseLine();
@@ -110,6 +112,25 @@ test('what may have changed is asked for in silence when the user comes back, an
   await act(async () => shown().refresh());
   await answerTo(3, undefined);
   expect(shown()).toMatchObject({ failed: true, data: ['x'] });
+});
+
+test('what a film or a form was made from stands, whoever comes back', async () => {
+  const { asked, answerTo, show, shown } = await askFor({ id: 'a' }, { once: true });
+  await answerTo(1, undefined);
+  await show(false);
+  await show(true);
+  await answerTo(2, found('x'));
+  await show(false);
+  await show(true);
+  let forget = () => {};
+  const isBack = new Promise<void>((resolve) => {
+    forget = onLineBack(resolve);
+  });
+  await loseLine();
+  await act(() => isBack);
+  forget();
+  expect(asked).toHaveLength(2);
+  expect(shown().data).toEqual(['x']);
 });
 
 test('asks every few moments while it shows, one question at a time', async () => {
@@ -152,6 +173,18 @@ test('what changes while an answer is on its way is asked for after that', async
   expect(shown().data).toEqual(['after']);
 });
 
+test('what the user changes while the list loads anew is in it', async () => {
+  await startAs('13800000001');
+  const { answerTo, show, shown } = await askFor({ id: 'a' });
+  await answerTo(1, found('x', 'y'));
+  await show(false);
+  await show(true);
+  await act(() => HomeApi.groupClass({ group_id: 'math', class_name: '三班' }));
+  await answerTo(2, found('x', 'y'));
+  await answerTo(3, found('x'));
+  expect(shown().data).toEqual(['x']);
+});
+
 test('a list that has failed asks again in silence, as long as it shows', async () => {
   hurryRepeats(RETRY);
   const { asked, answerTo, show, shown } = await askFor({ id: 'a' });
@@ -163,6 +196,8 @@ test('a list that has failed asks again in silence, as long as it shows', async 
   for (const request of [2, 3]) await answerTo(request, undefined);
   await answerTo(4, found('x'));
   expect(shown()).toMatchObject({ failed: false, data: ['x'] });
+  const count = asked.length;
   await act(() => wait(50));
-  expect(asked.slice(2).map(({ isQuiet }) => isQuiet)).toEqual([true, true]);
+  expect(asked).toHaveLength(count);
+  expect(asked.slice(2).every(({ isQuiet }) => isQuiet)).toBe(true);
 });

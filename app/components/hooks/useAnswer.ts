@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { needAnswer } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
+import { askSinceChange } from '#/net/endpoint';
 import { quietly } from '#/net/request';
 import { whenIdle } from '#/platform/idle';
 import { useNewest } from './useNewest';
@@ -8,12 +9,10 @@ import { type Pager, RETRY } from './usePager';
 import { type Concern, useReturn, useShowing } from './useReturn';
 
 type Options = Concern & {
-  /** for what others change: asks again when the user returns to the screen or to the app; "missed" where events tell */
-  fresh?: boolean | 'missed';
-  /** asks again every so many milliseconds, while the screen shows */
+  /** keeps the first answer, where another would stop a film or take a form away */
+  once?: boolean;
+  /** asks again every so many milliseconds while it shows, for what people wait for and no event tells */
   every?: number;
-  /** what it asks for stands there already: it is asked for only when that may have aged */
-  known?: boolean;
 };
 type Stage = 'asking' | 'refreshing' | 'failed' | 'resting';
 type Held<Data> = { wanted?: string; data?: Data; stage: Stage };
@@ -21,18 +20,19 @@ type Held<Data> = { wanted?: string; data?: Data; stage: Stage };
 /**
  * What a screen shows of an answer: `const { data, busy, failed, refresh } = useAnswer(HomeApi.groupClassList, { group_id })`.
  * Other fields start with nothing; without fields nobody is asked yet. Where the flow puts the answer into the store,
- * `() => ask(HomeActions.…)` takes the endpoint's place. `hears` names the events after which it is asked again. `failed`
- * differs from "nothing there". What asks again by itself shows no sign of it, and leaves what stands when it fails.
+ * `() => ask(HomeActions.…)` takes the endpoint's place. It is asked again when the user or the line comes back, and after
+ * the events that `hears` names: without a sign of it, and what stands stays when that fails. `failed` differs from
+ * "nothing there".
  */
 export function useAnswer<Fields, Data>(
   ask: (fields: Fields) => Promise<Answer<Data>>,
   fields: Fields | undefined,
-  { fresh = false, every, known = false, ...concern }: Options = {},
+  { once = false, every, ...concern }: Options = {},
 ): Pager & { data?: Data } {
   const wanted = JSON.stringify(fields);
   const latest = useRef({ request: 0, isUnderWay: false });
   const [held, setHeld] = useState<Held<Data>>({ stage: 'asking' });
-  const opening: Held<Data> = { wanted, stage: known ? 'resting' : 'asking' };
+  const opening: Held<Data> = { wanted, stage: 'asking' };
   const current = (state: Held<Data>) => (state.wanted === wanted ? state : opening);
   const { data, stage } = current(held);
   const isShowing = useShowing();
@@ -48,7 +48,7 @@ export function useAnswer<Fields, Data>(
         const isOpening = before.stage === 'asking' && before.data === undefined;
         return isOpening && shown === 'asking' ? before : { ...current(before), stage: shown };
       });
-    const asked = shown ? ask(fields) : quietly(() => ask(fields));
+    const asked = shown ? ask(fields) : quietly(() => askSinceChange(() => ask(fields)));
     // The screen has no other way to say that a pull came to nothing: what it shows stays.
     const answer = await (shown === 'refreshing' ? needAnswer(asked) : asked);
     if (request !== latest.current.request) return;
@@ -62,9 +62,9 @@ export function useAnswer<Fields, Data>(
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: other fields ask anew
   useEffect(() => {
-    const callOff = known ? undefined : whenIdle(() => void load('asking'));
+    const callOff = whenIdle(() => void load('asking'));
     return () => {
-      callOff?.();
+      callOff();
       latest.current = { request: latest.current.request + 1, isUnderWay: false };
     };
   }, [wanted]);
@@ -72,15 +72,15 @@ export function useAnswer<Fields, Data>(
     // An answer that takes longer than the interval must not be overtaken for ever.
     if (isShowing() && !latest.current.isUnderWay) void load();
   });
-  const pause = stage === 'failed' ? RETRY : every;
+  const pause = every ?? (stage === 'failed' ? RETRY : undefined);
   useEffect(() => {
     const timer = pause ? setInterval(poll, pause) : undefined;
     return () => clearInterval(timer);
   }, [pause, poll]);
-  useReturn((missed) => {
+  useReturn(() => {
     // What was asked for while the school did not answer may never come.
     if (stage !== 'resting') void load('asking');
-    else if (fresh === true || (missed && (fresh || concern.hears))) void load();
+    else if (!once) void load();
   }, concern);
 
   return {

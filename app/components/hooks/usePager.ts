@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { Answer } from '#/net/answer';
+import { askSinceChange } from '#/net/endpoint';
 import { quietly } from '#/net/request';
 import { whenIdle } from '#/platform/idle';
 import { useNewest } from './useNewest';
@@ -67,7 +68,7 @@ export function usePager<Found>(
     const pages = Math.max(1, Math.ceil(rows / size));
     const request = ++at.current.request;
     at.current.busy = true;
-    const answer = await quietly(() => ask(1, pages * size));
+    const answer = await askSinceChange(() => ask(1, pages * size));
     if (request !== at.current.request) return;
     at.current.busy = false;
     if (!answer?.success) return;

@@ -2,6 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect } from 'react';
 import { onEvents } from '#/flows/channel/heard';
 import { onLineBack } from '#/net/line';
+import { quietly } from '#/net/request';
 import { isInFront } from '#/platform/appState';
 import { onLateEnd } from '#/session/navigation';
 import { useNewest } from './useNewest';
@@ -18,30 +19,27 @@ export type Concern = { hears?: readonly number[]; group_id?: string };
 /**
  * Calls back when what a screen shows may have aged: when the user returns to it or to the app, when the school answers
  * again, when something ends well whose screen was left before, and after the events that concern it. A covered screen
- * waits until it shows. `missed` says that there was more than the way back to it.
+ * waits until it shows. The user has not asked: what is sent at once shows no toast.
  */
-export function useReturn(handler: (missed: boolean) => void, { hears = [], group_id }: Concern = {}) {
+export function useReturn(handler: () => void, { hears = [], group_id }: Concern = {}) {
   const navigation = useContext(NavigationContext);
   const isShowing = useShowing();
-  const again = useNewest(handler);
+  const again = useNewest(() => quietly(handler));
   const showing = useNewest(isShowing);
   const codes = hears.join();
   useEffect(() => {
     // A screen that opens is told of its focus too.
     let left = navigation?.isFocused() === false;
-    let missed = false;
     const wake = () => {
-      if (showing()) again(true);
-      else missed = true;
+      if (showing()) again();
     };
     const subscriptions = [
       navigation?.addListener('blur', () => {
         left = true;
       }),
       navigation?.addListener('focus', () => {
-        if (left) again(missed);
+        if (left) again();
         left = false;
-        missed = false;
       }),
       onLineBack(wake),
       onLateEnd(wake),

@@ -110,7 +110,7 @@ test.each([
 test('without a signature the next start tries again', async () => {
   await school.fail('usersig', { drop: true });
   put(ImActions.startListener());
-  await until(async () => (await signatures()) === 1);
+  await until(async () => (await signatures()) === 2);
   expect(await hears('nothing', 200)).toBe(false);
   put(ImActions.startListener());
   expect(await hears()).toBe(true);
@@ -125,12 +125,12 @@ test.each([
 ])('listens again when %s returns, whatever covers the home tab', async (_, returns) => {
   await school.fail('usersig', { drop: true });
   await openApp();
-  await until(async () => (await signatures()) === 1);
+  await until(async () => (await signatures()) === 2);
   push('courseSearch');
   await quiet();
   study();
   returns();
-  await until(async () => (await signatures()) === 2);
+  await until(async () => (await signatures()) === 3);
   expect(await hears()).toBe(true);
 });
 

@@ -173,7 +173,7 @@ test('shows all resources to students, and loads them again', async () => {
 test('loads what the screens of a course need, though single answers are lost', async () => {
   await startAs('13800000001');
   for (const path of ['queryMembers', 'class/list', 'querySubgroupSchema', 'querySubgroupGroup'])
-    await school.fail(path, { drop: true });
+    await school.fail(path, { drop: true, times: 1 });
   put(HomeActions.setCourse(await teaches('高等数学')));
   put(HomeActions.initCourseData({ group_id: 'math' }));
   await until(({ home }) => home.courseMembers.length && home.courseClassList.length && home.courseResources.length);

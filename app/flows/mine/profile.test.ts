@@ -57,7 +57,7 @@ test('a new e-mail address needs the code that went to the phone', async () => {
   await toast('获取手机验证码成功');
   change('000000');
   await toast('验证码不正确');
-  await school.fail('user/verify_code', { drop: true });
+  await school.fail('user/verify_code', { drop: true, times: 1 });
   change('000000');
   await toast('网络请求失败，请检查网络！');
   expect(await school.requests('user/change/email')).toEqual([]);

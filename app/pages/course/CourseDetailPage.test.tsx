@@ -1,6 +1,8 @@
 import { HomeActions } from '#/actions';
+import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { HomeApi } from '#/net/api';
+import { eventsAreBack } from '#/net/line';
 import { openClass } from '#/parts/course/liveClass';
 import { getRouter, pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -51,6 +53,21 @@ test.each([
   expect(getRouter().params).toMatchObject(isPreview ? { isPreview } : { class_ids: ['math-1'] });
   if (isPreview) await toast('李助教已经开启了课堂，您可以观看');
   await until(({ im }) => im.playCourseware.node_id === 'math-quiz');
+});
+
+test('who gets the line back asks once for each list, also for the one that shows', async () => {
+  const { screen } = await openCourse('13800000001', 'math');
+  await screen.findByText('教学进度.pdf');
+  push('courseGroup', { item: { id: 'math' } as Course });
+  await until(() => getRouter().name === 'courseGroup');
+  await quiet();
+  const lists = ['queryCourseResources', 'group/queryMembers', 'group/class/list', 'querySubgroupSchema'];
+  const count = () => Promise.all(lists.map(async (path) => (await school.requests(path)).length));
+  const before = await count();
+  eventsAreBack();
+  await until(async () => (await count()).every((times, list) => times > Number(before[list])));
+  await quiet();
+  expect(await count()).toEqual(before.map((times) => times + 1));
 });
 
 test('teachers of a course with too many people read what they can still do', async () => {

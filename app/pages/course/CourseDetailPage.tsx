@@ -20,7 +20,9 @@ export default function CourseDetailPage({ route, navigation }: NativeStackScree
   const { item } = route.params;
   const { id: group_id, role } = item;
   const notices = useRef<CourseNoticeModalRef>(null);
-  const { data: unread } = useAnswer(getUnreadCourseNotice, role === STUDENT ? { group_id } : undefined);
+  const { data: unread } = useAnswer(getUnreadCourseNotice, role === STUDENT ? { group_id } : undefined, {
+    once: true,
+  });
   useEffect(() => {
     // Whoever has gone on already learns it the next time.
     if (unread?.list?.length && navigation.isFocused()) notices.current?.show(unread.list);

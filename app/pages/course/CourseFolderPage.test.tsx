@@ -4,9 +4,8 @@ import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { openAppInCourse, openScreens, quiet, toast } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hurryRepeats } from '../../../test/timers';
 
 const group_id = 'math';
 const folder = { group_id, type: 1, name: '例题', parent_id: 'math-limits', resource: {} };
@@ -24,7 +23,6 @@ async function openFolders() {
 }
 
 test('a folder that a colleague has deleted closes, with those in it, but no form that was opened there', async () => {
-  hurryRepeats(15_000, 50);
   const { screen, user, press } = await openFolders();
   push('courseCreateDiscuss', { isSubGroup: false, parent_id: 'math-examples' });
   await user.type(await screen.findByPlaceholderText('请输入讨论主题'), '夹逼');
@@ -32,7 +30,7 @@ test('a folder that a colleague has deleted closes, with those in it, but no for
   await school.change('resources', 'math-examples', { del: 2 });
   await press('确定');
   await toast('所属目录不存在，请刷新后重试。');
-  await until(({ home }) => !nodeOf(home.courseResources, 'math-limits'));
+  await ask(HomeActions.getGroupResources({ group_id }));
   expect(screen.getByDisplayValue('夹逼')).toBeOnTheScreen();
 
   await press('返回');

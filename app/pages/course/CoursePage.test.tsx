@@ -39,7 +39,7 @@ test('courses that could not be counted are not none: every list stays, and only
 test('a list that could not be loaded says so, and comes when asked for again or when the network returns', async () => {
   await startAs('13800000011');
   const { screen, user } = await openApp();
-  await school.fail('group/student/groups', { drop: true, times: 2 });
+  await school.fail('group/student/groups', { drop: true, times: 4 });
   await user.press(await screen.findByText('我的课程'));
   await user.press(await screen.findByText('重新加载'));
   await screen.findByText('加载失败');

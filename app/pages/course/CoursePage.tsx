@@ -71,9 +71,7 @@ export default function CoursePage() {
     undefined,
     { rows: courses.length, size: PAGE_SIZE, hears: mine ? PEOPLE_EVENTS : [] },
   );
-  const { refresh: recount } = useAnswer(() => ask(HomeActions.getTeamCountNum()), mine ? { view } : undefined, {
-    fresh: true,
-  });
+  const { refresh: recount } = useAnswer(() => ask(HomeActions.getTeamCountNum()), mine ? { view } : undefined);
   const refresh = () => {
     recount();
     pager.refresh();

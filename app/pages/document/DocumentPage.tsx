@@ -9,6 +9,8 @@ import * as points from '#/domain/points';
 import { rootOf, topOf } from '#/domain/tree';
 import { openShared } from '#/flows/openDocument';
 import { toBuriedPoint } from '#/net/analytics';
+import { onLineBack } from '#/net/line';
+import { quietly } from '#/net/request';
 import { push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import type { RootState } from '#/state';
@@ -68,10 +70,13 @@ const tabs: [Tab, ...Tab[]] = [
 export default function DocumentPage() {
   const [selected, setSelected] = useState(0);
   const pagers = {
-    disk: useAnswer(() => ask(HomeActions.getDocumentList()), {}, { fresh: 'missed' }),
+    // Loaded anew, it is locked again where the user has given the password: not each time that they come back.
+    disk: useAnswer(() => ask(HomeActions.getDocumentList()), {}, { once: true }),
     collects: useAnswer(() => ask(HomeActions.getDocumentCollects()), {}),
     tags: useAnswer(() => ask(HomeActions.getDocumentTags()), {}),
   };
+  // Also while folders and tags cover it.
+  useEffect(() => onLineBack(() => void quietly(() => ask(HomeActions.getDocumentList()))), []);
   // Requests name the place where the user works: no longer among the documents.
   useEffect(() => () => put(HomeActions.setDocuments({ method: 'get', data: [] })), []);
 

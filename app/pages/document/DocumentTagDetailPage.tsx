@@ -21,7 +21,7 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
   const tag = useSelector(({ home }: RootState) => home.documentTags.find(({ id }) => id === item.id)) ?? item;
   const live = useSelector(({ home }: RootState) => liveDocuments(home.documents));
   const nodes = useMemo(() => getDocumentResourceByTag(live, tag), [live, tag]);
-  const pager = useAnswer(() => ask(HomeActions.getDocumentList()), {}, { fresh: 'missed' });
+  const pager = useAnswer(() => ask(HomeActions.getDocumentList()), {}, { once: true });
   const names = useRef<UpdateTitleModalRef>(null);
 
   const { id, name = '' } = tag;

@@ -7,7 +7,7 @@ import { HomeHeaderBar } from './HomeHeaderBar';
 
 /** Where teachers and students start: who they are, their courses in numbers, and the ways from here. */
 export function TeachingSpace({ onRefresh }: { onRefresh: () => void }) {
-  const { failed, refresh: recount } = useAnswer(() => ask(HomeActions.getTeamCountNum()), {}, { fresh: true });
+  const { failed, refresh: recount } = useAnswer(() => ask(HomeActions.getTeamCountNum()), {});
   const refresh = () => {
     recount();
     onRefresh();

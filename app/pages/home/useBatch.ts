@@ -8,12 +8,12 @@ import { QMApi } from '#/net/api';
  * returns from a review sees what has become of it.
  */
 export function useBatch<Found>(status: '0' | '1', ask: (fields: { batchId?: string }) => Promise<Answer<Found>>) {
-  const batches = useAnswer(QMApi.getCourseAssessBatchInfoListByUserId, { status }, { fresh: true });
+  const batches = useAnswer(QMApi.getCourseAssessBatchInfoListByUserId, { status });
   const [batchId, setBatchId] = useState<string>();
   const first = batches.data?.[0]?.id;
   // It stays, whatever later answers begin with.
   if (batchId === undefined && first !== undefined) setBatchId(first);
-  const found = useAnswer(ask, batches.data && { batchId }, { fresh: true });
+  const found = useAnswer(ask, batches.data && { batchId });
 
   const options = (batches.data ?? []).map(({ id, activityName = '', batchCode = '' }) => ({
     label: `${activityName}_${batchCode}`,

@@ -15,7 +15,7 @@ const OFF = 1;
 /** What the school's assistants do for the course by themselves. */
 export function ApplicationSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '' } = course;
-  const { data, failed, retry } = useAnswer(HomeApi.groupApplication, { group_id }, { fresh: true });
+  const { data, failed, retry } = useAnswer(HomeApi.groupApplication, { group_id });
   const [changed, setChanged] = useState<Record<number, number | undefined>>({});
   // What comes later knows of it, and of what colleagues have changed since.
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the school has told anew
@@ -29,8 +29,6 @@ export function ApplicationSection({ course }: { course: Partial<Course> }) {
       HomeApi.updateGroupApplication({ group_id, application_type, status }),
     );
     if (answer?.success) setChanged((held) => ({ ...held, [application_type]: answer.data?.status ?? status }));
-    // The school may have done it all the same.
-    else if (!answer) retry();
   };
   const change = (type: number, isOn: boolean, question?: string) => {
     const save = () => void tap({ [type]: isOn }, () => send(type, isOn ? ON : OFF));

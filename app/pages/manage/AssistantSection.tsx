@@ -38,21 +38,15 @@ export function AssistantSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '', site_id = '' } = course;
   const { robot_helper, intelligent_helper } = useSelector(({ home }: RootState) => home.teamAdvanceManager);
   const isThere = Boolean(robot_helper || intelligent_helper);
-  const { failed, retry } = useAnswer(
-    (place) => ask(HomeActions.getTeamAdvanceManager(place)),
-    { group_id, site_id },
-    { fresh: true },
-  );
+  const { failed, retry } = useAnswer((place) => ask(HomeActions.getTeamAdvanceManager(place)), { group_id, site_id });
   const { tapped, tap } = useTaps<Record<string, boolean>>();
   const isOn = ({ menuId, stuStatus }: AiMenu) => tapped[menuId] ?? stuStatus === 1;
   const change = (menus: AiMenu[], on: boolean) => {
     const ids = menus.map(({ menuId }) => menuId);
-    void tap(Object.fromEntries(ids.map((id) => [id, on])), async () => {
-      const changes = ids.map((menuId) => ({ stuStatus: on ? 1 : 0, menuId, siteId: site_id }));
-      const answer = await ask(HomeActions.updateTeamAdvanceManager({ menus: changes }));
-      // The school may have done it all the same.
-      if (!answer) retry();
-    });
+    const changes = ids.map((menuId) => ({ stuStatus: on ? 1 : 0, menuId, siteId: site_id }));
+    void tap(Object.fromEntries(ids.map((id) => [id, on])), () =>
+      ask(HomeActions.updateTeamAdvanceManager({ menus: changes })),
+    );
   };
   if (!isThere && !failed) return;
   return (

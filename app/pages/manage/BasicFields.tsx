@@ -15,7 +15,6 @@ import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow } from '#/parts/course
 import { push } from '#/session/navigation';
 import { ask, select } from '#/session/session';
 import type { RootState } from '#/state';
-import { FOLLOWS } from './follows';
 import { useTaps } from './useTaps';
 
 const KINDS = {
@@ -68,7 +67,7 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
   const held = useSelector(({ home }: RootState) => home.course);
   const now = held.id ? held : course;
   const form = { ...formOf(now), ...tapped };
-  useAnswer((course) => ask(HomeActions.getCourse(course)), { group_id }, FOLLOWS);
+  useAnswer((course) => ask(HomeActions.getCourse(course)), { group_id });
   const { school, term } = usePlaces(form.schoolId);
 
   const save = (change: Omit<CourseChange, 'group_id'>) =>

@@ -9,7 +9,6 @@ import { limitText } from '#/feedback/checks';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
-import { FOLLOWS } from './follows';
 
 const HINT = `*此功能用于录入不需要进入课程就能直接看到的课程重要信息。输入的内容将在课程卡片上直接显示。例如：
 上课时间：周一3、4节课  ｜  上课地点：东8教803`;
@@ -20,7 +19,7 @@ export default function CourseCardThemePage() {
   const mayChange = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const { id: group_id = '' } = course;
   const held = useSelector(({ home }: RootState) => (home.course.id ? home.course : course).custom_info ?? '');
-  useAnswer((course) => ask(HomeActions.getCourse(course)), { group_id }, FOLLOWS);
+  useAnswer((course) => ask(HomeActions.getCourse(course)), { group_id });
   const { onChangeText, ...field } = useSavedText({
     held,
     save: (custom_info) => ask(HomeActions.updateGroupTheme({ group_id, custom_info })),

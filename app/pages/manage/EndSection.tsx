@@ -7,7 +7,6 @@ import type { Course } from '#/domain/records';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
 import { CheckRow } from './CheckRow';
-import { FOLLOWS } from './follows';
 import { useTaps } from './useTaps';
 
 /** What students may still open once the course is over. */
@@ -15,7 +14,7 @@ export function EndSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '' } = course;
   const open = useSelector(({ home }: RootState) => home.teamFiledSetting.can_watch_module);
   // Colleagues may have changed it since the home of the course asked.
-  const { failed, retry } = useAnswer((course) => ask(HomeActions.getTeamFiledSetting(course)), { group_id }, FOLLOWS);
+  const { failed, retry } = useAnswer((course) => ask(HomeActions.getTeamFiledSetting(course)), { group_id });
   const { tapped, tap } = useTaps<Record<number, boolean>>();
   const change = (area: number, isOpen: boolean) =>
     tap({ [area]: isOpen }, () => ask(HomeActions.updateTeamFiledSetting({ group_id, area, isOpen })));

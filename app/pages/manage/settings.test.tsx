@@ -87,8 +87,7 @@ test.each([
 
   await school.fail(path, { unheard: true });
   await user.press(box());
-  await quiet();
-  expect(box()).toBeChecked();
+  await screen.findByRole('checkbox', { name, checked: true });
 });
 
 test('quick choices in one row end with the last one, and a choice that is no other one is not sent', async () => {

@@ -15,7 +15,7 @@ export default function AudioPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
   const { quote_id = '' } = item;
-  const { data: sound, ...answer } = useAnswer(loadAudio, { quote_id });
+  const { data: sound, ...answer } = useAnswer(loadAudio, { quote_id }, { once: true });
   const resource = useCurrentResource(opened, { isMedia: true, media_id: quote_id });
 
   /** where a sound that is loaded anew goes on */

@@ -17,7 +17,7 @@ const KIND = 'image/*';
 export default function ImagePage() {
   const opened = useRoute().params as Opened;
   const { item } = opened;
-  const file = useAnswer(queryResourceInfo, item.url ? undefined : { quote_id: item.quote_id ?? '' });
+  const file = useAnswer(queryResourceInfo, item.url ? undefined : { quote_id: item.quote_id ?? '' }, { once: true });
   const course = useCourseOf(opened);
   const picture = useRef<LargePictureRef>(null);
   return (

@@ -29,7 +29,7 @@ const BESIDE = 44 + 80;
 export default function VideoPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
-  const { data: video, busy, failed, retry, refresh } = useAnswer(loadVideo, sourceOf(opened));
+  const { data: video, busy, failed, retry, refresh } = useAnswer(loadVideo, sourceOf(opened), { once: true });
   const course = useCourseOf(opened);
   const resource = useCurrentResource(opened, { isMedia: true, media_id: video?.media_id, course });
   const [showNav, setShowNav] = useState(true);

@@ -22,7 +22,6 @@ import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
 import { carryOut, toast_fail, toast_info, toast_success, told, whileBusy } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
-import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { ClassCard } from '#/parts/member/ClassCard';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { push } from '#/session/navigation';
@@ -46,12 +45,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   const pager = useAnswer(
     (fields) => ask(HomeActions.getClassList(fields)),
     { group_id },
-    {
-      fresh: true,
-      every: useStaffPoll(),
-      group_id,
-      hears: PEOPLE_EVENTS,
-    },
+    { hears: PEOPLE_EVENTS, group_id },
   );
   const [creating, setCreating] = useState(false);
   const renaming = useRef<UpdateTitleModalRef<TeachingClass>>(null);

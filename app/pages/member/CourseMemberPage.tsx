@@ -5,7 +5,6 @@ import { useAnswer } from '#/components';
 import { findMembers } from '#/domain/members';
 import type { Member } from '#/domain/records';
 import { sortMemberByRule } from '#/domain/roles';
-import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { loadMembers } from '#/parts/member/loadMembers';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
@@ -27,7 +26,7 @@ function useSorted(found: Member[], isLoading: boolean) {
 export default function CourseMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMember'>) {
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const found = useSelector((state: RootState) => classMembersSelector(state, { route }));
-  const pager = useAnswer(loadMembers, { group_id }, { fresh: true, every: useStaffPoll() });
+  const pager = useAnswer(loadMembers, { group_id });
   const members = useSorted(found, pager.busy);
   const [text, setText] = useState('');
   return (

@@ -2,14 +2,13 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useMemo, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { useAnswer, usePages } from '#/components';
+import { usePages } from '#/components';
 import { withClassNames } from '#/domain/members';
 import { withPage } from '#/domain/pages';
 import type { Member } from '#/domain/records';
 import { sortMemberByRule } from '#/domain/roles';
 import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import type { Routes } from '#/session/routes';
 import { ask } from '#/session/session';
 import type { RootState } from '#/state';
@@ -23,8 +22,6 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const [keyword, setKeyword] = useState('');
-  // The first page of members brings them, too.
-  useAnswer((course) => ask(HomeActions.getClassList(course)), { group_id }, { known: true, every: useStaffPoll() });
 
   const queryPage = (page: number, page_size: number) =>
     HomeApi.queryMoocMembers({ group_id, class_id, keyword, page, page_size, name: '', student_number: '' });

@@ -1,5 +1,6 @@
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
+import { eventsAreBack } from '#/net/line';
 import { getRouter, push } from '#/session/navigation';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -55,8 +56,7 @@ test('a teacher makes a class, renames it and deletes it', async () => {
   await toast('课程成员同步成功');
 });
 
-test('what a colleague adds and renames shows by itself, and leaves a half-written name alone', async () => {
-  hurryRepeats(15_000, 100);
+test('what a colleague adds and renames shows once the line is back, and leaves a half-written name alone', async () => {
   const { screen, user, press } = await openAs('13800000001', math);
   push('courseClass');
   await press('新增教学班');
@@ -65,6 +65,7 @@ test('what a colleague adds and renames shows by itself, and leaves a half-writt
   const group_id = 'math';
   await HomeApi.groupClass({ group_id, class_name: '三班' });
   await HomeApi.updateClass({ group_id, class_id: 'math-1', class_name: '甲班' });
+  eventsAreBack();
   const hidden = { includeHiddenElements: true };
   for (const name of ['三班', '甲班']) await screen.findByText(name, hidden);
   expect(field.props.value).toBe('四');
@@ -74,13 +75,13 @@ test.each([
   ['courseMember', math],
   ['courseMoocMember', { ...math, id: 'mooc', course_property: '2' }],
 ] as const)('the page of a class that a colleague has deleted closes: %s', async (route, course) => {
-  hurryRepeats(15_000, 50);
   const group_id = course.id;
   const made = await openAs('13800000001', course).then(() => HomeApi.groupClass({ group_id, class_name: '空班' }));
   const class_id = (made?.success && made.data?.class_id) || '';
   push(route, { item: { group_id, class_id, class_name: '空班' } });
   await until(({ home }) => home.courseClassList.some((known) => known.class_id === class_id));
   await HomeApi.deleteClass({ group_id, class_id });
+  eventsAreBack();
   await toast('班级"空班"已被删除');
   expect(openScreens()).toBe('root');
 });

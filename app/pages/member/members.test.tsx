@@ -2,11 +2,11 @@ import { fireEvent, waitFor } from '@testing-library/react-native';
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
+import { eventsAreBack } from '#/net/line';
 import { pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hurryRepeats } from '../../../test/timers';
 
 const group_id = 'math';
 const course = (role: number, change: Partial<Course> = {}) => ({ id: group_id, name: '高等数学', role, ...change });
@@ -54,13 +54,13 @@ test('students move to a new class; when the last have left, choosing ends', asy
 });
 
 test('whom a colleague moves stays chosen', async () => {
-  hurryRepeats(15_000, 100);
   const { screen, press } = await openAs('13800000001', course(3));
   everybody();
   await press('选择');
   await press('陈小明', 'checkbox');
   expect(screen.queryByText(/班级：二班/)).toBeNull();
   await HomeApi.memberMoveToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'] });
+  eventsAreBack();
   await screen.findByText(/班级：二班/);
   expect(screen.getByRole('checkbox', { name: '陈小明' })).toBeChecked();
   await press('林小红', 'checkbox');
@@ -72,13 +72,13 @@ test('whom a colleague moves stays chosen', async () => {
 });
 
 test('the page of a member shows what colleagues make of them', async () => {
-  hurryRepeats(15_000, 100);
   const { screen, press } = await openAs('13800000001', course(3));
   everybody();
   await press('陈小明');
   await screen.findByDisplayValue('陈小明');
   await HomeApi.updateMember({ group_id, member_id: '1004', nickname: '陈明', ban: 1 });
   await HomeApi.memberMoveToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'] });
+  eventsAreBack();
   await screen.findByDisplayValue('陈明');
   await screen.findByText('二班');
   expect(screen.getByLabelText('成员禁言').props.on).toBe(true);

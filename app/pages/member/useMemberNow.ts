@@ -1,17 +1,13 @@
 import { useRef, useState } from 'react';
-import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { useAnswer } from '#/components';
-import { MOOC } from '#/domain/courses';
 import { withClassNames } from '#/domain/members';
 import { EventCode, type Member, PEOPLE_EVENTS } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { membersNow } from '#/flows/courseCalls';
 import type { Answer } from '#/net/answer';
-import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { currentScreen } from '#/session/navigation';
 import { ask, select } from '#/session/session';
-import type { RootState } from '#/state';
 
 export const tellLeft = () => toast_info('该成员已不在课程中');
 
@@ -55,11 +51,7 @@ export function useMemberNow(opened: Member) {
     if (answer?.success && !answer.data && screen.leave()) tellLeft();
     return answer;
   };
-  const isMooc = useSelector(({ home }: RootState) => home.course.course_property === MOOC);
-  const poll = useStaffPoll();
-  // A MOOC course may have thousands of members to look through.
-  const every = isMooc ? undefined : poll;
-  useAnswer(follow, { group_id, user_id }, { fresh: true, hears: CONCERNS, group_id, every });
+  useAnswer(follow, { group_id, user_id }, { hears: CONCERNS, group_id });
   return { member, look, learn };
 }
 export type MemberNow = ReturnType<typeof useMemberNow>;

@@ -30,7 +30,7 @@ async function countAll() {
 /** The message centre. */
 export default function MessagePage() {
   const counts = useSelector(({ message }: RootState) => message.msgCountInfo);
-  const { failed, refresh, retry } = useAnswer(countAll, {}, { fresh: true });
+  const { failed, refresh, retry } = useAnswer(countAll, {});
   return (
     <PageContainer>
       <Header title={t('message:renderHeader.title')} showBackAction={false} />

@@ -42,7 +42,7 @@ const applySchool = () =>
 export default function UserEditPage() {
   // A sign-in tells who the user is, but not yet whether they have a phone.
   const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id) && auth.user.mobile !== undefined);
-  const { busy, retry } = useAnswer(() => ask(AuthActions.getUserInfo()), isKnown ? undefined : {});
+  const { busy, retry } = useAnswer(() => ask(AuthActions.getUserInfo()), { isKnown });
   return (
     <PageContainer>
       <Header title={t('mine:sub_page.user_edit.header.title')} />
@@ -59,13 +59,11 @@ function Account() {
     mobile = '',
     email,
     fileCapacity,
-    schools: { length: places } = [],
   } = useSelector(({ auth }: RootState) => auth.user);
   const { isSet } = useReadingPassword();
   // Somebody who waits here sees it when a school lets them in.
-  const schools = useAnswer(queryUserSchoolInfo, userId ? { userId, places } : undefined, { fresh: true });
+  const schools = useAnswer(queryUserSchoolInfo, userId ? { userId } : undefined);
   const applications = useAnswer(QMApi.queryUserApplyIngSchool, userId ? { userId } : undefined, {
-    fresh: true,
     hears: [EventCode.schoolAnswered],
   });
   const joined = new Set(schools.data?.map(({ schoolId }) => schoolId));

@@ -10,6 +10,6 @@ import type { RootState } from '#/state';
  */
 export function useReadingPassword() {
   const user = useSelector(({ mine }: RootState) => mine.authStore.user);
-  const { busy, retry } = useAnswer(() => ask(SystemActions.getAuthStore()), {}, { fresh: true });
+  const { busy, retry } = useAnswer(() => ask(SystemActions.getAuthStore()), {});
   return { isSet: user && Boolean(user.node_key), busy, retry };
 }

@@ -19,7 +19,7 @@ async function loadTemplate(applied: Applied): Promise<Answer<{ template?: Asses
 /** Scores a course. Without the criteria there is nothing that could be sent. */
 export default function ReviewCoursePage({ route }: NativeStackScreenProps<Routes, 'reviewCourse'>) {
   const { siteId, batchId } = route.params;
-  const { data, ...answer } = useAnswer(loadTemplate, { siteId, batchId });
+  const { data, ...answer } = useAnswer(loadTemplate, { siteId, batchId }, { once: true });
   return (
     <PageContainer>
       <Header title={title} />

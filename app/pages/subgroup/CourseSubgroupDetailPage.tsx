@@ -23,7 +23,6 @@ import { nameRules } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { SubgroupResource } from '#/parts/subgroup/SubgroupResource';
 import { storage } from '#/platform/storage';
 import { push } from '#/session/navigation';
@@ -60,11 +59,7 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
   const course = useSelector(({ home }: RootState) => home.course);
   const schema = useSelector(({ home }: RootState) => home.subgroupSchemaList.find((known) => known.id === schema_id));
   // Others may rename it.
-  useAnswer(
-    (scheme) => ask(HomeActions.querySubGroupList(scheme)),
-    { schema_id },
-    { known: listed !== undefined, fresh: true, every: useStaffPoll() },
-  );
+  useAnswer((scheme) => ask(HomeActions.querySubGroupList(scheme)), { schema_id });
   const userId = useSelector(({ auth }: RootState) => auth.user.id);
   const mayRename = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector)) || creator_id === userId;
   const renaming = useRef<UpdateTitleModalRef>(null);

@@ -26,7 +26,6 @@ import { addSubgroup } from '#/flows/courseCalls';
 import { type Answer, doneAnyway, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { toggled } from '#/parts/choice/selection';
-import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { MemberList } from '#/parts/member/MemberList';
 import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
 import type { Routes } from '#/session/routes';
@@ -53,7 +52,7 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
   const roster = useAnswer(
     loadRoster,
     { group_id, subgroup_schemas_id },
-    { group_id, hears: [...SUBGROUP_EVENTS, ...PEOPLE_EVENTS], every: useStaffPoll() },
+    { group_id, hears: [...SUBGROUP_EVENTS, ...PEOPLE_EVENTS] },
   );
   const [tab, setTab] = useState('');
   const [text, setText] = useState('');

@@ -17,7 +17,6 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { ownSchemas, SCHEMA_TITLE } from '#/domain/subgroups';
 import { nameRules } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { useStaffPoll } from '#/parts/course/useStaffPoll';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -31,7 +30,7 @@ export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Rou
   const { item: course } = route.params;
   const schemas = ownSchemas(useSelector(({ home }: RootState) => home.subgroupSchemaList));
   const mayAdd = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
-  const pager = useAnswer(loadSchemas, { group_id: course.id }, { fresh: true, every: useStaffPoll() });
+  const pager = useAnswer(loadSchemas, { group_id: course.id });
   const renaming = useRef<UpdateTitleModalRef<SubgroupSchema>>(null);
 
   const askTitle = (data: SubgroupSchema) => {

@@ -38,7 +38,7 @@ export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
   const role = useSelector(userRoleSelector);
   const isOperator = judgeRoleHasCourseOperationWeight(role);
   const mayAdd = type === FREE ? !judgeRoleIsSpecial(role) : isOperator || creator_id === userId;
-  const pager = useAnswer(loadMembers, { group_id, subgroup_id }, { fresh: 'missed' });
+  const pager = useAnswer(loadMembers, { group_id, subgroup_id });
 
   const members = useMemo(() => {
     const known = new Map(courseMembers.map((member) => [member.user_id, member]));

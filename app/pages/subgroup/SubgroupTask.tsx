@@ -24,7 +24,7 @@ export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
   const { id: subgroup_id, group_id } = subgroup;
   const loginRole = useSelector(userRoleSelector);
   const { filter, narrow, rows } = useTaskFilter(getSubTasks(useSelector(subtaskListSelector)));
-  const pager = useAnswer(loadTasks, { group_id, subgroup_id, loginRole }, { fresh: true });
+  const pager = useAnswer(loadTasks, { group_id, subgroup_id, loginRole });
   return (
     <>
       <View style={styles.search}>

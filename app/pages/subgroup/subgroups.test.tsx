@@ -1,11 +1,11 @@
 import { HomeActions } from '#/actions';
 import type { Course, Subgroup, SubgroupSchema } from '#/domain/records';
 import { HomeApi } from '#/net/api';
+import { eventsAreBack } from '#/net/line';
 import { push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hurryRepeats } from '../../../test/timers';
 
 const TEACHER = ['13800000001', 3] as const;
 const STUDENT = ['13800000011', 1] as const;
@@ -65,8 +65,7 @@ test('a teacher locks a scheme, adds a group once and deletes it', async () => {
   await until(() => screen.queryByText('第02组') === null);
 });
 
-test('schemes and groups that a colleague adds and renames show by themselves', async () => {
-  hurryRepeats(15_000, 100);
+test('schemes and groups that a colleague adds and renames show once the line is back', async () => {
   const { course, screen, press } = await openAs(TEACHER);
   push('courseGroup', { item: course });
   await press('自由组队的小组');
@@ -77,6 +76,7 @@ test('schemes and groups that a colleague adds and renames show by themselves', 
   const made = { group_id, creator_id: '1002', subgroup_schemas_id: 'free', group_number: 2, member_counts: 50 };
   await HomeApi.addSubgroup({ ...made, group_name: '新来的组' });
   await HomeApi.addSubgroupSchema({ group_id, creator_id: '1002', title: '新方案', type: 1, group_counts: '2' });
+  eventsAreBack();
   for (const text of ['改名', '新来的组', '新方案']) await screen.findByText(text);
 });
 

@@ -25,7 +25,7 @@ export default function CourseReviewPage({ route }: NativeStackScreenProps<Route
   const space = useSelector(({ home }: RootState) => home.selectSpace.type ?? 'teaching');
   const role = useSelector(userRoleSelector);
   const mayApply = space === 'teaching' && role !== STUDENT;
-  const reviews = useAnswer(QMApi.getCourseAssessBatchInfoListBySiteId, { siteId }, { fresh: true });
+  const reviews = useAnswer(QMApi.getCourseAssessBatchInfoListBySiteId, { siteId });
   const rows = [...(reviews.data ?? [])].sort(latestFirst('addTime'));
 
   const [isApplying, setApplying] = useState(false);

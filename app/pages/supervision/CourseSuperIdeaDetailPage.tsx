@@ -30,7 +30,11 @@ export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenPr
   const feedback = params.type === 'add' ? undefined : params.item;
   // When the form closes, the course may have closed already.
   const [siteId] = useState(() => select(({ home }) => home.course.site_id ?? ''));
-  const { data, ...answer } = useAnswer(loadTemplate, { siteId, templateSystemId: feedback?.supervisorSystemId });
+  const { data, ...answer } = useAnswer(
+    loadTemplate,
+    { siteId, templateSystemId: feedback?.supervisorSystemId },
+    { once: true },
+  );
   const remove = useRemoving(feedback);
   return (
     <PageContainer>

@@ -69,7 +69,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const [isUploading, setUploading] = useState(false);
   const { busy, submit } = useSubmit();
   const about = { siteId, supervisorUserId: userId ?? '', schoolId: template.schoolId };
-  const before = useAnswer(newestOf, feedback ? undefined : about);
+  const before = useAnswer(newestOf, feedback ? undefined : about, { once: true });
   const { templateContentList, templateIndicatorGradeContentList: grades } = template;
   const { comprehensiveScore, supervisorAdvice, pictures } = form;
 

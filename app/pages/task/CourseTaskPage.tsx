@@ -51,7 +51,7 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
     fromMessage ? loadWithSetting : loadTasks,
     { group_id: course.id },
     // One student may hand in for a whole group.
-    { fresh: true, hears: [EventCode.subgroupTaskFinished], group_id: course.id },
+    { hears: [EventCode.subgroupTaskFinished], group_id: course.id },
   );
   const { filter, narrow, rows } = useTaskFilter(useSelector(taskListSelector));
   const [showSearchBar, setShowSearchBar] = useState(false);

@@ -41,10 +41,7 @@ export default function TaskRemindPage() {
   const { data, ...pager } = useAnswer(
     () => ask(HomeActions.getUnDealTasks()),
     {},
-    {
-      fresh: true,
-      hears: [...TASK_EVENTS, ...SUBGROUP_EVENTS, EventCode.subgroupTaskFinished],
-    },
+    { hears: [...TASK_EVENTS, ...SUBGROUP_EVENTS, EventCode.subgroupTaskFinished] },
   );
   const [filterIndex, setFilterIndex] = useState(0);
   const [targetDate, setTargetDate] = useState<Date>();

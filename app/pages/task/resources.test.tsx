@@ -3,7 +3,7 @@ import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, pop, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { openApp, quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -40,6 +40,7 @@ test('what was looked at opens again, unless it is gone', async () => {
   await until(() => getRouter().name === 'courseQAWeb');
   pop();
   await until(() => getRouter().name === 'courseResourceHistory');
+  await quiet();
   const tree = select(({ home }) => home.courseResources);
   put(HomeActions.setGroupResources({ method: 'get', data: tree.filter(({ id }) => id !== 'math-film') }));
   await user.press(await screen.findByText('导数的几何意义.mp4'));

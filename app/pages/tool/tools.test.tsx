@@ -34,7 +34,7 @@ test('a reflection stays open until it is stored, and is stored once; others see
   expect(openScreens()).toBe('root,courseReflect,courseReflectEdit');
   // The school stores it, and can't be heard for a while.
   await school.fail('resource/myRethink', { unheard: true });
-  await school.fail('resource/myRethink', { drop: true, times: 2 });
+  await school.fail('resource/myRethink', { drop: true, times: 4 });
   await act(async () => submit());
   await quiet();
   expect(openScreens()).toBe('root,courseReflect,courseReflectEdit');

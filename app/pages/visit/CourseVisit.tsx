@@ -89,7 +89,7 @@ function useVisit(course: Course) {
     setIn(true);
     return ask(HomeActions.getGroupResources(place));
   };
-  const content = useAnswer(load, isOpen ? { group_id } : undefined);
+  const content = useAnswer(load, isOpen ? { group_id } : undefined, { once: true });
   useEffect(() => {
     if (isIn) put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
   }, [isIn, group_id]);

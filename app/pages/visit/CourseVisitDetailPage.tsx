@@ -37,7 +37,7 @@ async function lookUp({ siteId }: { siteId: string }): Promise<Answer<Found>> {
 type DiscoveredCourseProps = Pick<Screen, 'navigation'> & { found: DiscoverCourse };
 function DiscoveredCourse({ found, navigation }: DiscoveredCourseProps) {
   const { siteId, teachers } = found;
-  const { data, ...answer } = useAnswer(lookUp, { siteId });
+  const { data, ...answer } = useAnswer(lookUp, { siteId }, { once: true });
   const own = data && 'own' in data ? data.own : undefined;
   useEffect(() => {
     if (own) navigation.replace(homeOf(own), courseParams(own));

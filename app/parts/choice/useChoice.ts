@@ -3,7 +3,6 @@ import { useAnswer } from '#/components';
 import type { Answer } from '#/net/answer';
 
 type Choice = { label: string; value: string };
-const NONE: never[] = [];
 
 /** What there is to choose from. The first is chosen until the user picks another. */
 export function useChoice<Fields, Entry>(
@@ -11,16 +10,17 @@ export function useChoice<Fields, Entry>(
   fields: Fields | undefined,
   choiceOf: (entry: Entry) => Choice,
 ) {
-  const { data: entries = NONE, busy, failed, refresh } = useAnswer(ask, fields);
+  const { data: entries = [], busy, failed, refresh } = useAnswer(ask, fields);
   const data = entries.map(choiceOf);
-  const [picked, setPicked] = useState<{ from: Entry[]; value: string }>();
-  const value = picked?.from === entries ? picked.value : (data[0]?.value ?? '');
+  const place = JSON.stringify(fields);
+  const [picked, setPicked] = useState<{ place?: string; value: string }>();
+  const value = picked?.place === place ? picked?.value : data[0]?.value;
   return {
     data,
-    value,
+    value: value ?? '',
     busy,
     failed,
     refresh,
-    onValueChange: (next: string) => setPicked({ from: entries, value: next }),
+    onValueChange: (next: string) => setPicked({ place, value: next }),
   };
 }

@@ -69,10 +69,8 @@ test('who comes late finds the rush that runs; once they have put it away it sta
 });
 
 test('why the school refuses its themes is told once, however often they are asked for', async () => {
-  const { screen, task } = await begin();
-  hear(EventCode.rushTaskBegun, task);
-  await screen.findAllByRole('button', { name: '我要抢' });
   await school.fail('rush_answer/themes', { body: { success: false, code: 1, message: 'no' }, times: 100 });
+  await begin();
   await toast('no');
   toast_cancel();
   const { length } = await school.requests('rush_answer/themes');

@@ -34,7 +34,7 @@ const activities: Partial<Record<keyof ImState, Activity>> = {
 export function RunningActivities() {
   const im = useSelector((state: RootState) => state.im);
   const { id: course_id, group_id } = useSelector(({ home }: RootState) => home.liveClass);
-  useAnswer(findRush, course_id && group_id ? { group_id, course_id } : undefined, { fresh: true });
+  useAnswer(findRush, course_id && group_id ? { group_id, course_id } : undefined);
   const isShowing = useIsFocused();
   // Behind the message that the class is over, nothing goes on.
   if (!course_id) return null;

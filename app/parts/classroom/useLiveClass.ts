@@ -36,7 +36,7 @@ export function useLiveClass(group_id: string, hasBegunIt = false) {
   const record = useSelector(({ home }: RootState) => home.liveClass);
   const liveClass = isLiveClass(record) ? record : undefined;
   const [hasBegun] = useState(hasBegunIt && liveClass !== undefined && !playingCourseware(liveClass));
-  const asked = useAnswer(enter, hasBegun ? undefined : { group_id });
+  const asked = useAnswer(enter, hasBegun ? undefined : { group_id }, { once: true });
   const isIn = !asked.busy && !asked.failed;
   // Whoever is in has nothing to ask for.
   const entry: Partial<Pager> = { ...asked, refresh: isIn ? undefined : asked.refresh };

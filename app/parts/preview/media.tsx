@@ -10,7 +10,7 @@ import { WatchedVideo } from '../media/WatchedVideo';
 import type { PreviewProps } from './props';
 
 export function ImagePre({ courseware, isSpeaker }: PreviewProps) {
-  const file = useAnswer(queryResourceInfo, { quote_id: courseware.resource_id ?? '' });
+  const file = useAnswer(queryResourceInfo, { quote_id: courseware.resource_id ?? '' }, { once: true });
   return (
     <View style={[styles.fill, isSpeaker && styles.aboveTools]}>
       <LargePicture file={file} />
@@ -20,7 +20,7 @@ export function ImagePre({ courseware, isSpeaker }: PreviewProps) {
 
 export function AudioPre({ courseware }: PreviewProps) {
   const { resource_id: media_id = '', courseware_name, group_id } = courseware;
-  const { data: sound, ...answer } = useAnswer(loadAudio, { quote_id: media_id });
+  const { data: sound, ...answer } = useAnswer(loadAudio, { quote_id: media_id }, { once: true });
   return (
     <AnswerView {...answer}>
       {sound && (
@@ -38,7 +38,7 @@ export function AudioPre({ courseware }: PreviewProps) {
 
 export function VideoPre({ courseware, onShowNav }: PreviewProps) {
   const { node_id: id, resource_id, courseware_name: name, group_id } = courseware;
-  const { data: video, busy, failed, retry } = useAnswer(loadVideo, { id, from: 'course' });
+  const { data: video, busy, failed, retry } = useAnswer(loadVideo, { id, from: 'course' }, { once: true });
   const [isFull, setFull] = useState(false);
   if (failed) return <FailedView onRetry={retry} />;
   if (!busy && !video?.play_auth)

@@ -113,6 +113,6 @@ const officeAddress = (item: Courseware) => ask(HomeActions.getOfficeNodeUrl({ i
 /** The preview service is no part of the school, and knows no user. */
 export function OfficePre({ courseware }: PreviewProps) {
   const { node_id = '', courseware_name: name, resource_id: quote_id, mimetype } = courseware;
-  const { data: address, ...answer } = useAnswer(officeAddress, { node_id, name, quote_id, mimetype });
+  const { data: address, ...answer } = useAnswer(officeAddress, { node_id, name, quote_id, mimetype }, { once: true });
   return <AnswerView {...answer}>{typeof address === 'string' && <CommonWebView address={address} />}</AnswerView>;
 }

@@ -18,8 +18,8 @@ type KnowledgeBarProps = {
 /** The knowledge points and tags of a resource: a bar that opens into a panel. */
 export function KnowledgeBar({ node_id, group_id, loginRole, isDark = false }: KnowledgeBarProps) {
   const fields = node_id && group_id ? { group_id, activity_node_id: node_id } : undefined;
-  const knowledges = useAnswer(HomeApi.getResourceKnowledge, fields);
-  const tags = useAnswer(HomeApi.getResourceBindTag, fields);
+  const knowledges = useAnswer(HomeApi.getResourceKnowledge, fields, { once: true });
+  const tags = useAnswer(HomeApi.getResourceBindTag, fields, { once: true });
   const [selected, setSelected] = useState(0);
   const [isOpen, setOpen] = useState(false);
 

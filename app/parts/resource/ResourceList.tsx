@@ -1,7 +1,7 @@
 import { useMemo, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { type Pager, useAnswer } from '#/components';
+import { type Pager, useReturn } from '#/components';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { isDownloadable, isVisible, resourceMenu } from '#/domain/resourceMenu';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
@@ -9,7 +9,6 @@ import { NodeType } from '#/domain/tree';
 import { getResourceStatus } from '#/domain/treeStatus';
 import { ask } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { useStaffPoll } from '../course/useStaffPoll';
 import type { ResourceHandlers } from './courseHandlers';
 import { NodeList } from './NodeList';
 import { ResourceHeader } from './ResourceHeader';
@@ -54,12 +53,10 @@ export function ResourceList({ rows, tree, course, handlers, pager, emptyText, i
   const menu = useRef<ResourceMenuRef>(null);
 
   const isStaff = judgeRoleHasCourseOperationWeight(role);
-  // The home of the course has loaded them.
-  useAnswer(
-    (fields) => ask(HomeActions.getGroupResources(fields)),
-    isStaff && course.id && tree.length ? { group_id: course.id } : undefined,
-    { known: true, fresh: true, every: useStaffPoll() },
-  );
+  // No event tells of what colleagues add, rename or move. The first time, the home of the course loads them, if at all.
+  useReturn(() => {
+    if (isStaff && course.id && tree.length) void ask(HomeActions.getGroupResources({ group_id: course.id }));
+  });
 
   const described = useMemo(() => describe(tree, rows, role, isFolder), [tree, rows, role, isFolder]);
   const isLoaded = rows.length > 0 || (!pager.busy && !pager.failed);

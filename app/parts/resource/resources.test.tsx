@@ -9,13 +9,13 @@ import type { Course } from '#/domain/records';
 import { inFolder } from '#/domain/tree';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { HomeApi } from '#/net/api';
+import { eventsAreBack } from '#/net/line';
 import { getRouter, setTopLevelNavigator } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { ask, put, select } from '#/session/session';
 import type { RootState } from '#/state';
 import { quiet, startAs, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hurryRepeats } from '../../../test/timers';
 import '../../../test/xhr';
 import { CreateBar } from './CreateBar';
 import { courseHandlers } from './courseHandlers';
@@ -201,11 +201,11 @@ test('a folder shows teachers what was taught, and becomes visible as a whole', 
   await until(() => screen.getAllByText('可见').length === 3);
 });
 
-test('a folder that a colleague makes shows by itself', async () => {
-  hurryRepeats(15_000, 100);
+test('a folder that a colleague makes shows once the line is back', async () => {
   await open(TEACHER, { role: 3 }, 'math-limits');
   const made = { group_id: 'math', parent_id: 'math-limits', name: '同事的文件夹', type: 1, resource: {} };
   await HomeApi.addResource(made);
+  eventsAreBack();
   await screen.findByText('同事的文件夹');
 });
 

@@ -10,7 +10,6 @@ import { trees } from '#/flows/tree';
 import { ask, put } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
-import { POLL } from '../course/useStaffPoll';
 import { CreateBar } from '../resource/CreateBar';
 import { checkNameInSubgroup } from '../resource/checkName';
 import { NodeList } from '../resource/NodeList';
@@ -35,8 +34,7 @@ export function SubgroupResourceList({ subgroup, folder, isFolder = false }: Sub
   const rows = useMemo(() => inFolder(tree, folder).map((node) => ({ node })), [tree, folder]);
 
   const reload = HomeActions.getResourceInSubgroup(placeIn(subgroup));
-  // Students ask too: their work together shows here, and the few resources of a sub-group are no burden.
-  const pager = useAnswer(() => ask(reload), placeIn(subgroup), { known: isFolder, fresh: true, every: POLL });
+  const pager = useAnswer(() => ask(reload), placeIn(subgroup));
   const handlers = subgroupHandlers({ course, subgroup, folder, isFolder, refresh: pager.refresh });
   const showMenu = (node: ResourceNode) => {
     // No event tells of new names: by the time that the user has chosen what to do, they are there.

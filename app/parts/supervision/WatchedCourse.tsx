@@ -45,7 +45,7 @@ type WatchedCourseProps = {
 export function WatchedCourse({ known, kind, problemOf = () => undefined, opinions }: WatchedCourseProps) {
   const { site_id } = known;
   const role = useSelector(userRoleSelector);
-  const { data, ...answer } = useAnswer(getGroupInfoBySiteId, { site_id });
+  const { data, ...answer } = useAnswer(getGroupInfoBySiteId, { site_id }, { once: true });
   const problem = data && problemOf(data);
   useEffect(() => {
     if (!problem) return;

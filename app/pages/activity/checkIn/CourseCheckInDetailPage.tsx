@@ -39,7 +39,7 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
     }
     return answer;
   };
-  const pager = useAnswer(read, place, { every: POLL, fresh: true });
+  const pager = useAnswer(read, place, { every: POLL });
   const shown = students?.filter(({ register_status }) => !filter || register_status === filter) ?? [];
 
   const choose = async (student: CheckInStudent) => {

@@ -16,7 +16,7 @@ import {
 } from '#/components';
 import { BY_CODE, BY_TAP, checkInsOn, daysOf, isRunning } from '#/domain/checkIns';
 import { nowAs } from '#/domain/dates';
-import type { CheckIn } from '#/domain/records';
+import { type CheckIn, EventCode } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, toast_info, whileBusy } from '#/feedback/toast';
 import { isUnsure, madeOnce } from '#/net/answer';
@@ -27,8 +27,8 @@ import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { CheckInRow } from './CheckInRow';
 
-/** A colleague may begin or end one, too; and a list that the school refuses comes by itself later. */
-const POLL = 10_000;
+/** A colleague may begin or end one, too. */
+const CHANGES = [EventCode.checkInOpened, EventCode.checkInClosed];
 
 /** The check-ins of a live class: the teacher begins one, goes on with it, or lets students make up for an old one. */
 export default function CourseCheckInPage({ route }: NativeStackScreenProps<Routes, 'courseSign'>) {
@@ -36,7 +36,7 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
   const names = useClassNames(class_ids);
   const [day, setDay] = useState(nowAs('YYYY/MM/DD'));
-  const { data, ...pager } = useAnswer(HomeApi.courseRegisterList, place, { fresh: true, every: POLL });
+  const { data, ...pager } = useAnswer(HomeApi.courseRegisterList, place, { hears: CHANGES, group_id: place.group_id });
   const checkIns = data ?? [];
   const { busy, submit } = useSubmit();
   const running = checkIns.find(isRunning);

@@ -21,7 +21,7 @@ export default function CourseCheckInRepairPage({ route }: NativeStackScreenProp
   const { item, isNew, title } = route.params;
   const place = { group_id: item.group_id, course_id: item.course_id, register_id: item.id };
   const { settings, changeCode, changeWay } = useCheckInSettings(item, isNew);
-  const { data: students, ...pager } = useAnswer(HomeApi.getRegisterStudent, place, { every: POLL, fresh: true });
+  const { data: students, ...pager } = useAnswer(HomeApi.getRegisterStudent, place, { every: POLL });
   const [tab, setTab] = useState(0);
 
   const end = () => {

@@ -74,6 +74,7 @@ test('a check-in that began without an answer gets its code once the teacher goe
   });
   await press(/开启/);
   await toast('网络请求失败，请检查网络！');
+  await quiet();
   outage.mockRestore();
   await screen.findByText('第2次签到', {}, { timeout: 15_000 });
   await press(/开启/);

@@ -40,7 +40,7 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
     return answer;
   };
   const [isRead, setRead] = useState(!isNew && !isByTap);
-  useAnswer(read, isRead ? place : undefined, { every: POLL, fresh: true });
+  useAnswer(read, isRead ? place : undefined, { every: POLL });
 
   const change = async (wanted: Partial<CodeSettings> & { sign_in_type?: number }) => {
     changes.current++;

@@ -15,7 +15,7 @@ type SchemeListProps = { group_id: string; chosen?: string; onChoose: (scheme: S
 export function SchemeList({ group_id, chosen, onChoose }: SchemeListProps) {
   const schemes = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const groups = useSelector(({ home }: RootState) => home.subgroupList);
-  const pager = useAnswer((fields) => ask(HomeActions.querySubGroupSchemaList(fields)), { group_id }, { fresh: true });
+  const pager = useAnswer((fields) => ask(HomeActions.querySubGroupSchemaList(fields)), { group_id });
   return (
     <PagedList
       data={schemes}

@@ -65,7 +65,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
     (fields) => ask(HomeActions.getRaiseHandList(fields)),
     raise_hand_id ? { group_id, raise_hand_id } : undefined,
     // Somebody else may pick and rate, too.
-    { fresh: 'missed', group_id, hears: [EventCode.handPicked, EventCode.personRated, EventCode.ratingChanged] },
+    { group_id, hears: [EventCode.handPicked, EventCode.personRated, EventCode.ratingChanged] },
   );
 
   const start = async () => {

@@ -46,7 +46,7 @@ export function useRound(place: { group_id: string; course_id: string }, isMine 
   const hand = useSelector(({ im }: RootState) => im.raiseHand);
   const setting = useSelector(({ im }: RootState) => im.raiseHandSetting);
   const [round, setRound] = useState<Round>();
-  const { data, failed, retry } = useAnswer(askForRound, place, { fresh: 'missed' });
+  const { data, failed, retry } = useAnswer(askForRound, place);
   useEffect(() => setRound((known) => data ?? known), [data]);
   const again = useNewest(retry);
 

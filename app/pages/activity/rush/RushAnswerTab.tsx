@@ -104,7 +104,7 @@ function Running({ rush, deadline, busy, stop }: RunningProps) {
     data: found,
     failed,
     retry,
-  } = useAnswer(HomeApi.getRushEvaluationList, { group_id, course_id, rush_theme_id }, { fresh: 'missed' });
+  } = useAnswer(HomeApi.getRushEvaluationList, { group_id, course_id, rush_theme_id });
   const takers = newerTakers(takersIn(told, rush_theme_id), found);
   const isTaken = isFull(takers, count);
   useEffect(() => {

@@ -29,7 +29,7 @@ export function useRush<Kind extends Rush, Settings>(
   { liveClass, onRun }: RushTabProps,
 ) {
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
-  const known = useAnswer(kind.list, { group_id: place.group_id }, { fresh: true });
+  const known = useAnswer(kind.list, { group_id: place.group_id });
   const [run, setRun] = useState<{ rush: Kind & InClass; deadline?: number; stage: 'running' | 'stopping' | 'over' }>();
   /** Until the list has come anew, it still holds this one. */
   const [closed, setClosed] = useState<string>();

@@ -25,7 +25,7 @@ test.each([
   expect(params).toMatchObject({ loginRole: opensAs, isSub: true, path: expect.stringContaining('mode=preview') });
 });
 
-test('a teacher hides a resource again: it goes once the school agrees; only else the list is asked for anew', async () => {
+test('a teacher hides a resource again: it goes once the school agrees', async () => {
   const { screen, press } = await open('13800000001', 3);
   await school.fail('resource/share', { drop: true });
   const shared = () => screen.queryByText('学习小组/第01组/小组分工');
@@ -37,6 +37,5 @@ test('a teacher hides a resource again: it goes once the school agrees; only els
   await press('确定');
   await until(() => !shared());
   await screen.findByText('暂无公开资源');
-  expect(await school.requests('querySharedResource')).toHaveLength(2);
   put(HomeActions.hideAlertDialog());
 });

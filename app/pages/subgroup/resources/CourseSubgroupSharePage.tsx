@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useSelector } from 'react-redux';
 import { Header, PageContainer, PagedList, useAnswer } from '#/components';
 import type { SharedResource } from '#/domain/records';
@@ -27,8 +26,6 @@ export default function CourseSubgroupSharePage() {
     HomeApi.querySubgroupSharedResource,
     group_id ? { group_id } : undefined,
   );
-  /** They stay away until the list comes anew. */
-  const [hidden, setHidden] = useState<SharedResource[]>([]);
 
   const open = (node: SharedResource) => {
     const own = { ...node, subgroup_id: node.subgroup_groups_id, from_share: true };
@@ -40,16 +37,14 @@ export default function CourseSubgroupSharePage() {
     askToHide(async () => {
       const place = { node_id: node.id, group_id: group_id ?? '' };
       const answer = await whileBusy(() => HomeApi.shareSubgroupResource({ ...place, is_shared: false }));
-      if (answer?.success) setHidden((before) => [...before, node]);
-      // Somebody else may have hidden or deleted it, or only the answer was lost.
-      else pager.refresh();
+      if (answer?.success) pager.refresh();
     });
 
   return (
     <PageContainer>
       <Header title="小组公开资源" />
       <PagedList
-        data={shared.filter((node) => !hidden.includes(node))}
+        data={shared}
         keyExtractor={({ id }) => id}
         pager={pager}
         placeholder={nothing}

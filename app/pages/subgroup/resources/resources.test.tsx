@@ -3,11 +3,11 @@ import { HomeActions } from '#/actions';
 import type { Course, Subgroup } from '#/domain/records';
 import { inFolder } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
+import { eventsAreBack } from '#/net/line';
 import { getRouter, push } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { openAppInCourse, quiet, toast, until } from '../../../../test/app';
 import { school } from '../../../../test/school';
-import { hurryRepeats } from '../../../../test/timers';
 
 const TEACHER = '13800000001';
 const MEMBER = '13800000011';
@@ -73,7 +73,6 @@ test('what somebody else has deleted disappears instead of opening, at the top a
 });
 
 test('what a colleague does to a folder is told before it is deleted, shows by itself, and closes its page', async () => {
-  hurryRepeats(15_000, 50);
   const { press, choose } = await open(TEACHER, 3);
   const place = { group_id, subgroup_schemas_id: 'assigned', subgroup_groups_id: 'assigned-1' };
   await choose('参考资料', '删除');
@@ -86,11 +85,13 @@ test('what a colleague does to a folder is told before it is deleted, shows by i
   await HomeApi.updateSubgroupResource({ group_id, node_id: 'group-plan', name: '新的分工' });
   const content = JSON.stringify({ group_name: '改名的组' });
   await HomeApi.updateSubgroupGroup({ group_id, subgroup_schemas_id: 'assigned', id: 'assigned-1', content });
+  eventsAreBack();
   for (const text of ['新的分工', '改名的组']) await screen.findByText(text);
 
   await press('参考资料');
   await until(() => getRouter().name === 'courseSubFolder');
   await HomeApi.delSubgroupResource({ ...place, node_id: 'group-sources' });
+  eventsAreBack();
   await toast('文件夹《参考资料》已被删除');
   expect(getRouter().name).toBe('courseGroupDetail');
 });

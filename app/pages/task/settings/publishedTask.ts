@@ -77,5 +77,4 @@ export const usePublished = (item: ResourceNode, isMooc: boolean) =>
   useAnswer(open, isPublished(item) ? { item, isMooc } : undefined, {
     hears: TASK_EVENTS,
     group_id: item.group_id,
-    fresh: 'missed',
   });

@@ -21,7 +21,7 @@ export default function CourseStudentAppraisePage({ route }: NativeStackScreenPr
   );
   const course = group_id ? { group_id } : undefined;
   // Whoever has just judged must not read that they have not.
-  const byMe = useAnswer(HomeApi.queryEvaJudgedByMe, course, { fresh: true });
+  const byMe = useAnswer(HomeApi.queryEvaJudgedByMe, course);
   const toMe = useAnswer(HomeApi.queryEvaJudgedToMe, course);
   const isGone = fromMessage && byMe.data?.every(({ id }) => id !== activity_id);
   useEffect(() => {

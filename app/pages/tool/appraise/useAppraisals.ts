@@ -8,7 +8,6 @@ import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { needAnswer, toast_done, toast_info, toast_loading, toast_success, told } from '#/feedback/toast';
 import { type Answer, doneAnyway } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { askTwice } from '#/session/session';
 
 /** What was to begin or end at once is set to an earlier time than before. */
 const isEarlier = (field: 'start_time' | 'end_time', before: Appraisal) => (now?: Appraisal) =>
@@ -21,7 +20,7 @@ export function useAppraisals(group_id: string) {
   const pager = usePager(() => HomeApi.queryEvaActivities({ group_id }), group_id, setAll);
   // The user may have judged meanwhile, and so may others.
   useReturn(async () => {
-    const answer = await askTwice(() => HomeApi.queryEvaActivities({ group_id }));
+    const answer = await HomeApi.queryEvaActivities({ group_id });
     if (answer?.success) setAll(answer.data);
   });
 

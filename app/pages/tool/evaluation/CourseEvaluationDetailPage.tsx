@@ -44,7 +44,7 @@ export default function CourseEvaluationDetailPage({
     const { site_id, school_id } = select(({ home }) => home.course);
     return { site_id, school_id };
   });
-  const { data, ...answer } = useAnswer(loadForm, { item, course });
+  const { data, ...answer } = useAnswer(loadForm, { item, course }, { once: true });
   return (
     <PageContainer>
       <Header title={isStudent ? '评教详情' : `评教详情 (${item.evaluatedUserName ?? ''}老师)`} />

@@ -25,7 +25,7 @@ export default function CourseEvaluationPage() {
   const userId = useSelector(({ auth }: RootState) => auth.user.userId);
   const { site_id: siteId, school_id: schoolId = '' } = useSelector(({ home }: RootState) => home.course);
   const asked = userId && siteId ? { isStudent, userId, siteId, schoolId } : undefined;
-  const { data, ...pager } = useAnswer(loadEvaluations, asked, { fresh: true });
+  const { data, ...pager } = useAnswer(loadEvaluations, asked);
 
   const fillIn = (item: Evaluation) =>
     push('courseEvaluationDetail', {

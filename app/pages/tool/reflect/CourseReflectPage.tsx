@@ -41,7 +41,7 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
   const [order, setOrder] = useState({ sort_filed: 1, sort_type: UP });
   const [search, setSearch] = useState('');
   const [showSearchBar, setShowSearchBar] = useState(false);
-  const { data = [], ...pager } = useAnswer(HomeApi.queryMyRethink, { group_id, ...order }, { fresh: true });
+  const { data = [], ...pager } = useAnswer(HomeApi.queryMyRethink, { group_id, ...order });
 
   const deleteNow = async ({ id: rethinkId }: Reflection) => {
     const answer = await doneAnyway(

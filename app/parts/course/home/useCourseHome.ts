@@ -11,6 +11,7 @@ import { changeCourse } from '#/flows/course/openedCourse';
 import { getGroupInfoBySiteId } from '#/flows/courseCalls';
 import type { Answer } from '#/net/answer';
 import { onLineBack } from '#/net/line';
+import { quietly } from '#/net/request';
 import { isInClass } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import type { RootState } from '#/state';
@@ -49,19 +50,21 @@ async function load(
 
 /** Asks again for what events may have changed while none arrived. All screens of the course live from it. */
 async function renew({ group_id, role, isOver, hasClasses }: Home, isMember: boolean) {
+  // At once: the screen that shows asks for its own now, and shares the answer.
+  if (!isOver) void ask(HomeActions.getGroupResources({ group_id }));
+  if (hasClasses && judgeRoleHasCourseOperationWeight(role)) {
+    void ask(HomeActions.getGroupMembers({ group_id }));
+    void ask(HomeActions.getClassList({ group_id }));
+    void ask(HomeActions.querySubGroupSchemaList({ group_id }));
+  }
   const course = isMember ? await findOwnPlace(group_id) : undefined;
   // In another role the home loads everything anew.
   if (course === false || select(userRoleSelector) !== role) return;
-  if (!isOver) put(HomeActions.getGroupResources({ group_id }));
   void findOwnSubgroup();
   if (!hasClasses) return;
   // A live class asks for itself. Where none runs and none was known, there is nothing to ask for.
   const mayRun = !course || course.course_status || select(({ home }) => home.liveClass.id);
   if (mayRun && !isInClass()) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
-  if (!judgeRoleHasCourseOperationWeight(role)) return;
-  put(HomeActions.getGroupMembers({ group_id }));
-  put(HomeActions.getClassList({ group_id }));
-  put(HomeActions.querySubGroupSchemaList({ group_id }));
 }
 
 /** Nobody tells people from outside the course when a class begins: they have to look. */
@@ -107,12 +110,13 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   const content = useAnswer(
     async (asked: Home) => (!entry || (await enter(entry)) ? load(asked, course) : undefined),
     isOpen ? home : undefined,
+    { once: true },
   );
   // Also while other screens cover the home.
   const wake = useNewest(() => {
     if (isOpen && content.data) void renew(home, isMember);
   });
-  useEffect(() => onLineBack(wake), [wake]);
+  useEffect(() => onLineBack(() => quietly(wake)), [wake]);
   const refresh = useNewest(() => {
     if (entry) void lookForClass(course);
     content.refresh();
