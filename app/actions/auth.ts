@@ -17,8 +17,8 @@ export const AuthActions = {
   signIn: action<SignIn & { phone?: string; email?: string }, LoginResult>('AUTH_SIGN_IN'),
   vordaLogin: action<SignIn & { username: string; schoolId: string }, LoginResult>('AUTH_VORDA_LOGIN'),
   idAuthLogin: action<SignIn & { username: string; schoolCertify: string }, LoginResult>('AUTH_ID_AUTH_LOGIN'),
-  /** `phone` is the same number, encrypted */
-  vordaBindPhone: action<{ phone: string; mobile: string; code: string }>('AUTH_VORDA_BIND_PHONE'),
+  /** `phone` is encrypted */
+  vordaBindPhone: action<{ phone: string; code: string }>('AUTH_VORDA_BIND_PHONE'),
   vordaModifyPhone: action<{ password: string; authorId: string }>('AUTH_VORDA_MODIFY_PHONE'),
   signUp: action<{ phone: string; phoneCheckCode: string; password: string; email: string }>('AUTH_SIGN_UP'),
   setUser: action<Partial<User>>('AUTH_SET_USER'),

@@ -18,7 +18,7 @@ export const documentActions = {
   }>('SHARE_DOCUMENT'),
   deleteShareDocument: action<{ node_id: string }>('DELETE_SHARE_DOCUMENT'),
   moveDocumentTo: action<{ node_id: string; parent_id: string; from_parent_id: string }>('MOVE_DOCUMENT_TO'),
-  copyDocumentTo: action<{ node_id: string; parent_id: string; name?: string }>('COPY_DOCUMENT_TO'),
+  copyDocumentTo: action<{ node_id: string; parent_id: string }>('COPY_DOCUMENT_TO'),
   deleteTrashDocument: action<{ node_ids: string[] }>('DELETE_TRASH_DOCUMENT'),
   trashDocument: action<{ node_ids: string[] }>('TRASH_DOCUMENT'),
   trashDocumentTo: action<{ node_ids: string[]; parent_id: string }>('TRASH_DOCUMENT_TO'),

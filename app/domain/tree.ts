@@ -110,10 +110,6 @@ export function getResourcePath(tree: TreeNode[], folder?: string) {
 }
 
 /** A name that no sibling bears: where the wanted one is taken, a count goes before its ending. */
-/** Whether all of these lie in a folder. */
-export const areIn = (folder: string, ids: string[]) => (nodes: TreeNode[]) =>
-  ids.every((id) => nodeOf(nodes, id)?.parent_id === folder);
-
 export function regularFilename(wanted: string, siblings: { name?: string }[]) {
   const taken = new Set(siblings.map(({ name }) => name));
   const dot = wanted.lastIndexOf('.');

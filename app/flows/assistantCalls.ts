@@ -10,7 +10,7 @@ import { buriedFront } from '#/net/analytics';
 import { QMApi } from '#/net/api';
 import { getAIGlobalConfig, getApiPrefix, getOpenApi } from '#/net/prefix';
 import { request } from '#/net/request';
-import { ask, askTwice, select } from '#/session/session';
+import { ask, select } from '#/session/session';
 
 type Tokens = Partial<PageTokens>;
 
@@ -50,7 +50,7 @@ export const queryAssistants = ({ site_id: siteId, role }: { site_id: string; ro
 export async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
   const { course, teamIntelligenceSetting } = select(({ home }) => home);
   if (teamIntelligenceSetting.length && course.id === id) return teamIntelligenceSetting;
-  const answer = site_id ? await askTwice(() => queryAssistants({ site_id, role })) : undefined;
+  const answer = site_id ? await queryAssistants({ site_id, role }) : undefined;
   return answer?.success ? (answer.data ?? []) : [];
 }
 

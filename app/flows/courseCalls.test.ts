@@ -60,7 +60,7 @@ test('sub-groups come in the order of their numbers', async () => {
     success: true,
     data: [...subgroups].reverse(),
   });
-  await school.fail('querySubgroupMemberDetail', { drop: true });
+  await school.fail('querySubgroupMemberDetail', { drop: true, times: 2 });
   expect(await calls.querySubgroupMemberDetails(scheme)).toBeUndefined();
 });
 

@@ -7,7 +7,7 @@ import { byNumber } from '#/domain/subgroups';
 import { choose, proceed } from '#/feedback/dialog';
 import { tellForbidden, tellGone } from '#/feedback/resources';
 import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
-import { type Answer, doneAnyway, madeOnce, withData } from '#/net/answer';
+import { type Answer, withData } from '#/net/answer';
 import { HomeApi, MessageApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import { select } from '#/session/session';
@@ -114,20 +114,22 @@ const change =
     }
     return answer;
   };
-/** `latest` is the newest one that the user has seen: the same words may have been announced before. */
+type NewAnnouncement = { group_id: string; content: string };
+/**
+ * `isAgain` says that it was sent before and no answer came: the class may have read it. `latest` is the newest one that the
+ * user had seen by then, since the same words may have been announced before.
+ */
 export const addAnnouncement = change(
-  ({ latest, ...announcement }: { group_id: string; content: string; latest?: string }) =>
-    madeOnce(
-      // Who has seen that one means another one.
-      { ...announcement, latest },
-      () => HomeApi.addAnnouncement(announcement),
-      () =>
-        withData(
-          HomeApi.queryAnnouncementList({ group_id: announcement.group_id, page_index: 1, page_size: 1 }),
-          ({ data }) => data,
-        ),
-      ({ id, content }) => id !== latest && content === announcement.content,
-    ),
+  async ({ latest, isAgain, ...announcement }: NewAnnouncement & { latest?: string; isAgain?: boolean }) => {
+    if (isAgain) {
+      const { group_id, content } = announcement;
+      const listed = await needAnswer(HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 }));
+      if (!listed?.success) return listed;
+      const [newest] = listed.data.data;
+      if (newest && newest.id !== latest && newest.content === content) return { success: true, data: newest };
+    }
+    return HomeApi.addAnnouncement(announcement);
+  },
   '发布公告成功',
 );
 
@@ -158,15 +160,7 @@ export const updateAnnouncement = change(async ({ opened, content, ...place }: A
   if (isMine === undefined) return;
   return isMine ? HomeApi.putAnnouncement({ ...place, content }) : { success: true, data: undefined };
 }, '更新公告成功');
-export const delAnnouncement = change(
-  (place: { group_id: string; id: string }) =>
-    doneAnyway(
-      HomeApi.deleteAnnouncement(place),
-      () => announcementNow(place.group_id, place.id),
-      (found) => !found,
-    ),
-  '删除公告成功',
-);
+export const delAnnouncement = change(HomeApi.deleteAnnouncement, '删除公告成功');
 
 /* Sub-groups */
 
@@ -174,14 +168,6 @@ export const delAnnouncement = change(
 export const querySubgroupMemberDetails = (fields: { group_id: string; subgroup_schemas_id: string }) =>
   withData(HomeApi.querySubgroupMemberDetail(fields), (details) => byNumber(details?.subgroups));
 
-/** A sub-group that is made by hand has room for the whole course. `known` are those that its scheme has already. */
-export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>, known: { id: string }[] = []) =>
-  madeOnce(
-    subgroup,
-    () => HomeApi.addSubgroup({ ...subgroup, member_counts: 5000 }),
-    () => HomeApi.querySubgroupGroup({ subgroup_schemas_id: subgroup.subgroup_schemas_id }),
-    ({ id, group_name, creator_id }) =>
-      group_name === subgroup.group_name &&
-      creator_id === subgroup.creator_id &&
-      !known.some((group) => group.id === id),
-  );
+/** A sub-group that is made by hand has room for the whole course. */
+export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>) =>
+  HomeApi.addSubgroup({ ...subgroup, member_counts: 5000 });

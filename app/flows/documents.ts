@@ -1,11 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { DocumentTag } from '#/domain/records';
-import { arrangeTree, nodeOf } from '#/domain/tree';
+import { arrangeTree } from '#/domain/tree';
 import { toast_success } from '#/feedback/toast';
-import { type Answer, doneAnyway, madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { put } from '#/session/session';
 import { every, loads } from './flow';
 import { makeNode, trees } from './tree';
 
@@ -35,15 +34,6 @@ const moved = (text: string) => (_data: unknown, _payload: unknown, screen: Scre
   changed(text)();
   screen.close();
 };
-
-/** The school refuses what is done already, here with a lost answer or in another window. Its lists tell whether it is. */
-const provenBy =
-  <Entry>(list: () => Promise<Answer<Entry[]>>) =>
-  <Data>(asked: Promise<Answer<Data | undefined>>, isDone: (entries: Entry[]) => boolean) =>
-    doneAnyway(asked, list, isDone);
-const byDisk = provenBy(HomeApi.documentsOperation);
-const byFavourites = provenBy(HomeApi.queryDocumentCollections);
-const byTags = provenBy(HomeApi.queryDocumentTags);
 
 /** The user's own documents, the shared ones that the user collected, and the tags. */
 export const documentFlows = () => [
@@ -95,8 +85,7 @@ export const documentFlows = () => [
     done: changed('恢复成功'),
   }),
   every(HomeActions.deleteTrashDocument, {
-    ask: ({ node_ids }) =>
-      byDisk(HomeApi.delTrashDocument({ node_ids }), (disk) => !node_ids.some((id) => nodeOf(disk, id))),
+    ask: ({ node_ids }) => HomeApi.delTrashDocument({ node_ids }),
     done: changed('删除成功'),
   }),
   every(HomeActions.trashDocumentTo, {
@@ -104,25 +93,11 @@ export const documentFlows = () => [
     done: moved('恢复成功'),
   }),
   every(HomeActions.moveDocumentTo, {
-    ask: ({ from_parent_id, node_id, parent_id }) =>
-      byDisk(
-        HomeApi.moveDocument({ from_parent_id, node_id, parent_id }),
-        (disk) => nodeOf(disk, node_id)?.parent_id === parent_id,
-      ),
+    ask: ({ from_parent_id, node_id, parent_id }) => HomeApi.moveDocument({ from_parent_id, node_id, parent_id }),
     done: moved('转移成功'),
   }),
   every(HomeActions.copyDocumentTo, {
-    ask: ({ node_id, parent_id, name = '' }) => {
-      const known = tree.nodes();
-      const [stem = ''] = name.split('.');
-      return madeOnce(
-        { node_id, parent_id },
-        () => HomeApi.copyDocumentTo({ node_id, parent_id }),
-        HomeApi.documentsOperation,
-        // Where the name is taken, the school adds to it.
-        (found) => found.parent_id === parent_id && !nodeOf(known, found.id) && Boolean(found.name?.includes(stem)),
-      );
-    },
+    ask: ({ node_id, parent_id }) => HomeApi.copyDocumentTo({ node_id, parent_id }),
     done: moved('保存成功'),
   }),
 
@@ -135,7 +110,7 @@ export const documentFlows = () => [
     done: changed('分享成功'),
   }),
   every(HomeActions.deleteShareDocument, {
-    ask: ({ node_id }) => byDisk(HomeApi.deleteShareDocument({ node_id }), (disk) => !nodeOf(disk, node_id)?.is_shared),
+    ask: ({ node_id }) => HomeApi.deleteShareDocument({ node_id }),
     done: (_, { node_id }) => {
       reload();
       put(HomeActions.setDocumentCollects({ method: 'delete', id: node_id }));
@@ -149,10 +124,7 @@ export const documentFlows = () => [
     done: (collected) => put(HomeActions.setDocumentCollects({ method: 'get', data: collected })),
   }),
   every(HomeActions.documentCollect, {
-    ask: ({ node_id, resource_node_id }) =>
-      byFavourites(HomeApi.updateDocumentCollection({ node_id, resource_node_id }), (favourites) =>
-        favourites.some(({ id }) => id === node_id),
-      ),
+    ask: ({ node_id, resource_node_id }) => HomeApi.updateDocumentCollection({ node_id, resource_node_id }),
     done: (data) => {
       toast_success('收藏成功');
       if (data) put(HomeActions.setDocumentCollects({ method: 'add', data }));
@@ -160,11 +132,7 @@ export const documentFlows = () => [
     },
   }),
   every(HomeActions.deleteDocumentCollect, {
-    ask: ({ collection_id }) =>
-      byFavourites(
-        HomeApi.deleteDocumentCollection({ collection_id }),
-        (favourites) => !favourites.some((one) => one.collection_id === collection_id),
-      ),
+    ask: ({ collection_id }) => HomeApi.deleteDocumentCollection({ collection_id }),
     done: (deleted) => {
       toast_success('取消收藏成功');
       if (deleted) put(HomeActions.setDocumentCollects({ method: 'delete', id: deleted.id }));
@@ -178,12 +146,7 @@ export const documentFlows = () => [
     done: (own) => put(HomeActions.setDocumentTags({ method: 'get', data: [...systemTags, ...own] })),
   }),
   every(HomeActions.createDocumentTag, {
-    ask: ({ name }) => {
-      const known = select(({ home }) => home.documentTags);
-      const isNew = (found: DocumentTag) => found.name === name && !known.some(({ id }) => id === found.id);
-      const make = () => byTags(HomeApi.createDocumentTag({ name }), (tags) => tags.some(isNew));
-      return madeOnce({ tag: name }, make, HomeApi.queryDocumentTags, isNew);
-    },
+    ask: ({ name }) => HomeApi.createDocumentTag({ name }),
     done: (data) => {
       toast_success('添加标签成功');
       if (data) put(HomeActions.setDocumentTags({ method: 'add', data }));
@@ -191,15 +154,14 @@ export const documentFlows = () => [
     },
   }),
   every(HomeActions.updateDocumentTag, {
-    ask: ({ id, name }) =>
-      byTags(HomeApi.updateDocumentTag({ id, name }), (tags) => tags.some((tag) => tag.id === id && tag.name === name)),
+    ask: ({ id, name }) => HomeApi.updateDocumentTag({ id, name }),
     done: (_, { id, name }) => {
       toast_success('修改成功');
       put(HomeActions.setDocumentTags({ method: 'put', id, data: name }));
     },
   }),
   every(HomeActions.deleteDocumentTag, {
-    ask: ({ id }) => byTags(HomeApi.deleteDocumentTag({ id }), (tags) => !tags.some((tag) => tag.id === id)),
+    ask: ({ id }) => HomeApi.deleteDocumentTag({ id }),
     done: (_, { id }, screen) => {
       toast_success('删除成功');
       put(HomeActions.setDocumentTags({ method: 'delete', id }));

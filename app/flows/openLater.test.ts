@@ -34,7 +34,7 @@ test('a browser that opens nothing leaves the address to copy', async () => {
 });
 
 test('a file whose address cannot be had leaves no empty window', async () => {
-  await school.fail('cloud/file_url', { drop: true });
+  await school.fail('cloud/file_url', { drop: true, times: 2 });
   touch();
   await toast('下载失败');
   expect(opened.close).toHaveBeenCalled();

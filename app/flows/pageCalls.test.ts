@@ -123,7 +123,7 @@ test('what two windows have left unsent comes together, once', async () => {
 });
 
 test.each([
-  [{ drop: true }],
+  [{ drop: true, times: 2 }],
   [{ body: { success: true, data: { id: 'math-note' } } }],
   [{ body: { success: true, data: { resource: { content: null } } } }],
 ])('a note that was not read right is none, for it would be stored as empty: %j', async (trouble) => {
@@ -223,13 +223,13 @@ describe('portraits', () => {
 
   test('show no figure that could not be had', async () => {
     await startAs('13800000001');
-    await school.fail('students/total', { drop: true });
+    await school.fail('students/total', { drop: true, times: 2 });
     expect(await ask('subgroupPortrait', subgroup)).toMatchObject({
       minutes: undefined,
       members: [{ name: '人均', minutes: undefined }],
     });
     for (const call of ['schemaPortrait', 'subgroupPortrait'] as const) {
-      await school.fail('queryTaskDetails', { drop: true });
+      await school.fail('queryTaskDetails', { drop: true, times: 2 });
       expect(await ask(call, { ...schema, ...subgroup })).toBeUndefined();
     }
   });

@@ -2,7 +2,7 @@ import { MessageActions } from '#/actions';
 import { AGREED, REFUSED, statusAfter } from '#/domain/applications';
 import { UNREAD } from '#/domain/messages';
 import { toast_info } from '#/feedback/toast';
-import { type Answer, doneAnyway } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { put, select } from '#/session/session';
 import { kinds } from './message/kinds';
 
@@ -28,18 +28,13 @@ export function todoAnswered({ message_id, verify, msg_status }: TodoAnswer) {
 }
 type TodoAnswer = { message_id: string; verify: number; msg_status?: number | null };
 
-/** What a message asks is answered once. Who comes too late, perhaps after another window, learns what was answered. */
-export async function answerOnce(answering: Promise<Answer>, { message_id, verify }: TodoAnswer): Promise<Answer> {
-  let status: number | undefined;
-  const answer = await doneAnyway(
-    answering,
-    () => kinds.todo.query({ page_size: 100, msg_status: null }),
-    ({ list }) => {
-      status = list.find(({ id }) => id === message_id)?.status;
-      return status === statusAfter(verify);
-    },
-  );
-  if (!answer || answer.success || (status !== AGREED && status !== REFUSED)) return answer;
+/** What a message asks is answered once. Who comes too late, perhaps after a colleague, learns what was answered. */
+export async function answerOnce(answering: Promise<Answer>, { message_id }: { message_id: string }): Promise<Answer> {
+  const answer = await answering;
+  if (!answer || answer.success) return answer;
+  const listed = await kinds.todo.query({ page_size: 100, msg_status: null });
+  const status = listed?.success ? listed.data.list.find(({ id }) => id === message_id)?.status : undefined;
+  if (status !== AGREED && status !== REFUSED) return answer;
   const message = `该待办已处理：${status === AGREED ? '已同意' : '已拒绝'}`;
   toast_info(message);
   return { ...answer, message };

@@ -2,9 +2,9 @@ import { HomeActions } from '#/actions';
 import type { Change } from '#/actions/action';
 import type { DocumentNode, NewNode, ResourceNode } from '#/domain/records';
 import { arrangeTree, inFolder, NodeType, nodeOf, regularFilename, rootOf, type TreeNode } from '#/domain/tree';
-import { type Answer, madeOnce } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import type { NodeContent } from '#/net/api/course/resources';
-import { askTwice, put, select } from '#/session/session';
+import { put, select } from '#/session/session';
 import type { HomeState } from '#/state/home';
 
 const DELETED = 2;
@@ -92,19 +92,30 @@ type Making<Node> = {
   list: () => Promise<Answer<Node[]>>;
   make: (fields: { name: string; type: number; content: NodeContent }) => Promise<Answer<Node | undefined>>;
 };
+/** The id that an uploaded file or video has at the school. */
+const uploadedIn = ({ files = [], info }: NewNode) => {
+  const [file] = files as { id?: string }[];
+  return file?.id ?? (info as { video_id?: string } | undefined)?.video_id;
+};
 /**
- * Makes a node in a folder, once, under a name that is free there. The tree may have been left meanwhile: a large file is
- * long on its way.
+ * Makes a node in a folder, under a name that is free there. The tree may have been left meanwhile: a large file is long on
+ * its way.
  */
-export async function makeNode<Node extends TreeNode>(
+export async function makeNode<Node extends TreeNode & { quote_id?: string }>(
   open: { nodes: () => Node[] },
   { parent_id, node, list, make }: Making<Node>,
 ): Promise<Answer<Node | undefined>> {
   const isOpen = nodeOf(open.nodes(), parent_id);
-  const listed: Answer<Node[]> = isOpen ? { success: true, data: open.nodes() } : await askTwice(list);
+  const listed: Answer<Node[]> = isOpen ? { success: true, data: open.nodes() } : await list();
   if (!listed?.success) return listed;
-  const known = listed.data;
-  const name = regularFilename(node.name, inFolder(known, parent_id));
-  const isNew = (found: Node) => found.parent_id === parent_id && found.name === name && !nodeOf(known, found.id);
-  return madeOnce({ parent_id, node }, () => make({ name, type: node.type, content: contentOf(node) }), list, isNew);
+  const name = regularFilename(node.name, inFolder(listed.data, parent_id));
+  const send = () => make({ name, type: node.type, content: contentOf(node) });
+  const answer = await send();
+  const uploaded = uploadedIn(node);
+  if (answer || !uploaded) return answer;
+  // Nobody uploads a film again because only this answer was lost.
+  const now = await list();
+  if (!now?.success) return now;
+  const made = now.data.find(({ quote_id }) => quote_id === uploaded);
+  return made ? { success: true, data: made } : send();
 }

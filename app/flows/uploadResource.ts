@@ -9,7 +9,7 @@ import { getFriendlyMsg } from '#/net/errors';
 import { uploadFileToOss, uploadVod } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
 import type { PickedFile } from '#/platform/picker';
-import { askTwice, select, session } from '#/session/session';
+import { select, session } from '#/session/session';
 import { getAliyunUploadVod } from './courseCalls';
 
 const MEGABYTE = 1024 * 1024;
@@ -51,9 +51,7 @@ export async function uploadResource(file: PickedFile, create: (node: NewNode) =
   const sender = user();
   const answer = await whileUploading(name, async () => {
     const arrived = await (isVideo ? uploadVideo(file) : uploadFile(file));
-    if (!arrived?.success || user() !== sender) return arrived;
-    // Nobody sends a film twice because one answer was lost.
-    return askTwice(() => create(arrived.data));
+    return arrived?.success && user() === sender ? create(arrived.data) : arrived;
   });
   if (!answer?.success && user() === sender) tellFailure(name, answer);
 }

@@ -3,7 +3,7 @@ import type { User } from '#/domain/records';
 import { realSchools, type SchoolPlace } from '#/domain/school';
 import { needAnswer, toast_success, told } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { type Answer, doneAnyway, newlyDone, withData } from '#/net/answer';
+import { type Answer, withData } from '#/net/answer';
 import { AuthApi, QMApi } from '#/net/api';
 import { type LocalFile, postFile } from '#/net/upload';
 import { currentScreen } from '#/session/navigation';
@@ -68,13 +68,7 @@ export const queryOneUserDynamicMenuList = ({ userId = '', isRealStudent }: Part
 /** Applies for a place at a school; the form closes when the application has arrived. */
 export async function applyUserSchool(application: Parameters<typeof QMApi.applyUserSchool>[0]) {
   const form = currentScreen();
-  const { userId, schoolId } = application;
-  const applying = newlyDone(
-    () => QMApi.applyUserSchool(application),
-    () => QMApi.queryUserApplyIngSchool({ userId }),
-    (pending) => pending.some((one) => one.schoolId === schoolId),
-  );
-  const answer = await tellOutcome(applying, '申请成功，请等待管理员审核');
+  const answer = await tellOutcome(QMApi.applyUserSchool(application), '申请成功，请等待管理员审核');
   if (answer?.success) {
     toBuriedPoint(mine_apply_school_point(application.schoolId));
     form.close();
@@ -85,12 +79,7 @@ export async function applyUserSchool(application: Parameters<typeof QMApi.apply
 export async function updateUserSchoolInfo(place: SchoolPlace, departmentCode: string) {
   const { id, userId, schoolId, schoolName } = place;
   const screen = currentScreen();
-  const changing = doneAnyway(
-    QMApi.updateUserSchool({ id, userId, schoolId, departmentCode }),
-    () => QMApi.queryUserSchoolInfo({ userId: userId ?? '' }),
-    (places) => places.some((one) => one.id === id && one.departmentCode === departmentCode),
-  );
-  const answer = await tellOutcome(changing, '修改成功');
+  const answer = await tellOutcome(QMApi.updateUserSchool({ id, userId, schoolId, departmentCode }), '修改成功');
   if (answer?.success) {
     toBuriedPoint(mine_edit_school_point(schoolName, schoolId));
     screen.stay();
@@ -109,14 +98,9 @@ export async function isLastWayIn({ id, userId = '' }: SchoolPlace): Promise<Ans
 }
 
 /** Takes the user out of a school, and closes the screen that shows their place there. */
-export async function deleteUserSchool({ id = '', userId = '', schoolId, schoolName }: SchoolPlace) {
+export async function deleteUserSchool({ id = '', schoolId, schoolName }: SchoolPlace) {
   const screen = currentScreen();
-  const leaving = doneAnyway(
-    QMApi.deleteUserSchool([id]),
-    () => QMApi.queryUserSchoolInfo({ userId }),
-    (places) => !places.some((place) => place.schoolId === schoolId),
-  );
-  const answer = await tellOutcome(leaving, '退出成功');
+  const answer = await tellOutcome(QMApi.deleteUserSchool([id]), '退出成功');
   if (answer?.success) {
     toBuriedPoint(mine_exit_school_point(schoolName, schoolId));
     screen.close();

@@ -159,7 +159,6 @@ export async function renewForPage(refused: string) {
 /** The school no longer accepts the sign-in: the user learns it and starts anew. */
 export function endSession(): undefined {
   if (!session.isLogin) return;
-  if (session.tellOwnEnd) return void session.tellOwnEnd();
   const reason = '登录已失效或账号在其他移动设备上登录，请重新登录';
   loginOut(reason);
   toast_fail(reason);

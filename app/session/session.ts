@@ -9,8 +9,6 @@ type OpenPage = { postMessage(text: string): void };
 /** What holds for the whole app while it runs. */
 export const session = {
   isLogin: false,
-  /** Tells why the school has ended the sign-in, where a change of the user's own may have done it. */
-  tellOwnEnd: null as (() => void) | null,
   /** Base addresses of the chosen school's services. */
   school_api: {} as ApiTable,
   /** Opens a course to a visitor, reviewer or supervisor who is no member of it. */
@@ -32,7 +30,6 @@ export function openSession(opened: Store<RootState>) {
   ahead.clear();
   Object.assign(session, {
     isLogin: false,
-    tellOwnEnd: null,
     school_api: {},
     access_group_token: null,
     group_touch_time: null,
@@ -65,9 +62,6 @@ export function askAhead(action: Sent<unknown, unknown>) {
   setTimeout(() => ahead.delete(question), SOON);
   return answer;
 }
-
-/** For what no screen shows to be missing: asks once more where no answer came. */
-export const askTwice = async <Data>(send: () => Promise<Answer<Data>>) => (await send()) ?? send();
 
 export function select<T>(read: (state: RootState) => T) {
   if (!store) throw new Error('The app has no store yet');

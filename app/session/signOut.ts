@@ -19,7 +19,6 @@ export function initStoreState() {
 function leave() {
   Object.assign(session, {
     isLogin: false,
-    tellOwnEnd: null,
     access_group_token: null,
     group_touch_time: null,
     desk: null,

@@ -32,7 +32,6 @@ test('a task is over too soon; a student hands it in late on a bad line, and the
   await Promise.all([enterCourse(teacher), enterCourse(student)]);
   await badLine(student, { queryTaskNotices: 'request', finishActivity: 'answer' });
   await student.getByText('作业任务').click();
-  await student.getByRole('button', { name: '重新加载' }).click();
   await expect(task(student, '第一次作业')).toContainText('进行中');
 
   await choose(teacher, '教学进度.pdf', '发布任务');

@@ -3,7 +3,7 @@ import { AuthActions } from '#/actions';
 import type { Answer } from '#/net/answer';
 import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
-import { ask, put, select, session } from '#/session/session';
+import { ask, put, session } from '#/session/session';
 import { startAs, startFlows, toast, until } from '../../../test/app';
 import { school } from '../../../test/school';
 import { encryptFields } from '../fieldKeys';
@@ -83,7 +83,6 @@ test('a new account can sign in, in the form that takes its phone', async () => 
 describe('whose sign-up was lost only on its way back', () => {
   const phone = '13900000000';
   let signUp: () => Promise<Answer>;
-  const pointsToSignIn = () => select(({ home }) => /^该手机号已注册.*请直接登录/.test(home.alertDialog.content));
   beforeEach(async () => {
     await startFlows();
     await sendPhoneCode('register', phone);
@@ -98,15 +97,9 @@ describe('whose sign-up was lost only on its way back', () => {
   test.each([
     ['signs up again', () => signUp()],
     ['wants another code', () => sendPhoneCode('register', phone)],
-  ])('and who %s is pointed to signing in', async (_, again) => {
+  ])('and who %s reads that the phone has an account', async (_, again) => {
     await again();
-    await until(pointsToSignIn);
-  });
-
-  test("reads nothing of that about somebody else's phone", async () => {
-    await sendPhoneCode('register', PHONE);
     await toast('该手机号已注册');
-    expect(pointsToSignIn()).toBe(false);
   });
 });
 
@@ -126,7 +119,7 @@ test('who binds a phone signs in anew, in the form that takes it', async () => {
   await sendPhoneCode('changeMobile', '13900000000');
   const mobile = '13900000000';
   const fields = await encryptFields({ phone: mobile });
-  if (fields) put(AuthActions.vordaBindPhone({ ...fields, mobile, code: await newest(mobile) }));
+  if (fields) put(AuthActions.vordaBindPhone({ ...fields, code: await newest(mobile) }));
   await toast('绑定手机号成功，请使用新手机号重新登入');
   expect(session.isLogin).toBe(false);
   await until(() => jest.mocked(reloadAppAsync).mock.calls.length);

@@ -1,16 +1,12 @@
 import { AuthActions } from '#/actions';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { needAnswer, toast_cancel, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
-import type { Answer, Refused } from '#/net/answer';
+import { needAnswer, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
+import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
-import { quietly } from '#/net/request';
 import { startWith } from '#/session/navigation';
-import { askTwice, put, session } from '#/session/session';
+import { put, session } from '#/session/session';
 import { forgetForm, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { every, latest, leading, tell } from '../flow';
-import { sendNewPassword } from './newPassword';
-import { ownChange } from './ownChange';
 
 const NO_SUCH_ACCOUNT = 5100030;
 const as = (token?: string) => ({ Authorization: `Bearer ${token}` });
@@ -35,23 +31,6 @@ async function returnToSignIn(text: string, form: Promise<void>) {
 }
 const passwordChanged = () => returnToSignIn('密码修改成功', forgetPassword());
 
-/** The phone, as it is sent, that was given the last code for a new account: it had none then. */
-let newPhone: string | undefined;
-const isTaken = ({ message }: Refused) => /已.*(注册|存在)/.test(message) && !message.includes('邮箱');
-/**
- * A sign-up may have arrived although its answer was lost, and browsers repeat such a request by themselves: then the first
- * that the user hears is that the phone has an account.
- */
-function tellTaken(refusal: Refused, phone: string) {
-  if (phone !== newPhone || !isTaken(refusal)) return tell(refusal);
-  const { message } = refusal;
-  toast_cancel();
-  showAlertDialog('提示', `${message}。刚才的注册可能已经成功，请直接登录。`, [
-    cancel(),
-    proceed('去登录', () => void forgetForm().then(() => startWith('signIn'))),
-  ]);
-}
-
 type Forgotten = Record<'phone' | 'code' | 'password', string>;
 /** A forgotten password: the code gives a token for the account, and the account one for the change. */
 async function resetPassword({ phone, code, password }: Forgotten): Promise<Answer> {
@@ -60,11 +39,7 @@ async function resetPassword({ phone, code, password }: Forgotten): Promise<Answ
   const account = await QMApi.getUserInfo(undefined, as(proved.data));
   if (!account?.success) return account?.code === 401 ? { ...account, message: '验证码错误' } : account;
   const { authorId, token } = account.data;
-  const answer = await quietly(() => QMApi.modifyPassword({ authorId, newPassWord: password }, as(token)));
-  if (answer?.success) return answer;
-  // The school ends all sign-ins when a password changes. The code's was good until now, so it tells what was lost.
-  const after = await askTwice(() => quietly(() => QMApi.getUserInfo(undefined, as(proved.data))));
-  return after?.success === false && after.code === 401 ? { success: true, data: undefined } : answer;
+  return QMApi.modifyPassword({ authorId, newPassWord: password }, as(token));
 }
 
 /** Keys for form fields, codes that prove a phone number or an address, and what these codes allow. */
@@ -76,15 +51,11 @@ export const accountFlows = () => [
   }),
 
   every(AuthActions.getPhoneCheckCode, {
-    ask: async ({ type, phone }) => {
-      const answer = await needAnswer(QMApi.getPhoneCheckCode({ action: type, phone }));
-      if (type === 'register' && answer?.success !== false) newPhone = phone;
-      return answer;
-    },
+    ask: ({ type, phone }) => needAnswer(QMApi.getPhoneCheckCode({ action: type, phone })),
     done: () => toast_success('获取手机验证码成功'),
-    refused: (refusal, { phone }) => {
+    refused: (refusal) => {
       if (refusal.code === NO_SUCH_ACCOUNT) toast_fail('该手机号尚未绑定账号或已被禁用');
-      else tellTaken(refusal, phone);
+      else tell(refusal);
     },
   }),
   every(AuthActions.getEmailCode, {
@@ -97,7 +68,7 @@ export const accountFlows = () => [
   leading(AuthActions.signUp, {
     ask: (account) => waitFor(QMApi.freeRegister({ ...account, agreement: true })),
     done: () => returnToSignIn('注册成功', forgetForm()),
-    refused: (refusal, { phone }) => tellTaken(refusal, phone),
+    refused: tell,
   }),
   leading(AuthActions.modifyPassword, {
     ask: (forgotten) => waitFor(resetPassword(forgotten)),
@@ -105,14 +76,13 @@ export const accountFlows = () => [
     refused: tell,
   }),
   leading(AuthActions.vordaModifyPhone, {
-    ask: ({ authorId, password }) =>
-      waitFor(sendNewPassword(() => QMApi.modifyPassword({ authorId, newPassWord: password }), passwordChanged)),
+    ask: ({ authorId, password }) => waitFor(QMApi.modifyPassword({ authorId, newPassWord: password })),
+    done: passwordChanged,
     refused: tell,
   }),
 
   leading(AuthActions.vordaBindPhone, {
-    ask: ({ phone, mobile, code }) =>
-      waitFor(ownChange(QMApi.currentUserBindPhone({ phone, code }), (user) => user.mobile === mobile)),
+    ask: ({ phone, code }) => waitFor(QMApi.currentUserBindPhone({ phone, code })),
     done: async () => {
       const text = '绑定手机号成功，请使用新手机号重新登入';
       await forgetForm();

@@ -102,7 +102,7 @@ test.each([
 });
 
 test('without the roles there is no sign-in, and the user learns why', async () => {
-  await school.fail('currentUserInfo', { drop: true });
+  await school.fail('currentUserInfo', { drop: true, times: 2 });
   expect(await attempt('phone', '13800000001')).toBeUndefined();
   await toast('网络请求失败，请检查网络！');
   expect(session.isLogin).toBe(false);

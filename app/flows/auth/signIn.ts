@@ -69,7 +69,7 @@ const waysToSignIn = () => [
 ];
 
 /** What the account service and the course platform know of the signed-in user, in one record. */
-export async function userRecord(): Promise<Answer<User>> {
+async function userRecord(): Promise<Answer<User>> {
   const [account, platform] = await Promise.all([AuthApi.logInfo(), QMApi.getUserInfo()]);
   // Signed out meanwhile: nothing of the user may come back.
   if (!platform || !session.isLogin) return;

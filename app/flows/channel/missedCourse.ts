@@ -3,7 +3,7 @@ import { withPeople } from '#/domain/courses';
 import { type Course, type CourseEvent, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
-import { askTwice, put, select } from '#/session/session';
+import { put, select } from '#/session/session';
 import { changeCourse, openedCourse } from '../course/openedCourse';
 import { ownPlace } from '../course/ownPlace';
 
@@ -19,7 +19,7 @@ const me = () => ({ id: select(({ auth }) => auth.user.id) });
  */
 export async function findOwnPlace(group_id: string): Promise<Course | false | undefined> {
   const before = openedCourse(group_id);
-  const answer = await askTwice(() => ownPlace(group_id));
+  const answer = await ownPlace(group_id);
   const known = openedCourse(group_id);
   if (!known) return false;
   // What was told meanwhile is newer.
@@ -51,7 +51,7 @@ export async function findOwnSubgroup() {
     user_exists,
   } = select(({ home }) => home.currentSubGroup);
   if (!id || !group_id || !subgroup_schemas_id) return;
-  const answer = await askTwice(() => quietly(() => HomeApi.querySubgroupGroup({ subgroup_schemas_id })));
+  const answer = await quietly(() => HomeApi.querySubgroupGroup({ subgroup_schemas_id }));
   if (select(({ home }) => home.currentSubGroup.id) !== id) return;
   const subgroup = { id, group_id, schemas_id: subgroup_schemas_id, name };
   if (answer?.success === false && answer.code === NO_SCHEMA) {

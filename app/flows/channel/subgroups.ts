@@ -3,7 +3,7 @@ import { EventCode } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { closeFrom, isShowing } from '#/session/navigation';
-import { askTwice, put, select } from '#/session/session';
+import { put, select } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
 import {
@@ -50,7 +50,7 @@ function leave(event: EventBody, text: string) {
 /** The event doesn't tell which scheme it was: the course's list does. */
 async function leaveDeletedSchema(event: EventBody) {
   const { operator, group, content } = event;
-  const answer = await askTwice(() => HomeApi.querySubgroupSchema({ group_id: group?.id ?? '' }));
+  const answer = await HomeApi.querySubgroupSchema({ group_id: group?.id ?? '' });
   const { id, group_id, subgroup_schemas_id } = openSubgroup();
   if (!answer?.success || !id || answer.data.some((schema) => schema.id === subgroup_schemas_id)) return;
   const text = `分组方案${content?.schemas_name ?? ''}已被${operator?.nickname ?? ''}删除`;

@@ -2,7 +2,7 @@ import { HomeActions, MessageActions } from '#/actions';
 import type { On } from '#/actions/action';
 import { AGREE, statusAfter } from '#/domain/applications';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import { type Answer, sentOnce } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put } from '#/session/session';
 import { call, every } from '../flow';
@@ -44,7 +44,7 @@ const verdictOnMany = <P extends { verify: number }>(
 export const applicationFlows = () => [
   every(HomeActions.verify, function* ({ message_id, ...verdict }) {
     const { verify } = verdict;
-    const status = settled(yield* call(answerOnce, HomeApi.groupVerify(verdict), { message_id, verify }), verify);
+    const status = settled(yield* call(answerOnce, HomeApi.groupVerify(verdict), { message_id }), verify);
     if (status === undefined) return;
     put(MessageActions.updateMsgStatus({ message_id, status }));
     return { success: true as const, data: status };
@@ -54,11 +54,7 @@ export const applicationFlows = () => [
     HomeApi.groupMemberVerifyInviteBatch({ group_id, apply_msg_ids, verify }),
   ),
   every(HomeActions.inviteMember, {
-    ask: ({ group_id, member_id, role }) =>
-      sentOnce(
-        () => HomeApi.inviteMember({ group_id, member_id, role }),
-        ({ code }) => code === IS_INVITED,
-      ),
+    ask: ({ group_id, member_id, role }) => HomeApi.inviteMember({ group_id, member_id, role }),
     done: () => toast_success('邀请已发送'),
     refused: ({ code, message }) => {
       if (code === IS_INVITED) toast_fail(message);

@@ -8,13 +8,12 @@ import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/d
 import { tellClassEnded } from '#/feedback/classroom';
 import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { type Answer, doneAnyway, sentOnce } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { closeClass, isInClass } from '#/session/navigation';
 import { put, select } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { isCheckedIn } from '../checkIn';
 import { latest, leading, loads } from '../flow';
 import { trees } from '../tree';
 import { goOn } from './goOn';
@@ -86,19 +85,13 @@ async function askForClass(fields: { group_id: string; is_in_course: number }): 
   return answer?.success && answer.data?.id === endedMeanwhile ? { ...answer, data: undefined } : answer;
 }
 
-const _lookAgain = ({ group_id = '' }: { group_id?: string }) => put(HomeActions.returnToClass({ group_id }));
-
 /** Not every school ends a check-in with its class, and one that never ended is in no record. */
 async function endClass(place: { group_id: string; course_id: string }) {
   const listed = await quietly(() => HomeApi.courseRegisterList(place));
   const running = listed?.success ? listed.data.filter(isRunning) : [];
   const ended = await Promise.all(running.map(({ id }) => HomeApi.registerClose({ ...place, register_id: id })));
   if (!listed || !ended.every(Boolean)) return;
-  return doneAnyway(
-    HomeApi.closeCourse(place),
-    () => HomeApi.getOpenCourse({ group_id: place.group_id, is_in_course: 1 }),
-    (open) => open?.id !== place.course_id,
-  );
+  return HomeApi.closeCourse(place);
 }
 
 /** A live class from its start to its end. */
@@ -259,15 +252,14 @@ const activityFlows = () => [
   }),
 
   leading(HomeActions.checkIn, {
-    ask: ({ register_id, code }) =>
-      sentOnce(() => HomeApi.registerSign({ register_id, code, check_type: '1' }), isCheckedIn),
+    ask: ({ register_id, code }) => HomeApi.registerSign({ register_id, code, check_type: '1' }),
     done: () => {
       toast_success('签到成功');
       put(ImActions.setIMRegisterContent({}));
     },
   }),
   leading(HomeActions.checkInByCode, {
-    ask: ({ code }) => sentOnce(() => HomeApi.registerSignCode({ code, check_type: 3 }), isCheckedIn),
+    ask: ({ code }) => HomeApi.registerSignCode({ code, check_type: 3 }),
     done: () => put(ImActions.setIMRegisterContent({})),
   }),
 

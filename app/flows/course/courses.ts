@@ -4,7 +4,6 @@ import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { confirm } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
-import { doneAnyway, newlyDone, sentOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
@@ -12,7 +11,6 @@ import { groupsSelector } from '#/state/selectors';
 import { every, leading, loads } from '../flow';
 import { inTurn } from '../inTurn';
 import { changeCourse } from './openedCourse';
-import { ownPlace } from './ownPlace';
 
 const known = (group_id: string) => select(groupsSelector).find(({ id }) => id === group_id);
 
@@ -30,8 +28,6 @@ export function reloadLists() {
   put(HomeActions.getTeamStudentList({ time_flag }));
 }
 
-const HAS_APPLIED = 3003224;
-
 /** Courses come and go. */
 const comings = () => [
   // One at a time, however often the button is pressed.
@@ -46,12 +42,7 @@ const comings = () => [
     },
   }),
   every(HomeActions.deleteGroup, {
-    ask: ({ group_id }) =>
-      doneAnyway(
-        HomeApi.deleteGroup({ group_id }),
-        () => ownPlace(group_id),
-        (now) => now === 'deleted',
-      ),
+    ask: ({ group_id }) => HomeApi.deleteGroup({ group_id }),
     done: (deleted, { group_id }) => {
       toast_success(`《${(deleted?.at(-1) ?? known(group_id))?.name ?? ''}》课程删除成功`);
       put(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
@@ -59,12 +50,7 @@ const comings = () => [
     },
   }),
   every(HomeActions.quitGroup, {
-    ask: ({ group_id }) =>
-      doneAnyway(
-        HomeApi.quitGroup({ group_id }),
-        () => ownPlace(group_id),
-        (now) => typeof now === 'string',
-      ),
+    ask: ({ group_id }) => HomeApi.quitGroup({ group_id }),
     done: (_, { group_id }) => {
       // Assistants and teachers leave courses, too.
       put(HomeActions.setOneStudyGroup({ id: group_id, method: 'delete' }));
@@ -76,17 +62,8 @@ const comings = () => [
   every(HomeActions.applyJoinGroup, {
     ask: ({ group_id, class_id, role, join_type }) => {
       const joining = { group_id, class_id, role };
-      if (join_type === 1)
-        return sentOnce(
-          () => HomeApi.joinGroup(joining),
-          ({ code }) => code === HAS_APPLIED,
-        );
-      if (join_type !== 2) return;
-      return newlyDone(
-        () => HomeApi.joinGroupNoVerify(joining),
-        () => ownPlace(group_id),
-        (now) => typeof now === 'object',
-      );
+      if (join_type === 1) return HomeApi.joinGroup(joining);
+      if (join_type === 2) return HomeApi.joinGroupNoVerify(joining);
     },
     done: (_, { join_type }) => {
       toast_success(join_type === 2 ? '已加入开放群组' : '加入申请已发送');

@@ -115,7 +115,7 @@ describe('media', () => {
     const play = { play_auth: expect.any(String) };
     expect(await open(true)).toMatchObject({ play, record: { played: 42, watched_duration: 30 } });
     expect(Object.keys((await open()) ?? {})).toEqual(['play']);
-    for (const trouble of [{ body: { success: false, code: 60004 } }, { drop: true }]) {
+    for (const trouble of [{ body: { success: false, code: 60004 } }, { drop: true, times: 2 }]) {
       await school.fail('vod/duration', trouble);
       expect(await open(true)).toEqual({ play: expect.objectContaining(play) });
     }

@@ -1,14 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { Change } from '#/actions/action';
 import type { Member } from '#/domain/records';
-import { CREATOR, TEACHER } from '#/domain/roles';
+import { TEACHER } from '#/domain/roles';
 import { toast_success } from '#/feedback/toast';
-
-import { type Answer, doneAnyway } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
-import { membersNow } from '../courseCalls';
-
 import { every, loads } from '../flow';
 import { changeCourse, openedCourse } from './openedCourse';
 
@@ -21,19 +17,6 @@ export function updateMember(group_id: string, id: string, change: Partial<Membe
   const member = select(({ home }) => home.courseMembers).find(({ user_id }) => user_id === id);
   if (member) changeMember(group_id, { id, method: 'put', data: { ...member, ...change } });
 }
-
-type Place = { group_id: string; member_id: string };
-/** Asks for a change of a member, and looks whether it was made where the school has not accepted it. */
-const changed = <Data>(
-  asked: Promise<Answer<Data | undefined>>,
-  { group_id, member_id }: Place,
-  isMade: (member?: Member) => boolean,
-) =>
-  doneAnyway(
-    asked,
-    () => membersNow(group_id, [{ user_id: member_id }]),
-    ([member]) => isMade(member),
-  );
 
 export const memberFlows = () => [
   loads(HomeActions.getCourseConfig, {
@@ -48,11 +31,7 @@ export const memberFlows = () => [
     done: (data) => put(HomeActions.setGroupMembers({ method: 'get', data })),
   }),
   every(HomeActions.updateGroupMember, {
-    ask: (change) =>
-      changed(HomeApi.updateMember(change), change, (now) => {
-        const { nickname = now?.nickname, ban = now?.ban } = change;
-        return now !== undefined && now.nickname === nickname && now.ban === ban;
-      }),
+    ask: (change) => HomeApi.updateMember(change),
     done: (_, { group_id, member_id, ...change }) => {
       toast_success('修改成功');
       // The list may have been loaded just before.
@@ -60,12 +39,7 @@ export const memberFlows = () => [
     },
   }),
   every(HomeActions.updateMemberRole, {
-    ask: ({ group_id, member_id, role, class_id }) =>
-      changed(
-        HomeApi.updateRole({ group_id, member_id, role, class_id }),
-        { group_id, member_id },
-        (now) => now?.role === Number(role) && now.class_id === (class_id ?? now.class_id),
-      ),
+    ask: ({ group_id, member_id, role, class_id }) => HomeApi.updateRole({ group_id, member_id, role, class_id }),
     done: (data, { group_id, member_id, role }) => {
       toast_success('设置成功');
       if (member_id === select(({ auth }) => auth.user.id))
@@ -75,8 +49,7 @@ export const memberFlows = () => [
     },
   }),
   every(HomeActions.deleteGroupMember, {
-    ask: ({ group_id, member_id }) =>
-      changed(HomeApi.deleteMember({ group_id, member_id }), { group_id, member_id }, (now) => !now),
+    ask: ({ group_id, member_id }) => HomeApi.deleteMember({ group_id, member_id }),
     done: (_, { group_id, member_id }, screen) => {
       toast_success('移除成功');
       screen.close();
@@ -84,12 +57,7 @@ export const memberFlows = () => [
     },
   }),
   every(HomeActions.changeGroupCreator, {
-    ask: ({ group_id, target_user_id }) =>
-      changed(
-        HomeApi.groupChangeCreator({ group_id, target_user_id }),
-        { group_id, member_id: target_user_id },
-        (now) => now?.role === CREATOR,
-      ),
+    ask: ({ group_id, target_user_id }) => HomeApi.groupChangeCreator({ group_id, target_user_id }),
     done: (roles, { group_id, target_user_id }, screen) => {
       toast_success('课程转让成功');
       screen.close();

@@ -1,7 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { Course, NewNode, ResourceNode } from '#/domain/records';
 import { inFolder, rootOf, topOf } from '#/domain/tree';
-import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
 import { ask, put, select } from '#/session/session';
 import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
@@ -305,13 +304,4 @@ test('keeps the tree as it is when the school refuses or is silent', async () =>
   put(HomeActions.updateResourceNodeInfo({ node: before[0] as ResourceNode, name: '别的' }));
   await toast('网络请求失败，请检查网络！');
   expect(top()).toEqual(before);
-});
-
-test('what somebody else has deleted goes once the school refuses to change it', async () => {
-  await enterCourse();
-  const node = await named('教学进度.pdf');
-  await HomeApi.delResource({ group_id, node_id: 'math-plan' });
-  put(HomeActions.updateResourceNodeInfo({ node: node as ResourceNode, name: '进度.pdf' }));
-  await toast('资源不存在。');
-  await until(() => !tree().some(({ id }) => id === 'math-plan'));
 });

@@ -4,12 +4,12 @@ import { isEmpty } from '#/domain/json';
 import type { FileAddress, ResourceNode } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { isPublished, taskTexts } from '#/domain/tasks';
-import { areIn, canBePublic, getAllSubResources, NodeType, nodeOf, rootOf } from '#/domain/tree';
+import { canBePublic, getAllSubResources, NodeType, rootOf } from '#/domain/tree';
 import { NO, YES } from '#/domain/yesNo';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import { type Answer, doneAnyway, withData } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
@@ -22,7 +22,6 @@ import { arranged, makeNode, trees } from '../tree';
 import { openedCourse } from './openedCourse';
 
 const tree = trees.group;
-const treeOf = (group_id: string) => () => withData(HomeApi.queryCourseResources({ group_id }), arranged);
 
 /** A node with what lists show of it and of the task that was published on it. */
 const shown = (node: ResourceNode): ResourceNode => ({
@@ -49,8 +48,7 @@ const officePreview = ({ url }: FileAddress) =>
  * whoever waits for the deletion waits for that too.
  */
 async function deleteNode({ node_id, group_id, isFolder }: { node_id: string; group_id: string; isFolder?: boolean }) {
-  const deleting = HomeApi.delResource({ node_id, group_id });
-  const answer = await doneAnyway(deleting, treeOf(group_id), (nodes) => !nodeOf(nodes, node_id));
+  const answer = await HomeApi.delResource({ node_id, group_id });
   if (!answer?.success) return answer;
   const listed = isFolder ? await ask(HomeActions.getGroupResources({ group_id })) : undefined;
   // The school has deleted it all the same.
@@ -123,11 +121,7 @@ export const resourceFlows = () => [
 
   every(HomeActions.moveGroupResources, {
     ask: ({ group_id, nodes, target, from_parent_id }) =>
-      doneAnyway(
-        HomeApi.moveResource({ group_id, node_ids: nodes, parent_id: target, from_parent_id }),
-        treeOf(group_id),
-        areIn(target, nodes),
-      ),
+      HomeApi.moveResource({ group_id, node_ids: nodes, parent_id: target, from_parent_id }),
     done: (_, { group_id }, screen) => {
       reload({ group_id });
       toast_info('移动成功');

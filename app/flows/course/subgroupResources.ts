@@ -2,16 +2,14 @@ import { HomeActions } from '#/actions';
 import { STUDENT } from '#/domain/roles';
 import { type Place, placeOf } from '#/domain/subgroups';
 import { appendDataToTask } from '#/domain/tasks';
-import { areIn, NodeType, nodeOf } from '#/domain/tree';
+import { NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
-import { doneAnyway, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { every, leavingCourse, loads } from '../flow';
 import { arranged, makeNode, trees } from '../tree';
 
 const tree = trees.subgroup;
-const treeOf = (place: Place) => () => withData(HomeApi.querySubgroupNodes(placeOf(place)), arranged);
 
 /** The user may have left the course, or gone on to another sub-group, since the question was asked. */
 const leaving = ({ group_id, subgroup_id }: { group_id: string; subgroup_id: string }) => {
@@ -69,12 +67,7 @@ export const subgroupResourceFlows = () => [
     },
   }),
   every(HomeActions.delSubResourceInSubgroup, {
-    ask: ({ node_id, ...place }) =>
-      doneAnyway(
-        HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
-        treeOf(place),
-        (nodes) => !nodeOf(nodes, node_id),
-      ),
+    ask: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
     done: (_, { node_id }) => {
       toast_success('删除成功');
       tree.remove(node_id);
@@ -83,11 +76,7 @@ export const subgroupResourceFlows = () => [
 
   every(HomeActions.moveSubResourceInSubgroup, {
     ask: ({ node_ids, parent_id, from_parent_id, ...place }) =>
-      doneAnyway(
-        HomeApi.moveSubgroupResource({ ...placeOf(place), node_ids, parent_id, from_parent_id }),
-        treeOf(place),
-        areIn(parent_id, node_ids),
-      ),
+      HomeApi.moveSubgroupResource({ ...placeOf(place), node_ids, parent_id, from_parent_id }),
     done: (_, place, screen) => {
       reload(place);
       toast_info('移动成功');

@@ -89,15 +89,11 @@ describe('a scheme', () => {
     await until(() => titles().includes('实验小组'));
   });
 
-  const place = { group_id, subgroup_schemas_id: 'assigned' };
-  test.each([
-    ['lock it', () => change('assigned', { lock: 2 }), '分组方案已锁定'],
-    ['delete a group', () => put(HomeActions.deleteSubgroup({ ...place, id: 'assigned-1' })), '分组方案已锁定。'],
-  ])('that somebody else has locked shows as locked after the next try to %s', async (_, attempt, told) => {
+  test('that somebody else has locked shows as locked after the next try to lock it', async () => {
     await openAs('13800000001', 3);
     await school.change('subgroupSchemas', 'assigned', { lock: 2 });
-    attempt();
-    await toast(told);
+    change('assigned', { lock: 2 });
+    await toast('分组方案已锁定');
     await until(() => lock() === 2);
   });
 

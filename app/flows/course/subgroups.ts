@@ -4,7 +4,7 @@ import { latestFirst } from '#/domain/order';
 import type { Subgroup } from '#/domain/records';
 import { byNumber, LOCKED, type Place, placeOf, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
-import { type Answer, doneAnyway, madeOnce, withData } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { put, select } from '#/session/session';
 import { addSubgroup } from '../courseCalls';
@@ -43,16 +43,7 @@ const schemaFlows = () => [
   }),
   leading(HomeActions.addSubgroupSchema, {
     ofCourse: true,
-    ask: (schema) => {
-      const { group_id, title } = schema;
-      const known = select(({ home }) => home.subgroupSchemaList);
-      return madeOnce(
-        schema,
-        () => HomeApi.addSubgroupSchema({ ...schema }),
-        () => HomeApi.querySubgroupSchema({ group_id }),
-        (found) => found.title === title && !known.some(({ id }) => id === found.id),
-      );
-    },
+    ask: (schema) => HomeApi.addSubgroupSchema({ ...schema }),
     done: (made, { group_id }, screen) => {
       if (made?.subgroups) {
         put(HomeActions.setSubgroupSchemaList({ method: 'add', id: made.id, data: made }));
@@ -78,12 +69,7 @@ const schemaFlows = () => [
     },
   }),
   every(HomeActions.deleteSubGroupSchema, {
-    ask: ({ group_id, schema_id }) =>
-      doneAnyway(
-        HomeApi.delSubgroupSchema({ group_id, id: schema_id }),
-        () => HomeApi.querySubgroupSchema({ group_id }),
-        (schemas) => !schemas.some(({ id }) => id === schema_id),
-      ),
+    ask: ({ group_id, schema_id }) => HomeApi.delSubgroupSchema({ group_id, id: schema_id }),
     done: (_, { schema_id: id }) => {
       put(HomeActions.setSubgroupSchemaList({ method: 'delete', id }));
       put(HomeActions.setSubGroupList({ id, data: [] }));
@@ -100,17 +86,7 @@ const subgroupListFlows = () => [
     done: (data, { schema_id: id }) => put(HomeActions.setSubGroupList({ id, data })),
   }),
   leading(HomeActions.addSubgroup, {
-    ask: (subgroup) => {
-      const { subgroup_schemas_id } = subgroup;
-      if (!subgroup_schemas_id) return;
-      return addSubgroup(
-        subgroup,
-        entriesOf(
-          select(({ home }) => home.subgroupList),
-          subgroup_schemas_id,
-        ),
-      );
-    },
+    ask: (subgroup) => (subgroup.subgroup_schemas_id ? addSubgroup(subgroup) : undefined),
     done: (made, { subgroup_schemas_id, group_name = '' }) => {
       changeSubgroups(subgroup_schemas_id, (groups) =>
         made ? [...groups.filter(({ id }) => id !== made.id), made] : groups,
@@ -131,16 +107,7 @@ const subgroupListFlows = () => [
     },
   }),
   every(HomeActions.deleteSubgroup, {
-    ask: async (subgroup) => {
-      const deleting = HomeApi.delSubgroupGroup({ ...subgroup });
-      const answer = doneAnyway(
-        deleting,
-        () => HomeApi.querySubgroupGroup({ subgroup_schemas_id: subgroup.subgroup_schemas_id }),
-        (groups) => !groups.some(({ id }) => id === subgroup.id),
-      );
-      // Else the list has shown that it is gone.
-      return (await deleting)?.success ? answer : withData(answer, () => subgroup);
-    },
+    ask: (subgroup) => HomeApi.delSubgroupGroup({ ...subgroup }),
     done: (deleted, subgroup) => {
       // The school doesn't say that it is gone: the list will show.
       if (!deleted) return reloadSubgroups(subgroup.subgroup_schemas_id);
@@ -181,12 +148,7 @@ const subgroupMemberFlows = () => [
     return outcome;
   }),
   every(HomeActions.deleteMemberFromSubgroup, {
-    ask: ({ user_id, ...place }) =>
-      doneAnyway(
-        HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
-        () => HomeApi.querySubgroupMembers({ group_id: place.group_id, subgroup_groups_id: place.subgroup_id }),
-        (members) => !members.some((member) => member.user_id === user_id),
-      ),
+    ask: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
     done: (_, { schema_id, subgroup_id, user_id }) => {
       const all =
         entriesOf(

@@ -2,11 +2,10 @@ import { HomeActions } from '#/actions';
 import type { On } from '#/actions/action';
 import type { TaskSettings } from '#/actions/course/tasks';
 import { isEmpty } from '#/domain/json';
-import { appendDataToTask, FINISHED, isPublished, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
-import { nodeOf } from '#/domain/tree';
+import { appendDataToTask, FINISHED, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
 import { tellOutdated } from '#/feedback/resources';
 import { toast_fail, toast_success } from '#/feedback/toast';
-import { type Answer, doneAnyway } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
 import { put, select } from '#/session/session';
@@ -39,17 +38,6 @@ const publish = (task: TaskSettings) => {
   if (task.task_type === TaskType.discussion) return HomeApi.publishDiscussionTask(task);
   return task.task_type === TaskType.watching ? HomeApi.publishWatchTask(task) : HomeApi.publishSurveyTask(task);
 };
-
-/** The resource shows whether its task is gone. */
-const withdraw = (fields: { group_id: string; activity_node_ids: string }) =>
-  doneAnyway(
-    HomeApi.revokePublishRecord(fields),
-    () => HomeApi.queryCourseResources({ group_id: fields.group_id }),
-    (resources) => {
-      const node = nodeOf(resources, fields.activity_node_ids);
-      return node !== undefined && !isPublished(node);
-    },
-  );
 
 /** Tells the class of what is playing again, so that everybody there loads the task that has just been published on it. */
 function playAgain() {
@@ -119,7 +107,7 @@ export const taskFlows = () => [
   }),
 
   every(HomeActions.cancelTasks, {
-    ask: ({ group_id, activity_node_ids }) => withdraw({ group_id, activity_node_ids }),
+    ask: ({ group_id, activity_node_ids }) => HomeApi.revokePublishRecord({ group_id, activity_node_ids }),
     done: (_, { group_id }, screen) => {
       reloadResources(group_id);
       toast_success('取消发布成功!');

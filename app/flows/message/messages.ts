@@ -4,9 +4,9 @@ import { AGREE, statusAfter } from '#/domain/applications';
 import { endOf, READ, UNREAD, withPage } from '#/domain/messages';
 import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records';
 import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
-import { type Answer, doneAnyway } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { MessageApi } from '#/net/api';
-import { askTwice, put, select } from '#/session/session';
+import { put, select } from '#/session/session';
 import { calmly } from '../calmly';
 import { every, loads, tell } from '../flow';
 import { answerOnce, todoAnswered } from '../todo';
@@ -60,11 +60,11 @@ function settle(kind: MessageKind, isMeant: (message: MessageItem) => boolean, s
 }
 
 /** Also what no list has loaded. */
-async function allOf(kind: MessageKind, msg_status: number | null): Promise<Answer<MessageItem[]>> {
+async function allUnread(kind: MessageKind): Promise<Answer<MessageItem[]>> {
   const all: MessageItem[] = [];
   let last_msg_id: string | undefined;
   do {
-    const page = await kinds[kind].query({ page_size: 100, msg_status, last_msg_id });
+    const page = await kinds[kind].query({ page_size: 100, msg_status: UNREAD, last_msg_id });
     if (!page?.success) return page;
     all.push(...page.data.list);
     last_msg_id = endOf(page.data.list, kind === 'todo');
@@ -72,7 +72,7 @@ async function allOf(kind: MessageKind, msg_status: number | null): Promise<Answ
   return { success: true, data: all };
 }
 async function readAll(kind: MessageKind): Promise<Answer> {
-  const unread = await allOf(kind, UNREAD);
+  const unread = await allUnread(kind);
   if (!unread?.success) return unread;
   if (!unread.data.length) return { success: true, data: undefined };
   return MessageApi.updateMsgStatus({ message_ids: unread.data.map(({ id }) => id), status: READ });
@@ -86,8 +86,6 @@ function answered(verdict: Verdict) {
   toast_success(verify === AGREE ? '已同意该申请' : '已拒绝该申请');
   todoAnswered(verdict);
 }
-
-const _renewTodo = () => renewMessages('todo');
 
 const answerFlows = () => [
   every(MessageActions.verifyCloneSite, {
@@ -118,9 +116,7 @@ export const messageFlows = () => [
     done: ({ un_read_count }) => put(MessageActions.setMsgCount({ msg_total_count: un_read_count })),
   }),
   every(MessageActions.updateMsgStatus, {
-    // What was answered would else ask for an answer again.
-    ask: ({ message_id, status }) =>
-      askTwice(() => MessageApi.updateMsgStatus({ message_ids: [message_id].flat(), status })),
+    ask: ({ message_id, status }) => MessageApi.updateMsgStatus({ message_ids: [message_id].flat(), status }),
     done: (_, { message_id, status }) => {
       const isMeant = ({ id }: MessageItem) => [message_id].flat().includes(id);
       const held = select(({ message }) => message);
@@ -130,12 +126,7 @@ export const messageFlows = () => [
   }),
 
   every(MessageActions.deleteMsgNotice, {
-    ask: ({ key, id }) =>
-      doneAnyway(
-        MessageApi.delMessage({ id }),
-        () => allOf(key, null),
-        (all) => !all.some((message) => message.id === id),
-      ),
+    ask: ({ id }) => MessageApi.delMessage({ id }),
     done: (_, { key, id, status }) => {
       toast_success('删除成功');
       const { list, show, count } = kinds[key];

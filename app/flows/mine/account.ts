@@ -24,8 +24,8 @@ const PATIENCE = 3000;
 
 /** Signs the user out on the platform, and then on the phone: at the latest after three seconds, whatever it answers. */
 export async function userLoginOut() {
-  // A browser may repeat the request by itself, and is refused then: the sign-in is gone already.
-  session.tellOwnEnd = () => undefined;
+  // What is refused from now on is no news.
+  session.isLogin = false;
   await Promise.race([AuthApi.logout(), wait(PATIENCE)]);
   toast_cancel();
   loginOut();

@@ -74,7 +74,7 @@ test.each([
   ['mycourse/math/resource/math-root/math-quiz', 'resource/queryResource'],
   ['mycourse/math/resource/math-root/math-quiz', 'group/queryGroup/math'],
 ])('whoever scans %s learns that %s did not answer', async (link, path) => {
-  await school.fail(path, { drop: true });
+  await school.fail(path, { drop: true, times: 2 });
   await scan(ASSISTANT, link);
   await toast('网络请求失败，请检查网络！');
 });

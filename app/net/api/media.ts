@@ -22,7 +22,7 @@ export const mediaApi = {
   video_vod: out.get<{ quote_id: string }>('vod/video/:quote_id').gives(record({}, { download_url: text })),
   video_auth: out.get<{ video_id: string }>('vod/video/play_auth/:video_id').gives(VideoPlay),
   video_record: inner.get<{ media_id: string }>('vod/duration/:media_id').mayGive(WatchRecord),
-  uploadVideoDuration: inner.post<WatchedTime>('vod/duration/:media_id'),
+  uploadVideoDuration: inner.post<WatchedTime>('vod/duration/:media_id', { changes: false }),
   video_auth_vod: out
     .post<{ title: string; file_name: string; file_size: number }>('vod/video/auth')
     .gives(record({ upload_auth: text, upload_address: text, video_id: text }, {})),

@@ -49,7 +49,7 @@ test('without the teacher’s screen a student listens; once it is shared they s
 });
 
 test('a student who could not enter tries again when they come back', async () => {
-  await school.fail('course/getOpenCourse', { status: 500 });
+  await school.fail('course/getOpenCourse', { status: 500, times: 2 });
   const { screen } = await openClass();
   await until(async () => (await school.requests('course/getOpenCourse')).length);
   // In the drawer and behind it.

@@ -41,13 +41,16 @@ test('a student types the code, wrong first and then right', async () => {
 test('a student whose check-in got lost may type the code again, and none counts as failed that has arrived', async () => {
   const { screen, press, type } = await openCheckIn();
   await press(/签到码签到$/);
-  await school.fail('register/sign/code', { drop: true, times: 2 });
+  await school.fail('register/sign/code', { drop: true });
   await type('246810');
   await screen.findByText('签到失败');
   await press('重新签到');
   await school.fail('register/sign/code', { unheard: true });
   await type('246810');
-  await toast('签到码签到成功');
+  await press('重新签到');
+  await type('246810');
+  await screen.findByText('你已经签到');
+  expect(screen.queryByText('签到失败')).toBeNull();
 });
 
 test('who was refused and tries again learns that the check-in has closed, and is not led back to the code', async () => {
@@ -126,7 +129,7 @@ test('a student who was quicker than the teacher checks in once the check-in is 
 });
 
 test('a list of check-ins that could not be had is not an empty one', async () => {
-  await school.fail('register/signing', { drop: true });
+  await school.fail('register/signing', { drop: true, times: 2 });
   const { screen } = await openCheckIn();
   await toast('网络请求失败，请检查网络！');
   expect(screen.queryByText('选择签到方式')).toBeNull();

@@ -24,7 +24,6 @@ import { readScanned } from '#/domain/scanned';
 import { needAnswer, toast_cancel, toast_fail, toast_success, UNREACHABLE, whileBusy } from '#/feedback/toast';
 import { isCheckedIn, NO_CHECK_IN, whyRefused } from '#/flows/checkIn';
 import { cameraScanDialog } from '#/flows/scan/notices';
-import { sentOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { ask } from '#/session/session';
@@ -98,10 +97,7 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
     code: () => setEntering('code'),
     tap: () =>
       submit(() =>
-        whileBusy(() => {
-          const tap = () => HomeApi.registerFast({ group_id, course_id, check_type: 7 });
-          return send('tap', '一键签到成功', sentOnce(tap, isCheckedIn));
-        }),
+        whileBusy(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 }))),
       ),
   };
   const choose = async (way: CheckInWay) => {

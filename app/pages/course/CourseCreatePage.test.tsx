@@ -84,7 +84,7 @@ test('a school without terms gives the course none, not that of the school befor
 });
 
 test('a course waits for its school; what could not be had is loaded again by a press', async () => {
-  await school.fail('queryUserSchoolInfo', { drop: true });
+  await school.fail('queryUserSchoolInfo', { drop: true, times: 2 });
   const { screen, user, name } = await openForm();
   await user.type(name, '诗词');
   const retry = await screen.findByText('加载失败，重新加载');

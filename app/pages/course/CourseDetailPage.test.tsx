@@ -82,7 +82,7 @@ test('teachers of a course with too many people read what they can still do', as
 });
 
 test('what a course leaves open once it is over is not needed before', async () => {
-  await school.fail('group/filed/setting', { drop: true });
+  await school.fail('group/filed/setting', { drop: true, times: 2 });
   const { screen, press } = await openCourse('13800000011', 'math');
   await press('我知道了');
   await screen.findByText('教学进度.pdf');
@@ -92,7 +92,7 @@ test('what a course leaves open once it is over is not needed before', async () 
 
 test('students see a course that is over only once the school has told what it leaves open', async () => {
   await school.change('courses', 'math', { end_time: '2020-01-01 00:00:00' });
-  await school.fail('group/filed/setting', { drop: true });
+  await school.fail('group/filed/setting', { drop: true, times: 2 });
   const { screen, press } = await openCourse('13800000011', 'math');
   await press('我知道了');
   await screen.findByText('加载失败');

@@ -11,8 +11,9 @@ const group_id = 'math';
 const folder = { group_id, type: 1, name: '例题', parent_id: 'math-limits', resource: {} };
 
 /** A teacher has a folder open, and in it another one. */
-async function openFolders() {
+async function openFolders(openHome = () => {}) {
   const opened = await openAppInCourse('13800000001', { id: group_id, creator: '1001', role: 3 });
+  openHome();
   await ask(HomeActions.getGroupResources({ group_id }));
   for (const id of ['math-limits', 'math-examples']) {
     const item = select(({ home }) => nodeOf(home.courseResources, id)) as ResourceNode;
@@ -23,7 +24,8 @@ async function openFolders() {
 }
 
 test('a folder that a colleague has deleted closes, with those in it, but no form that was opened there', async () => {
-  const { screen, user, press } = await openFolders();
+  // The home lies below all of them, and hears what has changed.
+  const { screen, user, press } = await openFolders(() => push('courseDetail', { item: { id: group_id, role: 3 } }));
   push('courseCreateDiscuss', { isSubGroup: false, parent_id: 'math-examples' });
   await user.type(await screen.findByPlaceholderText('请输入讨论主题'), '夹逼');
   await school.change('resources', 'math-limits', { del: 2 });
@@ -36,7 +38,7 @@ test('a folder that a colleague has deleted closes, with those in it, but no for
   await press('返回');
   await press('离开');
   await toast('文件夹《第一章 函数与极限》已被删除');
-  expect(openScreens()).toBe('root');
+  expect(openScreens()).toBe('root,courseDetail');
 });
 
 test('a folder of another course than the open one stays', async () => {

@@ -51,14 +51,14 @@ test('a search without an answer has not found nothing, and a lost form is no si
   await school.fail('group/queryGroup', { status: 404, body: { status: 404, error: 'Not Found' } });
   await find('100001');
   await screen.findByText(/^加载失败/);
-  await school.fail('group/queryGroup', { drop: true });
+  await school.fail('group/queryGroup', { drop: true, times: 2 });
   await find('100004');
   await screen.findByText(/^加载失败/);
   expect(screen.queryByText('未找到')).toBeNull();
   setNetwork(false);
   setNetwork(true);
   await user.press(await screen.findByText('人工智能导论'));
-  await school.fail('group/class/list', { drop: true });
+  await school.fail('group/class/list', { drop: true, times: 2 });
   await user.press(await screen.findByText('是'));
   await toast('网络请求失败，请检查网络！');
 });

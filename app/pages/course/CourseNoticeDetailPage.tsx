@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
@@ -23,12 +23,17 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
   const [content, setContent] = useState(stored);
   useUnsaved(content !== stored);
   const { busy, submit } = useSubmit();
+  const isUnheard = useRef(false);
   const { id: group_id = '' } = course;
 
   const publish = () => {
     Keyboard.dismiss();
     if (judgeGroupIsEnd(course) || !ensure(content.trim() !== '', '课程公告内容不能为空')) return;
-    if (!item) return submit(() => addAnnouncement({ group_id, content, latest }));
+    const announce = async () => {
+      const answer = await addAnnouncement({ group_id, content, latest, isAgain: isUnheard.current });
+      isUnheard.current = !answer;
+    };
+    if (!item) return submit(announce);
     const change = () => submit(() => updateAnnouncement({ group_id, id: item.id, opened: stored, content }));
     confirm('提示', '公告发布后，学生会再次收到该公告', change, '继续发布');
   };

@@ -15,7 +15,7 @@ const ways: Record<MoveType, (node: TreeNode, parent_id: string) => Promise<unkn
   move: ({ id: node_id, parent_id: from_parent_id = '' }, parent_id) =>
     ask(moveDocumentTo({ node_id, parent_id, from_parent_id })),
   resume: ({ id }, parent_id) => ask(trashDocumentTo({ node_ids: [id], parent_id })),
-  save: ({ id: node_id, name }, parent_id) => ask(copyDocumentTo({ node_id, parent_id, name })),
+  save: ({ id: node_id }, parent_id) => ask(copyDocumentTo({ node_id, parent_id })),
 };
 
 /** Chooses the folder into which a document goes, comes back or is copied. */

@@ -141,7 +141,7 @@ test('a locked folder asks once for all that lies in it, wherever that is found'
 test('without the account nothing tells which password is right, so nothing opens', async () => {
   await school.change('documents', 'doc-note', { is_locked: true });
   const { press } = await open();
-  await school.fail('auth/store', { drop: true });
+  await school.fail('auth/store', { drop: true, times: 2 });
   await press('教研笔记');
   await toast('网络请求失败，请检查网络！');
   expect(screen.queryByText('请输入阅读密码')).toBeNull();
@@ -308,13 +308,13 @@ test('files of a folder that is no longer shared stay closed, also where it is s
   await toast('分享已失效。');
   expect(getRouter().name).toBe('shareDocumentFolder');
   await school.change('documents', 'doc-reading', { is_shared: true });
-  await school.fail('ta_node/shared', { drop: true });
+  await school.fail('ta_node/shared', { drop: true, times: 2 });
   await press('数学史.pdf');
   await at('officeWeb');
 });
 
 test('a disk that could not be loaded is no empty one', async () => {
-  await school.fail('ta_node/nodes', { drop: true });
+  await school.fail('ta_node/nodes', { drop: true, times: 2 });
   await startAs(TEACHER);
   const { user } = await openApp();
   await user.press(await screen.findByRole('button', { name: '我的文档' }));

@@ -70,7 +70,7 @@ test('an applicant whose class is gone can only be refused, and not along with o
 
 test('no class is said to be gone before the classes are known', async () => {
   await school.change('classes', 'math-1', { class_id: 'other' });
-  await school.fail('group/class/list', { drop: true });
+  await school.fail('group/class/list', { drop: true, times: 2 });
   const { screen, press } = await open();
   await screen.findByText(STUDENT);
   await press('全部拒绝');

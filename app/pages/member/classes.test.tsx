@@ -101,7 +101,7 @@ test('students only look, and once', async () => {
 test('a live class opens for at most 500; of two presses the last choice counts', async () => {
   const elective = { id: 'elective', name: '公共选修', role: 3 } as Course;
   const { screen, user, press } = await openAs('13800000001', elective);
-  await school.fail('group/class/list', { status: 500 });
+  await school.fail('group/class/list', { status: 500, times: 2 });
   push('courseClassOpen', { item: elective });
   await press('重新加载');
   const choose = async (name: string) => user.press(await screen.findByRole('checkbox', { name }));
@@ -142,7 +142,7 @@ test('the classes of a MOOC lead to its own list of members', async () => {
 test('classes that could not be had are no empty choice', async () => {
   const elective = { id: 'elective', name: '公共选修', role: 3 } as Course;
   const { screen, press } = await openAs('13800000001', elective);
-  await school.fail('group/class/list/elective', { drop: true });
+  await school.fail('group/class/list/elective', { drop: true, times: 2 });
   push('courseClassOpen', { item: elective });
   await screen.findByText('加载失败');
   await press('重新加载');

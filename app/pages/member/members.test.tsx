@@ -86,8 +86,8 @@ test('the page of a member shows what colleagues make of them', async () => {
 
 test('a class that could not be loaded does not look empty', async () => {
   const { screen } = await openAs('13800000001', course(3));
-  await school.fail('group/class/list', { drop: true });
-  await school.fail('group/queryMembers', { drop: true });
+  await school.fail('group/class/list', { drop: true, times: 2 });
+  await school.fail('group/queryMembers', { drop: true, times: 2 });
   everybody();
   await screen.findByText('重新加载');
   expect(screen.queryByText(/^\( /)).toBeNull();
@@ -133,7 +133,7 @@ test('an assistant becomes a student of a class, then a teacher, then the creato
 test('classes that could not be loaded are not taken for none', async () => {
   const { press } = await openAs('13800000001', course(3));
   push('courseMemberDetail', { item: { user_id: '1002', group_id, nickname: '李助教', role: 2 } });
-  await school.fail('group/class/list', { drop: true });
+  await school.fail('group/class/list', { drop: true, times: 2 });
   await press(/^身份设置/);
   await press('学生', 'radio');
   await toast('网络请求失败，请检查网络！');

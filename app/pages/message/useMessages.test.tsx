@@ -18,7 +18,7 @@ test('older messages come page by page: a lost page is asked for again, and the 
   await waitFor(() => expect(result.current.rows).toHaveLength(20));
 
   const next = () => act(async () => result.current.pager.next?.());
-  await school.fail(PATH, { drop: true });
+  await school.fail(PATH, { drop: true, times: 2 });
   await next();
   await waitFor(() => expect(result.current.pager.failed).toBe(true));
   await next();

@@ -26,9 +26,7 @@ export default function BindPhone() {
   const onSubmit = () => {
     const problem = t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.bind_phone.handle_submit.toast');
     if (ensure(verifyNameIsMobile(phone), problem) && checkCode(code))
-      submit(() =>
-        sendEncrypted({ phone }, (fields) => ask(AuthActions.vordaBindPhone({ ...fields, mobile: phone, code }))),
-      );
+      submit(() => sendEncrypted({ phone }, (fields) => ask(AuthActions.vordaBindPhone({ ...fields, code }))));
   };
   return (
     <AccountForm

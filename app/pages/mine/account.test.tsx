@@ -38,7 +38,7 @@ describe('the account', () => {
   test('that could not be loaded is not taken for one without a phone', async () => {
     const { screen, user } = await openAs(PHONE, 'userEdit');
     await screen.findByText(PHONE);
-    await school.fail('currentUserInfo', { drop: true });
+    await school.fail('currentUserInfo', { drop: true, times: 2 });
     put(AuthActions.setUser({}));
     await screen.findByText('加载失败');
     expect(screen.queryByText('去绑定')).toBeNull();
@@ -49,7 +49,7 @@ describe('the account', () => {
   test('of which only the sign-in has told is not taken for one without a phone either', async () => {
     const { screen, user } = await openAs(PHONE, 'userEdit');
     await screen.findByText(PHONE);
-    await school.fail('oauth2/info', { drop: true });
+    await school.fail('oauth2/info', { drop: true, times: 2 });
     put(AuthActions.setUser({ id: '1001', userId: '9001' }));
     await screen.findByText('加载失败');
     expect(screen.queryByText('去绑定')).toBeNull();

@@ -23,7 +23,7 @@ import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { addSubgroup } from '#/flows/courseCalls';
-import { type Answer, doneAnyway, withData } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { toggled } from '#/parts/choice/selection';
 import { MemberList } from '#/parts/member/MemberList';
@@ -39,7 +39,7 @@ const NOBODY = { group: UNGROUPED.id, ids: [] as string[] };
 
 const aboutMember = ({ student_number = '', class_name = '' }: Member) => `${student_number} ${class_name}`.trim();
 
-const placed = (groups: Entry[]) =>
+const _placed = (groups: Entry[]) =>
   groups.flatMap(({ id, members = [] }) => members.map((member) => ({ ...member, place: id })));
 
 /** Who is in which group of a scheme. Teachers move members from one to another. */
@@ -80,7 +80,6 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
   };
   const chooseAll = () => tick(chosen.length === listed.length ? [] : listed.map(({ user_id }) => user_id));
 
-  const look = () => withData(loadRoster({ group_id, subgroup_schemas_id }), placed);
   /** Sends a change, and shows what has become of the groups. */
   const change = (work: () => Promise<Answer<unknown>>) =>
     changing.submit(async () => {
@@ -96,11 +95,7 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
     if (!isAnyChosen()) return;
     const user_ids = chosen;
     confirmRemoval('提示', `选中成员将从${shown.group_name ?? ''}中移除，移至未分组`, () =>
-      change(() =>
-        doneAnyway(HomeApi.removeSubgroupMember({ group_id, subgroup_groups_id: shown.id, user_ids }), look, (people) =>
-          people.every(({ user_id, place }) => place !== shown.id || !user_ids.includes(user_id)),
-        ),
-      ),
+      change(() => HomeApi.removeSubgroupMember({ group_id, subgroup_groups_id: shown.id, user_ids })),
     );
   };
   const move = (subgroup_groups_id: string) =>
@@ -110,7 +105,7 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
     changing.submit(async () => {
       const subgroup = await newSubgroup(schema);
       if (!subgroup) return;
-      const answer = await addSubgroup(subgroup, groups);
+      const answer = await addSubgroup(subgroup);
       if (answer?.success) toast_success('添加小组成功');
       roster.refresh();
     });

@@ -10,7 +10,6 @@ import { course_apply_champion_point } from '#/domain/points';
 import { STUDENT } from '#/domain/roles';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { newlyDone } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -32,11 +31,7 @@ export default function CourseReviewPage({ route }: NativeStackScreenProps<Route
   const [wasAsked, setAsked] = useState(false);
   const form = useApplication(course, wasAsked);
   const apply = async (application: AssessApplication) => {
-    const answer = await newlyDone(
-      () => QMApi.applyCourseAssess(application),
-      () => QMApi.getCourseAssessBatchInfoListBySiteId({ siteId }),
-      (batches) => batches.some((batch) => batch.id === application.batchId),
-    );
+    const answer = await QMApi.applyCourseAssess(application);
     if (answer?.success) {
       toast_success(answer.data ?? '申请成功');
       setApplying(false);

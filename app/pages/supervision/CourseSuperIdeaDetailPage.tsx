@@ -6,7 +6,7 @@ import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#
 import { confirmRemoval } from '#/feedback/dialog';
 import { whileBusy } from '#/feedback/toast';
 import { tellOutcome } from '#/flows/userCalls';
-import { type Answer, doneAnyway } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -54,15 +54,10 @@ export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenPr
 function useRemoving(feedback?: SupervisorResult) {
   const { submit } = useSubmit();
   if (!feedback) return () => {};
-  const { id, supervisorUserName = '', addtime = '', siteId, supervisorUserId = '', schoolId } = feedback;
+  const { id, supervisorUserName = '', addtime = '' } = feedback;
   const remove = async () => {
     const form = currentScreen();
-    const deleting = doneAnyway(
-      QMApi.deleteSupervisorResult([id]),
-      () => QMApi.getSupervisorIdeaPage({ siteId, supervisorUserId, schoolId, pageNum: 1, pageSize: 100 }),
-      ({ records, total = 0 }) => records.length >= total && !records.some((one) => one.id === id),
-    );
-    const answer = await tellOutcome(deleting, '删除成功');
+    const answer = await tellOutcome(QMApi.deleteSupervisorResult([id]), '删除成功');
     if (answer?.success) form.close();
   };
   return () =>

@@ -12,7 +12,6 @@ import {
   MainTitle,
   SectionCard,
   Title,
-  useAnswer,
   useForm,
   useSubmit,
   useUnsaved,
@@ -33,7 +32,6 @@ import {
 import { limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { tellOutcome } from '#/flows/userCalls';
-import { madeOnce, withData } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import type { RootState } from '#/state';
@@ -42,11 +40,6 @@ const LONGEST = 2000;
 const MOST_PICTURES = 8;
 const SECONDS = 'YYYY-MM-DD HH:mm:ss';
 const look = { height: 40, color: colors.BLACK, textAlign: 'left' } as const;
-
-type About = { siteId: string; supervisorUserId: string; schoolId?: string };
-/** What somebody wrote about a course last. */
-const newestOf = (about: About) =>
-  withData(QMApi.getSupervisorIdeaPage({ ...about, pageNum: 1, pageSize: 1 }), ({ records }) => records);
 
 /** An advice that was deleted again says as much as one that was never written. */
 const saidIn = ({ supervisorAdvice = '', ...rest }: Form) => ({ ...rest, supervisorAdvice });
@@ -68,8 +61,6 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const [isChecked, setChecked] = useState(false);
   const [isUploading, setUploading] = useState(false);
   const { busy, submit } = useSubmit();
-  const about = { siteId, supervisorUserId: userId ?? '', schoolId: template.schoolId };
-  const before = useAnswer(newestOf, feedback ? undefined : about, { once: true });
   const { templateContentList, templateIndicatorGradeContentList: grades } = template;
   const { comprehensiveScore, supervisorAdvice, pictures } = form;
 
@@ -81,15 +72,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const save = async () => {
     const screen = currentScreen();
     const body = feedbackBody(form, { siteId, supervisorUserId: userId, template, feedback });
-    const isMade = ({ id, supervisorAdvice = '' }: SupervisorResult) =>
-      before.data !== undefined && id !== before.data[0]?.id && supervisorAdvice === (body.supervisorAdvice ?? '');
-    const saving = () => withData(QMApi.supervisorResult(body), () => undefined);
-    const answer = await (feedback
-      ? tellOutcome(saving(), '修改成功')
-      : tellOutcome(
-          madeOnce(body, saving, () => newestOf(about), isMade),
-          '添加成功',
-        ));
+    const answer = await tellOutcome(QMApi.supervisorResult(body), feedback ? '修改成功' : '添加成功');
     if (answer?.success) screen.close();
   };
   const onSubmit = () => {

@@ -50,12 +50,6 @@ test('a supervisor finds a course, looks into it, gives feedback and finds it ag
   await press('提交反馈');
   await toast('网络请求失败，请检查网络！');
   await quiet();
-  // The school has it, and only can't be heard for a while: it is not sent again.
-  await school.fail('supervisor/course/supervisorResult', { unheard: true });
-  await school.fail('supervisor/course/supervisorResult/page', { drop: true, times: 2 });
-  await press('提交反馈');
-  await quiet();
-  expect(openScreens()).toContain('courseSuperIdeaDetail');
   await press('提交反馈');
   await toast('添加成功');
   expect(await screen.findAllByRole('button', { name: /^周督导 老师 .+ 督导意见$/ })).toHaveLength(1);
@@ -99,7 +93,6 @@ test('a feedback is changed in place, and deleted once the user has confirmed it
   await press(/^周督导 老师/);
   await press('删除');
   await screen.findByText(/^是否确定删除周督导老师.+督导意见$/);
-  await school.fail('supervisorResult/delete', { unheard: true });
   await press('确认');
   await toast('删除成功');
   await screen.findByText('暂无数据');
@@ -121,7 +114,7 @@ test('a feedback that is stored after its form was left shows all the same', asy
 test('without what the school looks at nothing can be sent; a lost answer is not the same', async () => {
   const { screen, user } = await openSpace();
   put(HomeActions.setCourse({ id: 'english', site_id: 'site-english', school_id: '3' }));
-  await school.fail('getSupervisorTemplateSystemBySiteId', { drop: true });
+  await school.fail('getSupervisorTemplateSystemBySiteId', { drop: true, times: 2 });
   push('courseSuperIdeaDetail', { type: 'add' });
   await screen.findByText('加载失败');
   expect(screen.queryByRole('button', { name: '提交反馈' })).toBeNull();
@@ -178,7 +171,7 @@ test('a teacher applies a course for a review; another activity brings its own b
   const item = { id: 'math', site_id: 'site-math', name: '高等数学', key: '100001', role: 3 };
   put(HomeActions.setCourse(item));
   push('courseReview', { item });
-  await school.fail('getAssessResult', { drop: true });
+  await school.fail('getAssessResult', { drop: true, times: 2 });
   await press('去申请其他评审');
   await screen.findByRole('button', { name: /加载失败，重新加载/ });
   await screen.findByRole('button', { name: '确认', busy: false });
@@ -191,7 +184,6 @@ test('a teacher applies a course for a review; another activity brings its own b
   await user.press(await screen.findByRole('radio', { name: '线上课程' }));
   await screen.findByRole('button', { name: '批次 春季批' });
   await screen.findByRole('button', { name: '确认', busy: false });
-  await school.fail('courseAssessActivityManage/apply', { unheard: true });
   await press('确认');
   await toast('申请成功');
   const [sent] = await school.requests('courseAssessActivityManage/apply');

@@ -32,7 +32,7 @@ test('a student reads their own portrait, and opens what is recommended', async 
   expect(screen.queryByText(/^陈小明，/)).toBeNull();
 
   const link = await screen.findByText('推荐给我的学习资源');
-  await school.fail('resource/recommend', { drop: true });
+  await school.fail('resource/recommend', { drop: true, times: 2 });
   await user.press(link);
   await screen.findByText('加载失败');
   expect(screen.queryByText('暂无推荐数据')).toBeNull();
@@ -82,7 +82,7 @@ test('figures are read wherever the school writes them, and a refusal is no verd
 
 test('whoever is no member has no portrait; a list that did not come is not that', async () => {
   const { screen, user } = await openAs(TEACHER, 3);
-  await school.fail('group/queryMembers', { drop: true });
+  await school.fail('group/queryMembers', { drop: true, times: 2 });
   push('coursePortraitDetail', { user_id: 'nobody' });
   await screen.findByText('加载失败');
   await user.press(await screen.findByText('重新加载'));

@@ -32,12 +32,6 @@ test('a reflection stays open until it is stored, and is stored once; others see
   await act(async () => submit());
   await toast('教学反思期末因“网络无连接”提交失败，请重新提交');
   expect(openScreens()).toBe('root,courseReflect,courseReflectEdit');
-  // The school stores it, and can't be heard for a while.
-  await school.fail('resource/myRethink', { unheard: true });
-  await school.fail('resource/myRethink', { drop: true, times: 4 });
-  await act(async () => submit());
-  await quiet();
-  expect(openScreens()).toBe('root,courseReflect,courseReflectEdit');
   await act(async () => {
     submit();
     submit();
@@ -51,7 +45,6 @@ test('a reflection stays open until it is stored, and is stored once; others see
   await until(() => !screen.queryByText('期中测验之后'));
   await fireEvent(screen.getByRole('button', { name: '期末' }), 'longPress');
   await screen.findByText('是否确定删除教学反思“期末”');
-  await school.fail('resource/myRethink', { unheard: true });
   await press('确定');
   await toast('删除成功');
   await until(() => !screen.queryByText('期末'));
@@ -72,7 +65,7 @@ test('a student sees when they were there', async () => {
 test('a teacher sees how often each was there; what could not be had is not zero', async () => {
   const { screen, user, press } = await openAs('13800000001', 3);
   put(HomeActions.getClassList({ group_id: 'math' }));
-  await school.fail('register/event', { drop: true });
+  await school.fail('register/event', { drop: true, times: 2 });
   push('courseStudy', { item: math });
   await press('签到');
   await screen.findByText('加载失败');

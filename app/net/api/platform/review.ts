@@ -11,7 +11,7 @@ import {
   type ScoreSubmission,
   SiteApplyBatchInfo,
 } from '#/domain/assessment';
-import { listOrNone, textOrNone } from '#/domain/read';
+import { listOrNone, text } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
@@ -50,7 +50,5 @@ export const reviewApi = {
   getCourseAssessResult: qm
     .get<{ activityId: string; siteId: string }>('courseAssessActivityManage/getAssessResult')
     .gives(listOrNone(AssessResult)),
-  applyCourseAssess: qm
-    .post<AssessApplication>('courseAssessActivityManage/apply', { form: 'qmWords' })
-    .gives(textOrNone),
+  applyCourseAssess: qm.post<AssessApplication>('courseAssessActivityManage/apply', { form: 'qmWords' }).mayGive(text),
 };

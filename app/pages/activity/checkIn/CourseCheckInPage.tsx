@@ -19,7 +19,6 @@ import { nowAs } from '#/domain/dates';
 import { type CheckIn, EventCode } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { needAnswer, toast_info, whileBusy } from '#/feedback/toast';
-import { isUnsure, madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { quietly } from '#/net/request';
 import { useClassNames } from '#/parts/classroom/ClassNames';
@@ -42,17 +41,9 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
   const running = checkIns.find(isRunning);
   const days = daysOf(checkIns);
 
-  const opened = (known?: CheckIn) => {
+  const open = async (known?: CheckIn) => {
     const sign_in_type = known?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
-    return { ...place, register_id: known?.id, sign_in_type } as const;
-  };
-  const open = async (listed?: CheckIn) => {
-    // One that was begun here without an answer is still new: its settings were never sent.
-    const known = listed && isRunning(listed) && isUnsure(opened()) ? undefined : listed;
-    const checkIn = opened(known);
-    const opening = () => HomeApi.registerOpen(checkIn);
-    // Only one runs at a time.
-    const answer = await needAnswer(madeOnce(checkIn, opening, () => HomeApi.courseRegisterList(place), isRunning));
+    const answer = await needAnswer(HomeApi.registerOpen({ ...place, register_id: known?.id, sign_in_type }));
     // Refused, one may run that this list doesn't show yet.
     if (!answer?.success || !answer.data) return pager.refresh();
     const title = !known || isRunning(known) ? '签到' : '补签';

@@ -3,10 +3,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { CustomTabs, Header, PageContainer, RoundButton, TABS_TYPE, useAnswer } from '#/components';
-import { BY_TAP, isRunning } from '#/domain/checkIns';
+import { BY_TAP } from '#/domain/checkIns';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { whileBusy } from '#/feedback/toast';
-import { doneAnyway } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -27,11 +26,7 @@ export default function CourseCheckInRepairPage({ route }: NativeStackScreenProp
   const end = () => {
     const screen = currentScreen();
     const endAndLeave = async () => {
-      const answer = await doneAnyway(
-        HomeApi.registerClose(place),
-        () => HomeApi.courseRegisterList({ group_id: item.group_id, course_id: item.course_id }),
-        (checkIns) => !checkIns.some((one) => one.id === item.id && isRunning(one)),
-      );
+      const answer = await HomeApi.registerClose(place);
       // The event that tells of the end closes this screen too, whichever comes first.
       if (answer) screen.close();
     };

@@ -109,7 +109,7 @@ test('nobody leaves while a pick is on its way: the class would keep the card', 
 
 test('who is in the class could not be asked: the page says so and not that nobody is there', async () => {
   const { screen, press } = await open('courseAppointPick', '指定选人');
-  await school.fail('queryCourseOnlineUsers', { drop: true });
+  await school.fail('queryCourseOnlineUsers', { drop: true, times: 2 });
   await press('开始指定选人');
   await toast('网络请求失败，请检查网络！');
   await screen.findByRole('tab', { name: '选小组' });

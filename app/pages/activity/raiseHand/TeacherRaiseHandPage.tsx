@@ -23,7 +23,6 @@ import {
 import { EventCode, type RaisedHand } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info, toast_success, whileBusy } from '#/feedback/toast';
-import { doneAnyway } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { currentScreen, pop } from '#/session/navigation';
@@ -34,7 +33,7 @@ import { giveStars } from '../stars';
 import { HandList } from './HandList';
 import { HandPicture } from './HandPicture';
 import { RoundBar } from './RoundBar';
-import { isOpen, NO_ROUND, roundOf, useRound } from './useRound';
+import { isOpen, NO_ROUND, useRound } from './useRound';
 
 const RAISED_HAND = 4;
 const OPEN = 2;
@@ -77,11 +76,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   };
   const stop = async () => {
     if (!raise_hand_id) return;
-    const answer = await doneAnyway(
-      HomeApi.closeRaiseHand({ ...place, raise_hand_id }),
-      () => HomeApi.checkRaiseHandStart(place),
-      (now) => roundOf(now).id !== raise_hand_id,
-    );
+    const answer = await HomeApi.closeRaiseHand({ ...place, raise_hand_id });
     // Perhaps somebody else has stopped it, and nobody has told.
     if (!answer?.success) return retry();
     toast_success('结束举手成功');

@@ -64,7 +64,6 @@ describe('the teacher', () => {
     expect(toastNow()).not.toBe('结束举手成功');
     await school.fail('raise_hand/end', { unheard: true });
     await press('停止举手');
-    await toast('结束举手成功');
     await press('开始举手');
     await screen.findByText('正在举手（0人）');
     // The own start comes back as an event, and a hand goes up.

@@ -94,7 +94,7 @@ test('a rating that was corrected holds, however late the first one is', async (
 
 test('a rush that was left is found again once the school answers', async () => {
   await school.change('rushes', 'rush-1', { status: 1 });
-  await school.fail('normal/opened/list', { status: 500 });
+  await school.fail('normal/opened/list', { status: 500, times: 2 });
   const { press } = await open();
   await press('重新加载');
   await press('正在进行的抢答');

@@ -151,7 +151,7 @@ test('a supervisor sees what the sub-group shows to nobody else', async () => {
 });
 
 test('nothing can be added before the resources are there, and never by those who only watch', async () => {
-  await school.fail('queryNodes', { drop: true });
+  await school.fail('queryNodes', { drop: true, times: 2 });
   const { press } = await open(MEMBER, 1);
   await screen.findByText('加载失败');
   expect(screen.queryByText('新增')).toBeNull();

@@ -1,18 +1,12 @@
 import { useState } from 'react';
 import { usePager, useReturn } from '#/components';
-import { type Appraisal, type AppraisalSettings, Phase, phaseOf, settingsOf, settingsProblem } from '#/domain/appraise';
-import { readDate } from '#/domain/dates';
+import { type Appraisal, type AppraisalSettings, settingsOf, settingsProblem } from '#/domain/appraise';
 import { NO, YES } from '#/domain/yesNo';
 import { checkPeriod } from '#/feedback/checks';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { needAnswer, toast_done, toast_info, toast_loading, toast_success, told } from '#/feedback/toast';
-import { type Answer, doneAnyway } from '#/net/answer';
+import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-
-/** What was to begin or end at once is set to an earlier time than before. */
-const isEarlier = (field: 'start_time' | 'end_time', before: Appraisal) => (now?: Appraisal) =>
-  readDate(now?.[field] ?? '').valueOf() < readDate(before[field] ?? '').valueOf();
-const isRevoked = (now?: Appraisal) => now !== undefined && phaseOf(now) === Phase.revoked;
 
 /** The appraisal activities of a course, and what its staff do with them. `publish` and `update` tell whether it went well. */
 export function useAppraisals(group_id: string) {
@@ -25,17 +19,6 @@ export function useAppraisals(group_id: string) {
   });
 
   const placeOf = ({ id }: Appraisal) => ({ group_id, evaluation_activity_id: id });
-  /** `isDone` looks at the activity as it is by now: none where it is gone. */
-  const once = <Data>(
-    { id }: Appraisal,
-    asked: Promise<Answer<Data | undefined>>,
-    isDone: (now?: Appraisal) => boolean,
-  ) =>
-    doneAnyway(
-      asked,
-      () => HomeApi.queryEvaActivities({ group_id }),
-      (found) => isDone(found.find((one) => one.id === id)),
-    );
   /** Shows a change once the school has accepted it, and tells whether it has. */
   async function change(
     activity: Appraisal,
@@ -58,7 +41,7 @@ export function useAppraisals(group_id: string) {
   }
   const deleteNow = async (activity: Appraisal) => {
     toast_loading();
-    const answer = await told(once(activity, HomeApi.evaluationDel(placeOf(activity)), (now) => !now));
+    const answer = await told(HomeApi.evaluationDel(placeOf(activity)));
     if (!answer?.success) {
       pager.refresh();
       return toast_done();
@@ -75,36 +58,21 @@ export function useAppraisals(group_id: string) {
       confirm(
         '请注意：',
         '评价活动开始后参评人将可立即参与评价。是否立即开始评价活动？',
-        () =>
-          void change(
-            activity,
-            () => once(activity, HomeApi.evaluationStart(placeOf(activity)), isEarlier('start_time', activity)),
-            '立即开始评价活动成功',
-          ),
+        () => void change(activity, () => HomeApi.evaluationStart(placeOf(activity)), '立即开始评价活动成功'),
         '立即开始',
       ),
     end: (activity: Appraisal) =>
       confirm(
         '请注意：',
         '评价活动截止后参评人将无法继续参与评价。是否立即截止评价活动？',
-        () =>
-          void change(
-            activity,
-            () => once(activity, HomeApi.evaluationEnd(placeOf(activity)), isEarlier('end_time', activity)),
-            '立即截止评价活动成功',
-          ),
+        () => void change(activity, () => HomeApi.evaluationEnd(placeOf(activity)), '立即截止评价活动成功'),
         '立即截止',
       ),
     revoke: (activity: Appraisal) =>
       confirmRemoval(
         '提示',
         '撤销活动后将视为放弃本次活动，此操作将影响正在评价的用户且此前已提交的评价记录将全部清除，建议谨慎操作。',
-        () =>
-          void change(
-            activity,
-            () => once(activity, HomeApi.evaluationRevoke(placeOf(activity)), isRevoked),
-            '撤销评价活动成功',
-          ),
+        () => void change(activity, () => HomeApi.evaluationRevoke(placeOf(activity)), '撤销评价活动成功'),
       ),
     remove: (activity: Appraisal) =>
       confirmRemoval(

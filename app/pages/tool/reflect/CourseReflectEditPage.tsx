@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { useSubmit, useUnsaved } from '#/components';
 import { toast_fail, toast_success, whileBusy } from '#/feedback/toast';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { madeOnce } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { WebPage } from '#/parts/web/WebPage';
@@ -25,12 +24,7 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
     const text = { group_id, title, content, outline: '' };
     const answer = await (reflect_id
       ? HomeApi.updateMyRethink({ ...text, rethinkId: reflect_id })
-      : madeOnce(
-          text,
-          () => HomeApi.createMyRethink(text),
-          () => HomeApi.queryMyRethink({ group_id, sort_filed: 1, sort_type: 1 }),
-          (found) => found.title === title && found.content === content,
-        ));
+      : HomeApi.createMyRethink(text));
     if (!answer?.success) return toast_fail(`教学反思${title}因“网络无连接”提交失败，请重新提交`);
     toast_success(`教学反思${title}提交成功`);
     screen.close();

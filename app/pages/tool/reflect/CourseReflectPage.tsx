@@ -19,7 +19,6 @@ import { showDate } from '#/domain/dates';
 import { findReflections, type Reflection } from '#/domain/reflections';
 import { confirmRemoval } from '#/feedback/dialog';
 import { toast_fail, toast_success, whileBusy } from '#/feedback/toast';
-import { doneAnyway } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -44,11 +43,7 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
   const { data = [], ...pager } = useAnswer(HomeApi.queryMyRethink, { group_id, ...order });
 
   const deleteNow = async ({ id: rethinkId }: Reflection) => {
-    const answer = await doneAnyway(
-      HomeApi.deleteMyRethink({ group_id, rethinkId }),
-      () => HomeApi.queryMyRethink({ group_id, ...order }),
-      (all) => !all.some(({ id }) => id === rethinkId),
-    );
+    const answer = await HomeApi.deleteMyRethink({ group_id, rethinkId });
     if (answer?.success) toast_success('删除成功');
     else if (answer) toast_fail('删除失败');
     pager.refresh();

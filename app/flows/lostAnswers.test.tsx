@@ -1,0 +1,117 @@
+import { fireEvent } from '@testing-library/react-native';
+import { HomeActions, SystemActions } from '#/actions';
+import type { Answer, Sent } from '#/actions/action';
+import type { Course, NewNode } from '#/domain/records';
+import { nodeOf } from '#/domain/tree';
+import { UNREACHABLE } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
+import { isQuietly, quietly } from '#/net/request';
+import { wait } from '#/platform/wait';
+import { push } from '#/session/navigation';
+import { ask, put, select } from '#/session/session';
+import type { HomeState } from '#/state/home';
+import { openApp, openAppInCourse, quiet, startAs, toast, until } from '../../test/app';
+import { school } from '../../test/school';
+import '../../test/xhr';
+import { inTurn } from './inTurn';
+import { uploadResource } from './uploadResource';
+
+const TEACHER = '13800000001';
+const group_id = 'math';
+const math = { id: group_id, role: 3 } as Course;
+const changes = async (path: string) => (await school.requests(path)).filter(({ method }) => method !== 'GET');
+
+const folder = { name: '洛必达法则', type: 1 };
+test.each<[string, string, Sent<unknown>]>([
+  ['a folder', 'addResource', HomeActions.createGroupResource({ group_id, parent_id: 'math-root', node: folder })],
+  ['a document', 'ta_node/addNode', HomeActions.createDocument({ parent_id: 'disk-1001', node: folder })],
+  ['a deletion', 'delResource', HomeActions.deleteGroupResource({ group_id, node_id: 'math-plan' })],
+  ['a nickname', 'user/update', SystemActions.updateNickName({ nickname: '王教授' })],
+  ['a password', 'change/password', SystemActions.updatePassword({ old_password: 'a', new_password: 'b' })],
+])('%s of which the school has not heard is not told as done', async (_, path, change) => {
+  await startAs(TEACHER);
+  await school.fail(path, { drop: true });
+  expect(await ask(change)).toBeUndefined();
+  await quiet();
+  expect(select(({ home }) => home.remindSetting.content)).toBe(UNREACHABLE);
+  expect(await changes(path)).toHaveLength(1);
+});
+
+describe('an open course shows what is so', () => {
+  const renamed = HomeActions.updateClass({ group_id, class_id: 'math-1', class_name: '实验班' });
+  const lock = ({ subgroupSchemaList }: HomeState) => subgroupSchemaList.find(({ id }) => id === 'assigned')?.lock;
+  test.each<[string, () => Promise<unknown>, { type: string }, (home: HomeState) => unknown]>([
+    [
+      'a deletion whose answer was lost',
+      () => school.fail('delResource', { unheard: true }),
+      HomeActions.deleteGroupResource({ group_id, node_id: 'math-plan' }),
+      ({ courseResources }) => !nodeOf(courseResources, 'math-plan'),
+    ],
+    [
+      'a new name whose answer was lost',
+      () => school.fail('group/class/math-1', { unheard: true }),
+      renamed,
+      ({ courseClassList }) => courseClassList.some(({ class_name }) => class_name === '实验班'),
+    ],
+    [
+      'a refusal, since a colleague has deleted the resource',
+      () => HomeApi.delResource({ group_id, node_id: 'math-plan' }),
+      HomeActions.updateResourceNodeInfo({ node: { id: 'math-plan', group_id } as never, name: '进度.pdf' }),
+      ({ courseResources }) => !nodeOf(courseResources, 'math-plan'),
+    ],
+    [
+      'a refusal, since a colleague has locked the scheme',
+      () => school.change('subgroupSchemas', 'assigned', { lock: 2 }),
+      HomeActions.deleteSubgroup({ group_id, subgroup_schemas_id: 'assigned', id: 'assigned-1' }),
+      (home) => lock(home) === 2,
+    ],
+  ])('after %s', async (_, prepare, change, isShown) => {
+    await startAs(TEACHER);
+    await openApp();
+    push('courseDetail', { item: math });
+    await until(({ home }) => nodeOf(home.courseResources, 'math-plan') && home.courseClassList.length && lock(home));
+    await quiet();
+    await prepare();
+    put(change);
+    await until(({ home }) => isShown(home));
+  });
+});
+
+const inCourse = (node: NewNode) => ask(HomeActions.createGroupResource({ group_id, parent_id: 'math-root', node }));
+const onDisk = (node: NewNode) => ask(HomeActions.createDocument({ parent_id: 'disk-1001', node }));
+test.each<[string, string, string, (node: NewNode) => Promise<Answer<unknown>>, object]>([
+  ['film', 'video/mp4', 'addResource', inCourse, { unheard: true }],
+  ['file', 'application/pdf', 'ta_node/addNode', onDisk, { unheard: true }],
+  ['file', 'application/pdf', 'addResource', inCourse, { drop: true }],
+])('a %s that has arrived is not sent again, and is there once (%s, %s)', async (_, type, path, create, trouble) => {
+  await startAs(TEACHER);
+  await school.fail(path, trouble);
+  const file = new File(['content'], '实验', { type });
+  await uploadResource({ uri: 'file:///实验', name: file.name, type, size: file.size, file }, create);
+  expect((await school.requests('store')).filter(({ method }) => method === 'POST')).toHaveLength(1);
+  const trees = [await HomeApi.queryCourseResources({ group_id }), await HomeApi.documentsOperation()];
+  const nodes = trees.flatMap((answer) => (answer?.success ? answer.data.map(({ name }) => name) : []));
+  expect(nodes.filter((name) => name === '实验')).toHaveLength(1);
+});
+
+test.each([
+  ['has reached its class', { unheard: true }, 1],
+  ['has reached nobody', { drop: true }, 2],
+])('an announcement that %s is sent so often when it is published twice', async (_, trouble, times) => {
+  const { screen, press } = await openAppInCourse(TEACHER, math);
+  push('courseNoticeDetail', { mode: 'add', latest: 'announcement-2' });
+  await fireEvent.changeText(await screen.findByPlaceholderText('请输入公告...'), '周三停课');
+  await school.fail('announcement/v2', trouble);
+  await press('发布');
+  await toast(UNREACHABLE);
+  await screen.findByRole('button', { name: '发布', busy: false });
+  await press('发布');
+  await toast('发布公告成功');
+  expect(await changes('announcement/v2')).toHaveLength(times);
+});
+
+test('what repeats itself stays quiet until its turn comes, or all would load anew after each failure', async () => {
+  void inTurn(group_id, () => wait(20));
+  expect(await quietly(() => inTurn(group_id, async () => isQuietly()))).toBe(true);
+  expect(await inTurn(group_id, async () => isQuietly())).toBe(false);
+});
