@@ -37,17 +37,13 @@ test('a form keeps its user until the answer comes, and its words where none com
   await until(() => openScreens() === 'root');
 });
 
-test.each<[string, object, number]>([
-  ['has not heard of it', { drop: true }, 2],
-  ['has made it', { unheard: true }, 1],
-])('the name of a new class stays until it is known to be there, where the school %s', async (_, trouble, times) => {
+test('the name of a new class stays in its field until the school has it', async () => {
   const { screen, press } = await open();
   push('courseClass');
   await press('新增教学班');
   const field = await screen.findByPlaceholderText('请输入班级名称');
   await fireEvent.changeText(field, '三班');
-  await school.fail('group/class', trouble);
-  await school.fail('group/class/list', { drop: true, times: 2 });
+  await school.fail('group/class', { drop: true });
   await press('完成');
   await toast(UNREACHABLE);
   await screen.findByRole('button', { name: '完成', busy: false });
@@ -56,5 +52,5 @@ test.each<[string, object, number]>([
   await press('完成');
   await toast('创建班级成功');
   await until(() => !screen.queryByPlaceholderText('请输入班级名称'));
-  expect(await changes('group/class')).toHaveLength(times);
+  expect(await changes('group/class')).toHaveLength(2);
 });

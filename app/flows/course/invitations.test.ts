@@ -17,6 +17,8 @@ async function invite() {
   put(HomeActions.inviteMember({ group_id: 'math', member_id: '1008', role: 1 }));
   await until(async () => (await school.requests('group/invite')).length);
   await startAs('13800000041');
+  // The school itself knows no such message.
+  await school.fail('message/im/todo', { drop: true, times: 9 });
   put(MessageActions.setMsgTodoNotices([{ id: 'invitation', status: 0 } as MessageItem]));
 }
 const answer = (verify: number, msg_status?: number) =>

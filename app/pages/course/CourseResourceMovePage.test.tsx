@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import type { ResourceNode } from '#/domain/records';
+import type { Course, ResourceNode } from '#/domain/records';
 import { inFolder, nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
@@ -10,7 +10,8 @@ import { school } from '../../../test/school';
 /** A teacher is about to move a resource of the mathematics course. */
 async function move(id: string) {
   const { screen, user } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
-  put(HomeActions.getGroupResources({ group_id: 'math' }));
+  // The home of the course lies below, and loads the resources.
+  push('courseDetail', { item: { id: 'math', role: 3 } as Course });
   const item = await until(({ home }) => nodeOf(home.courseResources, id));
   push('courseResourceMove', { item });
   await screen.findByText('移动资源');

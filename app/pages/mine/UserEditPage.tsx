@@ -51,6 +51,9 @@ export default function UserEditPage() {
   );
 }
 
+/** Somebody who waits here sees it when a school lets them in. */
+const ANSWERED = { hears: [EventCode.schoolAnswered] };
+
 function Account() {
   const {
     userId,
@@ -61,11 +64,8 @@ function Account() {
     fileCapacity,
   } = useSelector(({ auth }: RootState) => auth.user);
   const { isSet } = useReadingPassword();
-  // Somebody who waits here sees it when a school lets them in.
-  const schools = useAnswer(queryUserSchoolInfo, userId ? { userId } : undefined);
-  const applications = useAnswer(QMApi.queryUserApplyIngSchool, userId ? { userId } : undefined, {
-    hears: [EventCode.schoolAnswered],
-  });
+  const schools = useAnswer(queryUserSchoolInfo, userId ? { userId } : undefined, ANSWERED);
+  const applications = useAnswer(QMApi.queryUserApplyIngSchool, userId ? { userId } : undefined, ANSWERED);
   const joined = new Set(schools.data?.map(({ schoolId }) => schoolId));
   const pending = applications.data?.filter(({ schoolId }) => !joined.has(schoolId)) ?? [];
   const { failed, retry } = together(schools, applications);
