@@ -12,8 +12,11 @@ async function withNote<T>(work: () => Promise<T>) {
   return work().finally(() => localStorage.removeItem(NOTE));
 }
 
+/** Other windows see a moment later what one has stored. */
+const SYNC_MS = 200;
+
 export const inOneWindow = <T>(work: () => Promise<T>): Promise<T> =>
-  navigator.locks ? navigator.locks.request('orvia', work) : withNote(work);
+  navigator.locks ? navigator.locks.request('orvia', () => work().finally(() => wait(SYNC_MS))) : withNote(work);
 
 export const windowId = randomHex(16);
 const lifeOf = (id: string) => `orvia-window:${id}`;
