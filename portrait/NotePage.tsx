@@ -1,5 +1,5 @@
 import { NOTE_PLACES, type NotePlace } from '#/domain/pageCalls';
-import { ask } from './app';
+import { ask, store } from './app';
 import type { Route } from './route';
 import { TextPage } from './text/TextPage';
 
@@ -15,7 +15,7 @@ export function NotePage({ fields }: Route) {
       label="笔记"
       mode={fields.get('mode')}
       load={() => ask('note', place)}
-      save={(content, before) => ask('saveNote', { ...place, content, before })}
+      save={(content, before) => store(content, before, (written) => ask('saveNote', { ...place, ...written }))}
     />
   );
 }

@@ -1,4 +1,5 @@
-import type { Given, Gotten, PageCall } from '#/domain/pageCalls';
+import { type Patch, patched, patchTo } from '#/domain/difference';
+import type { Given, Gotten, PageCall, WrittenText } from '#/domain/pageCalls';
 
 /** What the app puts into the page. On phones it comes only after the page's own scripts. */
 type Bridge = {
@@ -37,6 +38,16 @@ export const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
 export const submitReflection = (written: { title: string; content: string }) =>
   call<undefined>('onReflectEditSubmit', written);
 
-/** For texts that the screen around the page stores; gives them as `saveNote` does. */
+/** Has a text stored that was made from `before`, and gives what comes of it. */
+export async function store(
+  content: string,
+  before: string,
+  send: (written: WrittenText) => Promise<Patch | undefined>,
+) {
+  const change = await send({ content, before: patchTo(before, content) });
+  return change && patched(content, change);
+}
+
+/** For texts that the screen around the page stores. */
 export const report = (content: string, before: string) =>
-  call<string | undefined>('onRichChange', { content, before });
+  store(content, before, (written) => call('onRichChange', written));

@@ -6,6 +6,7 @@ import { startSchool } from '../school/server';
 import { measureTree } from '../test/bench/largeTree';
 import { measureClass } from '../test/bench/liveClass';
 import { measureList } from '../test/bench/longList';
+import { measureTyping } from '../test/bench/longNote';
 import { measureOpenings } from '../test/bench/openings';
 import { measureReturn } from '../test/bench/returning';
 import { shown } from '../test/bench/teacher';
@@ -104,6 +105,17 @@ const longLists = (slower: number) =>
     row('A slow frame while scrolling them', [large.frame, small.frame], 'ms');
   });
 
+/** What a letter costs in a long note, beside one of a single page; on the slower CPU. */
+const longNotes = (slower: number) =>
+  measured(async (open, server) => {
+    const measure = async (pages: number) => {
+      const page = await open(slower);
+      return measureTyping(server, page, pages).finally(() => page.close());
+    };
+    const one = await measure(1);
+    for (const pages of [5, 50]) row(`A letter in a note of ${pages} pages`, [await measure(pages), one], 'ms');
+  });
+
 /** Whether screens stay fluid while a whole class takes part, beside a class of two; on the slower CPU. */
 async function liveClass(slower: number) {
   const measure = (students: number) =>
@@ -144,6 +156,8 @@ async function bench() {
   await signedIn();
   head('2,000', '200');
   await longLists(4);
+  head('long', 'a page');
+  await longNotes(4);
   head('200', '2');
   await liveClass(4);
 }

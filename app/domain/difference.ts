@@ -50,70 +50,42 @@ function marksAfter(marks: boolean[], changes: Change[], added: boolean) {
   return [...kept, ...marks.slice(from)];
 }
 
-/** Marks in each version what has come since the first one. */
-export function newIn(versions: string[][]) {
-  let marks: boolean[] = [];
-  return versions.map((version, index) => {
-    marks = index
-      ? marksAfter(marks, changesBetween(versions[index - 1] ?? [], version), true)
-      : version.map(() => false);
-    return marks;
-  });
-}
-
-/** Marks the same in another version that the last one was made from, or that was made from it. */
-export function sameIn(other: string[], versions: string[][]) {
-  const marks = newIn(versions).at(-1) ?? [];
-  return marksAfter(marks, changesAround(versions.at(-1) ?? [], other, marks), false);
-}
-
-/** So many letters in a row don't happen to be the same. */
-export const PIECE = 5;
-
-/** Several people may begin with the same words, but not many. */
-const MOST_ALIKE = 8;
-
-/** The longest row of marked entries that stands somewhere in the other list, too. */
-function longestPiece(before: string[], now: string[], marks: boolean[]) {
-  const rowAt = (list: string[], place: number) => list.slice(place, place + PIECE).join('\0');
-  const places = new Map<string, number[]>();
-  for (const start of now.keys()) {
-    const alike = places.get(rowAt(now, start));
-    if (!alike) places.set(rowAt(now, start), [start]);
-    else if (alike.length < MOST_ALIKE) alike.push(start);
+/** Marks what the later versions have added to the first one, where it stands in another text that is close to the last. */
+export function sameIn(text: string[], versions: string[][]) {
+  let [before = text] = versions;
+  let marks = before.map(() => false);
+  for (const now of [...versions.slice(1), text]) {
+    marks = marksAfter(marks, changesBetween(before, now), now !== text);
+    before = now;
   }
-  let [longest, most] = [{ from: 0, to: 0, start: 0, end: 0 }, PIECE - 1];
-  for (let from = 0; from + most < before.length; from++) {
-    for (const start of (marks[from] && places.get(rowAt(before, from))) || []) {
-      let length = 0;
-      while (marks[from + length] && before[from + length] === now[start + length]) length++;
-      if (length <= most) continue;
-      [longest, most] = [{ from, to: from + length, start, end: start + length }, length];
-    }
-    from = Math.max(from, longest.to - 1);
-  }
-  return longest;
+  return marks;
 }
 
-/** What has become of a text whose marked letters belong together: they may have changed places with others. */
-export function changesAround(before: string[], now: string[], marks: boolean[]): Change[] {
-  const changes = changesBetween(before, now);
-  const isWhole = changes.every(
-    ({ from, to }) => !marks.slice(from, to).includes(true) && !(marks[from - 1] && marks[to]),
+/** What makes another text of one: `words` in the place of its letters `from` to `to`. */
+export type Patch = { from: number; to: number; words: string };
+
+/** How many letters two texts have in common, by pieces: comparing each letter takes long. */
+function sharedLetters(length: number, isSame: (from: number, to: number) => boolean) {
+  let shared = 0;
+  for (let size = 2 ** Math.ceil(Math.log2(length + 1)); size >= 1; size /= 2)
+    if (shared + size <= length && isSame(shared, shared + size)) shared += size;
+  return shared;
+}
+
+export function patchTo(now: string, before: string): Patch {
+  const [length, nowLength] = [before.length, now.length];
+  const most = Math.min(length, nowLength);
+  let from = sharedLetters(most, (start, end) => before.slice(start, end) === now.slice(start, end));
+  // Half an emoji would be lost on its way.
+  if (/[\ud800-\udbff]/.test(now.charAt(from - 1))) from--;
+  let behind = sharedLetters(
+    most - from,
+    (start, end) => before.slice(length - end, length - start) === now.slice(nowLength - end, nowLength - start),
   );
-  if (isWhole) return changes;
-  const { from, to, start, end } = longestPiece(before, now, marks);
-  const behind = changesBetween(before.slice(to), now.slice(end));
-  return [
-    ...changesBetween(before.slice(0, from), now.slice(0, start)),
-    ...behind.map((change) => ({
-      from: change.from + to,
-      to: change.to + to,
-      start: change.start + end,
-      end: change.end + end,
-    })),
-  ];
+  if (/[\udc00-\udfff]/.test(now.charAt(nowLength - behind))) behind--;
+  return { from, to: length - behind, words: now.slice(from, nowLength - behind) };
 }
+export const patched = (text: string, { from, to, words }: Patch) => text.slice(0, from) + words + text.slice(to);
 
 function findChanges<T>(before: T[], now: T[], same?: (one: T, other: T) => boolean): Change[] {
   const isSame = same ?? Object.is;

@@ -15,7 +15,8 @@ export function readRecord(text?: string | null): Record<string, unknown> | unde
 }
 
 /** Whether two records, lists or plain values say the same. */
-export const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify(one) === JSON.stringify(other);
+export const isSame = (one: unknown, other: unknown) =>
+  one === other || (typeof one !== 'string' && JSON.stringify(one) === JSON.stringify(other));
 
 /** What the user has changed in a form, by field. */
 export const changesIn = <Form extends object>(opened: Form, form: Form) =>

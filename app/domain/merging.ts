@@ -1,4 +1,4 @@
-import { type Change, changesAround, changesBetween, sameIn } from './difference';
+import { type Change, changesBetween, sameIn } from './difference';
 import { isRecord, isSame, readRecord } from './json';
 import type { AnswerItem, Question } from './questions';
 import { translateRichText } from './richText';
@@ -108,19 +108,36 @@ function writeLine({ key, more }: Letter, letters: Letter[]): unknown {
   return { ...fields, text };
 }
 
-function readLetters(text: string) {
+function readLines(text: string) {
   const read = readRecord(text);
   const rich = isRecord(read) ? read : undefined;
-  const blocks = Array.isArray(rich?.blocks) ? rich.blocks : [];
-  const lines = rich ? blocks : text.split('\n').map((line) => ({ type: 'paragraph', text: line }));
-  return { rich, letters: lines.flatMap(readLine) };
+  const blocks: unknown[] = Array.isArray(rich?.blocks) ? rich.blocks : [];
+  return { rich, lines: rich ? blocks : text.split('\n').map((line) => ({ type: 'paragraph', text: line })) };
 }
 
-function writeLetters(letters: Letter[], rich?: Record<string, unknown>) {
+/** Versions of a text. Of a long one most lines are the same in all of them: only those between are read letter by letter. */
+function readLetters(versions: string[]) {
+  const texts = versions.map(readLines);
+  const least = Math.min(...texts.map(({ lines }) => lines.length));
+  const isShared = (place: number) => texts.every(({ lines }) => isSame(lines.at(place), texts[0]?.lines.at(place)));
+  let [above, below] = [0, 0];
+  while (above < least && isShared(above)) above++;
+  while (below < least - above && isShared(-1 - below)) below++;
+  // The nearest ones show where a line ends.
+  const [start, end] = [Math.max(0, above - 1), Math.max(0, below - 1)];
+  return texts.map(({ rich, lines }) => {
+    const [first, last] = [lines.slice(0, start), lines.slice(lines.length - end)];
+    return { rich, first, last, letters: lines.slice(start, lines.length - end).flatMap(readLine) };
+  });
+}
+type Letters = ReturnType<typeof readLetters>[number];
+
+function writeLetters({ letters, first, last, rich }: Letters) {
   const starts = letters.flatMap((letter, place) => (isLine(letter) ? [place] : []));
-  const blocks = starts.map((start, index) =>
+  const changed = starts.map((start, index) =>
     writeLine(letters[start] as Letter, letters.slice(start + 1, starts[index + 1])),
   );
+  const blocks = [...first, ...changed, ...last];
   if (rich) return JSON.stringify({ ...rich, blocks });
   return blocks.map((block) => (block as { text: string }).text).join('\n');
 }
@@ -137,10 +154,13 @@ export type Merge<T> = (before: T, mine: T, theirs: T, steps?: T[]) => T;
 export const mergeTexts: Merge<string> = (before, mine, theirs, steps = []) => {
   if (mine === before || mine === theirs) return theirs;
   if (theirs === before) return mine;
-  const [was, my, their] = [readLetters(before), readLetters(mine), readLetters(theirs)];
+  const [was, my, their, ...earlier] = readLetters([before, mine, theirs, ...steps]) as [Letters, Letters, Letters];
   const { letters } = was;
-  const own = sameIn(keysOf(letters), steps.map(lettersIn));
-  const fateIn = (now: Letter[]) => fateOf(letters, now, changesAround(keysOf(letters), keysOf(now), own));
+  const own = sameIn(
+    keysOf(letters),
+    earlier.map((step: Letters) => keysOf(step.letters)),
+  );
+  const fateIn = (now: Letter[]) => fateOf(letters, now, changesBetween(keysOf(letters), keysOf(now)));
   const fates = [fateIn(my.letters), fateIn(their.letters)] as const;
   const isStill = (place: number) => fates.every(({ heirs }) => heirs[place]);
 
@@ -174,9 +194,10 @@ export const mergeTexts: Merge<string> = (before, mine, theirs, steps = []) => {
   };
   const merged = mergeFates(letters, ...fates, { join, beside });
   if (merged[0] && !isLine(merged[0])) merged.unshift(plainLine);
-  if (!my.rich && !their.rich) return writeLetters(merged);
+  if (!my.rich && !their.rich) return writeLetters({ ...was, letters: merged, rich: undefined });
   const entityMap = { ...Object(their.rich?.entityMap), ...Object(my.rich?.entityMap) };
-  return writeLetters(merged, { ...mergeFields(was.rich ?? {}, my.rich ?? {}, their.rich ?? {}), entityMap });
+  const rich = { ...mergeFields(was.rich ?? {}, my.rich ?? {}, their.rich ?? {}), entityMap };
+  return writeLetters({ ...was, letters: merged, rich });
 };
 
 /* Records: questions and forms */
@@ -267,9 +288,17 @@ export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, steps = 
 
 /* Either */
 
-/** What tells two versions apart: their letters, and each other field as a whole. No two questions have any in common. */
-export function lettersIn(content: unknown): string[] {
-  if (typeof content === 'string') return readLetters(content).letters.map(({ key }) => key);
+/** What tells versions apart: their letters, and each other field as a whole. No two questions have any in common. */
+export const lettersOf = (versions: Content[]) =>
+  versions.every((version) => typeof version === 'string')
+    ? readLetters(versions).map(({ letters }) => keysOf(letters))
+    : versions.map(lettersIn);
+
+function lettersIn(content: unknown): string[] {
+  if (typeof content === 'string')
+    return readLines(content)
+      .lines.flatMap(readLine)
+      .map(({ key }) => key);
   if (!content || typeof content !== 'object') return [JSON.stringify(content) ?? ''];
   const letters = Object.entries(content).flatMap(([name, value]) => [name, ...lettersIn(value)]);
   return 'id' in content ? letters.map((letter) => letter + content.id) : letters;

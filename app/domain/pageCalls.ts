@@ -1,4 +1,5 @@
 import type { AppraisalResults, GivenScores, JudgeSheet, PlayerResult } from './appraise';
+import type { Patch } from './difference';
 import type { CourseBoard, MemberPortrait, SchemaPortrait, SubgroupPortrait } from './portraits';
 import type { Question } from './questions';
 import type { RankedStudent } from './ranking';
@@ -17,13 +18,16 @@ export type DescriptionPlace = { site_id: string; group_id?: string };
 export type AppraisalPlace = { group_id: string; activity_id: string };
 export type PaperPlace = { group_id: string; paper_id: string };
 
+/** A text, and what makes of it the one that it was made from: a long text is sent once, not twice. */
+export type WrittenText = { content: string; before?: Patch };
+
 /**
  * What the web pages that travel inside the app ask of it: what goes in, and what comes back. Nothing comes back when it
- * can't be had. What is saved comes back with others' words in it; `before` is the text that it was made from.
+ * can't be had. What is saved comes back with others' words in it, a text as what differs from the one that was sent.
  */
 type PageCalls = {
   note: (place: NotePlace) => { content: string } | undefined;
-  saveNote: (note: NotePlace & { content: string; before?: string }) => string | undefined;
+  saveNote: (note: NotePlace & WrittenText) => Patch | undefined;
   outline: (place: OutlinePlace) => { content: string } | undefined;
   description: (course: DescriptionPlace) => { content: string } | undefined;
   questions: (place: PaperPlace) => Question[] | undefined;

@@ -1,4 +1,4 @@
-import { baseOf, takeIn, writeIn } from './textVersions';
+import { baseOf, writeIn } from './textVersions';
 
 test.each([
   ['has only added words', ['一', '一我', '一我们'], '一我们他', 2],
@@ -31,14 +31,6 @@ test.each<[string, string[], string, stood: number, seen: number, expected: numb
   ['the same after they have read them', ['一二三', '一二三请预习'], '没有课', 1, 1, 1],
 ])('others have written %s', (_, versions, found, stood, seen, expected) => {
   expect(baseOf(versions, found, stood, seen)).toBe(expected);
-});
-
-test('whoever has put their own words before mine has not taken mine out', () => {
-  const [theirs, mine] = ['单调有界的数列有极限', '请大家课前预习'];
-  const versions = ['', `\n${mine}`, `\n${mine}第三章`].map((words) => theirs + words);
-  const found = `${mine}\n${theirs}`;
-  expect(baseOf(versions, found)).toBe(1);
-  expect(takeIn(versions, 1, found).at(-1)).toBe(`${mine}第三章\n${theirs}`);
 });
 
 test('whoever goes on writing does so behind their own words, though others have begun with the same ones', () => {

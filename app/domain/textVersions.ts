@@ -1,6 +1,6 @@
-import { type Change, changesAround, changesBetween, newIn, PIECE } from './difference';
+import { type Change, changesBetween } from './difference';
 import { isSame } from './json';
-import { type Content, lettersIn, merge } from './merging';
+import { type Content, lettersOf, merge } from './merging';
 
 /**
  * A text after each save of the last seconds, oldest first, and last of all as it should be now. The versions differ only
@@ -16,21 +16,6 @@ const distance = (changes: Change[]) =>
     const places = (from < to ? 1 : 0) + (start < end ? 1 : 0);
     return sum + PLACE * places + end - start;
   }, 0);
-
-/** Whether what is new in a version is still there after the changes, or a good piece of it. */
-function stands(before: string[], version: string[], changes: Change[], own: boolean[]) {
-  const edges = [0, ...changes.flatMap(({ from, to }) => [from, to]), version.length];
-  const pieces = edges.flatMap((edge, index) => (index % 2 ? [] : [[edge, edges[index + 1] ?? edge] as const]));
-  // Where one line ends and another one begins, nothing tells whose break that is.
-  const words = changesBetween(before, version).map(({ start, end }) => {
-    let first = version[start]?.startsWith('\n') ? start + 1 : start;
-    while (first < end && end - first < PIECE && own[first - 1] && !version[first - 1]?.startsWith('\n')) first--;
-    return { start: first, end };
-  });
-  const left = words.flatMap(({ start, end }) => pieces.map(([from, to]) => Math.min(end, to) - Math.max(start, from)));
-  const all = words.reduce((sum, { start, end }) => sum + Math.max(0, end - start), 0);
-  return all > 0 && Math.max(...left) >= Math.min(PIECE, all);
-}
 
 const isBetweenLines = (version: string[], place: number) =>
   [place - 1, place].some((at) => version[at]?.startsWith('\n'));
@@ -48,29 +33,30 @@ const isBroken = (before: string[], version: string[], changes: Change[]) =>
   );
 
 /**
- * Which version had whoever wrote what the school has now: the one that differs least from it. It is none from before what
- * was written here and stands there. `stood` is the newest one that the school has had for a moment: nobody can have
- * written inside the words of a later one. Where two differ alike, as when a whole line has gone with its new words, it is
- * the newest one that others have `seen`.
+ * Which version had whoever wrote what the school has now: the one that differs least from it. `stood` is the newest one that
+ * the school has had for a moment: nobody can have written inside the words of a later one. Where several differ alike, as
+ * when a whole line has gone with its new words, it is the newest one that others have surely `seen`.
  */
 export function baseOf(versions: Versions, found: Content, stood = versions.length - 1, seen = stood) {
-  const [texts, now] = [versions.map(lettersIn), lettersIn(found)];
-  const textAt = (at: number) => texts[at] ?? [];
-  const own = newIn(texts);
+  const same = versions.findLastIndex((version) => isSame(version, found));
+  if (same >= 0) return same;
+  const [now = [], ...texts] = lettersOf([found, ...versions]);
+  const standing = texts[Math.max(stood, 0)] ?? [];
   let [best, least] = [0, Number.POSITIVE_INFINITY];
-  for (let at = versions.length - 1; at >= 0; at--) {
-    const changes = changesAround(textAt(at), now, own[at] ?? []);
-    if (at > stood && isBroken(textAt(Math.max(stood, 0)), textAt(at), changes)) continue;
+  for (const [at, text] of [...texts.entries()].reverse()) {
+    const changes = changesBetween(text, now);
+    if (at > stood && isBroken(standing, text, changes)) continue;
     const difference = distance(changes);
     if (difference < least || (difference === least && best > seen)) [best, least] = [at, difference];
-    if (!changes.length || (at && stands(textAt(at - 1), textAt(at), changes, own[at] ?? []))) break;
   }
   return best;
 }
 
 /** Whether all that somebody has done is to take out some words that stood together. */
 export function isCut(before: Content, now: Content) {
-  const [change, ...others] = changesBetween(lettersIn(before), lettersIn(now));
+  if (isSame(before, now)) return false;
+  const [was = [], is = []] = lettersOf([before, now]);
+  const [change, ...others] = changesBetween(was, is);
   return change !== undefined && change.start === change.end && !others.length;
 }
 

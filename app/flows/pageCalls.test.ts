@@ -1,5 +1,6 @@
 import { AuthActions } from '#/actions';
-import type { Given, PageCall } from '#/domain/pageCalls';
+import { type Patch, patched, patchTo } from '#/domain/difference';
+import type { Given, NotePlace, PageCall } from '#/domain/pageCalls';
 import { record } from '#/domain/read';
 import { HomeApi } from '#/net/api';
 import { storage } from '#/platform/storage';
@@ -9,6 +10,7 @@ import { loginOut } from '#/session/signOut';
 import { startAs, toast, until } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
+import { saved } from './saving';
 import './refusals';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: async () => true }));
@@ -21,7 +23,10 @@ const withLine = (text: string, line: string) => {
   return JSON.stringify({ ...rest, blocks: [...blocks, { type: 'paragraph', text: line }] });
 };
 const read = async () => ((await ask('note', note)) as { content: string }).content;
-const save = (content: string, before?: string) => ask('saveNote', { ...note, content, before });
+const save = async (content: string, before?: string, place: NotePlace = note) => {
+  const written = { content, before: before === undefined ? before : patchTo(before, content) };
+  return patched(content, (await ask('saveNote', { ...place, ...written })) as Patch);
+};
 /** What a colleague has written, who had this text before them. */
 const writeElsewhere = (content: string) => HomeApi.updateNote({ ...note, content });
 const sentNotes = async () =>
@@ -54,6 +59,8 @@ test.each([
     return /我的.*他的|他的.*我的/.test(stored) && stored;
   });
   expect(text.match(/我的/g)).toHaveLength(1);
+  // What is still on its way would arrive in the next test.
+  await saved(note.node_id);
 });
 
 test('an open page hears what others write, as long as it asks', async () => {
@@ -84,7 +91,8 @@ test('what could not be sent waits on the device for its writer, and for nobody 
   open('1001');
   const known = await read();
   await school.fail('resource/updateResource', { drop: true });
-  await save(withLine(known, '我的'), known);
+  const written = withLine(known, '我的'.repeat(1000));
+  await save(written, known);
   await until(async () => (await sentNotes()).length);
   loginOut();
 
@@ -96,7 +104,7 @@ test('what could not be sent waits on the device for its writer, and for nobody 
   await startAs('13800000001');
   open('1001');
   await until(async () => (await school.requests('resource/updateResource')).length > 1);
-  expect(await read()).toBe(withLine(known, '我的'));
+  expect(await read()).toBe(written);
 });
 
 test('what two windows have left unsent comes together, once', async () => {
@@ -154,7 +162,7 @@ test('questions keep all that belongs to them; students may not change any', asy
 test('members write the notes of their sub-group', async () => {
   await startAs('13800000011');
   const plan = { node_id: 'group-plan', group_id: 'math', type: 'subgroup' } as const;
-  expect(await ask('saveNote', { ...plan, content: '分工' })).toBe('分工');
+  expect(await save('分工', undefined, plan)).toBe('分工');
   expect(await ask('note', plan)).toEqual({ content: '分工' });
 });
 
@@ -238,7 +246,7 @@ describe('portraits', () => {
 test('people write their own notes, and read those that others share', async () => {
   await startAs('13800000001');
   const own = { node_id: 'doc-note', group_id: 'null', type: 'document' } as const;
-  expect(await ask('saveNote', { ...own, content: '教研' })).toBe('教研');
+  expect(await save('教研', undefined, own)).toBe('教研');
   expect(await ask('note', own)).toEqual({ content: '教研' });
 
   const shared = { node_id: 'doc-chapter', group_id: 'null', type: 'shared' } as const;

@@ -6,7 +6,7 @@ import { uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
 import { pickFromAlbum } from '#/platform/picker';
 import { loadCourseBoard, loadMemberPortrait, loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
-import { openText, writeText } from './saving';
+import { openText, writeOnPage, writeText } from './saving';
 import type { TextPlace } from './texts';
 import { toolAnswers } from './toolPages';
 
@@ -29,7 +29,7 @@ const content = async (place: TextPlace) => {
 
 const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Name>> } = {
   note: (at) => content({ kind: 'note', at }),
-  saveNote: ({ content, before, ...at }) => writeText({ kind: 'note', at }, content, before),
+  saveNote: ({ content, before, ...at }) => writeOnPage({ kind: 'note', at }, { content, before }),
   outline: (at) => content({ kind: 'chapter', at }),
   description: (at) => content({ kind: 'description', at }),
   questions: (at) => openText({ kind: 'paper', at }),

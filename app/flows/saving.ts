@@ -1,5 +1,7 @@
+import { type Patch, patched, patchTo } from '#/domain/difference';
 import type { Content } from '#/domain/merging';
-import { anything, list, record } from '#/domain/read';
+import type { WrittenText } from '#/domain/pageCalls';
+import { anything, list, type Read, record, text } from '#/domain/read';
 import { onLineBack } from '#/net/line';
 import { quietly } from '#/net/request';
 import { wait } from '#/platform/wait';
@@ -23,7 +25,12 @@ import {
 } from './writing';
 
 /** A text on the user's desk, and the screen where it was written last. */
-type Sheet = Writing & { place: TextPlace; screen?: string };
+type Sheet = Writing & {
+  place: TextPlace;
+  screen?: string;
+  /** the version that the device keeps as a whole */
+  base: string;
+};
 type Desk = { sheets: Map<string, Sheet>; isReady: Promise<void>; keep: () => void };
 
 const listeners = new Set<() => void>();
@@ -33,10 +40,30 @@ const tell = () => {
 
 /** What the device keeps of a text until no save of others' can take anything from it any more. */
 type Draft = { place: TextPlace; steps: Step[] };
-const Drafts = record({ texts: list(record({ place: anything, steps: list(anything) }, {})) }, {});
+/** Of each version only what differs from the `base`. Earlier versions of the app have kept them as they were. */
+type KeptStep = Omit<Step, 'text'> & { text?: Content; patch?: Patch };
+const Drafts = record({ texts: list(record({ place: anything, steps: list(anything) }, { base: text })) }, {});
+type KeptDraft = Read<typeof Drafts>['texts'][number];
 
-const draftOf = (sheet: Sheet): Draft[] =>
-  isUnsent(sheet) || sheet.steps.length > 1 ? [{ place: sheet.place, steps: sheet.steps }] : [];
+/** With more new letters than this, another base makes the draft smaller. */
+const MOST_LETTERS = 1000;
+
+function draftOf(sheet: Sheet): KeptDraft[] {
+  const { place, steps } = sheet;
+  if (!isUnsent(sheet) && steps.length < 2) return [];
+  const last = newest(sheet);
+  if (typeof last === 'string' && patchTo(last, sheet.base).words.length > MOST_LETTERS) sheet.base = last;
+  const keepStep = ({ text, ...step }: Step): KeptStep =>
+    typeof text === 'string' ? { ...step, patch: patchTo(text, sheet.base) } : { ...step, text };
+  return [{ place, steps: steps.map(keepStep), base: sheet.base }];
+}
+
+function readDraft({ place, steps, base }: KeptDraft): Draft[] {
+  const kept = steps as KeptStep[];
+  if (base === undefined && kept.some(({ patch }) => patch)) return [];
+  const readStep = ({ patch, ...step }: KeptStep) => (patch ? { ...step, text: patched(base ?? '', patch) } : step);
+  return [{ place, steps: kept.map(readStep) } as Draft];
+}
 
 /** Goes on with what was left by an earlier run of the app, or by another window. */
 function addLeft(desk: Desk, { place, steps }: Draft) {
@@ -81,7 +108,7 @@ function openDesk(): Desk {
       return afterWindow(owner, async () => {
         const kept = await read();
         if (!kept || session.desk !== desk) return;
-        for (const text of kept.texts as Draft[]) addLeft(desk, text);
+        for (const text of kept.texts.flatMap(readDraft)) addLeft(desk, text);
         if (owner !== windowId) void keep().then(remove);
       });
     });
@@ -119,7 +146,7 @@ function sheetOf(desk: Desk, place: TextPlace, steps: Step[]): Sheet {
     },
     onEnd: () => void desk.sheets.delete(id),
   };
-  const sheet: Sheet = { ...beginWriting(school, steps), place };
+  const sheet: Sheet = { ...beginWriting(school, steps), place, base: '' };
   desk.sheets.set(id, sheet);
   return sheet;
 }
@@ -150,6 +177,10 @@ export async function writeText<Text extends Content>(place: TextPlace, next: Te
   }
   return newest(sheet) as Text;
 }
+
+/** The same for a page: see `WrittenText`. */
+export const writeOnPage = async (place: TextPlace, { content, before }: WrittenText) =>
+  patchTo(await writeText(place, content, before && patched(content, before)), content);
 
 /** Who reads a text again waits here first, or would go on from an old version. */
 export async function saved(id: string) {

@@ -176,6 +176,15 @@ test.each<[string, note: string, people: (one: Person, other: Person) => unknown
     `极限的定义\n今天讲极限。下周考试。${SECOND}${FIRST}\n左右都看`,
   ],
   [
+    'both make lists whose lines have words in common',
+    NOTE,
+    (one, other) => [
+      one.listBehind('定义', `1、请大家注意：${FIRST}`, `2、请大家注意：${SECOND}`),
+      other.listBehind('都看', `3、请大家注意：${THIRD}`, '4、请大家注意：不考试'),
+    ],
+    `极限的定义\n1、请大家注意：${FIRST}\n2、请大家注意：${SECOND}\n今天讲极限。下周考试。\n左右都看\n3、请大家注意：${THIRD}\n4、请大家注意：不考试`,
+  ],
+  [
     'one makes a list, the other one writes above it',
     NOTE,
     (one, other) => [one.listBehind('考试。', FIRST, SECOND), other.correctBehind('定义', THIRD)],

@@ -56,8 +56,6 @@ export type Writing = {
   /** when somebody wrote last, and when its page asked last */
   writtenAt: number;
   askedAt: number;
-  /** the longest that a look has taken, with its save */
-  trip: number;
   /** saves since the last new word */
   repeats: number;
   isFollowed: boolean;
@@ -76,7 +74,6 @@ export const beginWriting = (school: School, steps: Step[]): Writing => ({
   begunAt: 0,
   writtenAt: 0,
   askedAt: 0,
-  trip: 0,
   repeats: 0,
   isFollowed: false,
   waiting: [],
@@ -114,18 +111,16 @@ export function write(writing: Writing, next: Content, before?: Content) {
   follow(writing, FIRST_WORDS);
 }
 
-/**
- * What was written here lately, on top of what the school has. `isBack` says that it had the same before. Others who look as
- * often have read by now what has stood for longer than `trip` and a moment.
- */
-export function takenIn(steps: Step[], found: Content, isBack = false, trip = 0): Step[] {
+/** What was written here lately, on top of what the school has. `isBack` says that it had the same before. */
+export function takenIn(steps: Step[], found: Content, isBack = false): Step[] {
   const now = Date.now();
   const sent = steps.flatMap(({ text, isSent }) => (isSent ? [text] : []));
   if (!sent.length) return [{ text: found, isSent: true, standsSince: now }, ...steps];
+  // Others have read by now what has stood for longer than the pause between two looks.
   const stoodFor = (time: number) => steps.findLastIndex(({ standsSince = now + 1 }) => standsSince <= now - time);
   const stood = stoodFor(0);
   // Nobody stores a text unchanged: somebody has seen the words that stood there, and taken them out.
-  const at = isBack && stood >= 0 ? stood : baseOf(sent, found, stood, stoodFor(MOMENT + trip));
+  const at = isBack && stood >= 0 ? stood : baseOf(sent, found, stood, stoodFor(GLANCE));
   const all = steps.map(({ text }) => text);
   return takeIn(all, at, found).map((text, index) => ({
     text,
@@ -145,9 +140,7 @@ function find(writing: Writing, found: Content) {
   const before = newest(writing);
   const isBack = past.some((text) => isSame(text, found)) && isCut(past.at(-1) as Content, found);
   writing.steps =
-    writing.repeats > MOST_REPEATS
-      ? [{ text: found, isSent: true }]
-      : takenIn(writing.steps, found, isBack, writing.trip);
+    writing.repeats > MOST_REPEATS ? [{ text: found, isSent: true }] : takenIn(writing.steps, found, isBack);
   remember(writing, found);
   const now = Date.now();
   if (!isSame(before, newest(writing))) writing.writtenAt = now;
@@ -221,13 +214,11 @@ async function followUp(writing: Writing, delay: number) {
   const { school, waiting } = writing;
   if (delay) await rest(writing, delay);
   for (let failures = 0; !school.isLeft(); ) {
-    const begun = Date.now();
     writing.state = await look(writing).catch((error): 'late' => {
       console.error('text', error);
       return 'late';
     });
     if (school.isLeft()) return;
-    if (writing.state === 'calm') writing.trip = Math.max(writing.trip, Date.now() - begun);
     failures = writing.state === 'late' ? failures + 1 : 0;
     for (const goOn of waiting.splice(0)) goOn();
     const pause = pauseAfter(writing, failures);

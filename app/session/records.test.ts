@@ -1,5 +1,7 @@
+import { record } from '#/domain/read';
 import { storage } from '#/platform/storage';
-import { keptSchool, keptUser } from './records';
+import { startFlows } from '../../test/app';
+import { keptDraft, keptSchool, keptUser } from './records';
 
 const school = { school: { code: 'demo', name: '示范大学' }, apis: { baseApi: 'https://demo.edu/' }, version: '1.0.0' };
 
@@ -19,6 +21,24 @@ test.each([
   await keptSchool.write(school);
   await spoil();
   expect(await keptSchool.read()).toBeNull();
+});
+
+test('a long text in a draft is written once, and goes with it', async () => {
+  await startFlows();
+  const [first, second] = ['一', '二'].map((letter) => letter.repeat(5000));
+  const draft = keptDraft('note', record({}, {}));
+  const places = () => storage.names('LONG:');
+  await draft.write({ base: first, words: '我' });
+  const [place = ''] = await places();
+  const written = await storage.get(place);
+  await draft.write({ base: first, words: '我们' });
+  expect([await places(), await storage.get(place)]).toEqual([[place], written]);
+  expect(await keptDraft('note', record({}, {})).read()).toEqual({ base: first, words: '我们' });
+  await draft.write({ base: second });
+  expect(await places()).toHaveLength(1);
+  expect(await draft.read()).toEqual({ base: second });
+  await draft.remove();
+  expect(await places()).toEqual([]);
 });
 
 test('a record that an odd answer spoilt heals when it is read', async () => {

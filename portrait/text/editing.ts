@@ -4,7 +4,7 @@ import { keymap } from 'prosemirror-keymap';
 import type { Node } from 'prosemirror-model';
 import { type EditorState, Plugin, TextSelection } from 'prosemirror-state';
 import type { EditorView } from 'prosemirror-view';
-import { changesAround } from '#/domain/difference';
+import { changesBetween } from '#/domain/difference';
 import { readPasted } from './pasted';
 import { type Block, isHeading, schema } from './schema';
 
@@ -151,11 +151,10 @@ export function takeUp({ state, dispatch }: EditorView, doc: Node) {
   const [row, newRow] = [rowOf(state.doc), rowOf(doc)];
   const { head } = state.selection;
   const begun = writing.getState(state) ?? head;
-  const own = row.map((_, place) => begun <= place && place < head);
   // From the end on, so that the places before it still hold.
-  for (const { from, to, start, end } of changesAround(row, newRow, own).reverse()) {
+  for (const { from, to, start, end } of changesBetween(row, newRow).reverse()) {
     // Two people often begin with the same word: it is the later one that was there before.
-    const words = from === to && own[from - 1] ? from - begun : 0;
+    const words = from === to && begun < from && from <= head ? from - begun : 0;
     const isSame =
       start >= words &&
       newRow.slice(start - words, start).every((letter, place) => letter === newRow[end - words + place]);

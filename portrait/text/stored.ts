@@ -88,7 +88,13 @@ export function readText(stored: string) {
   // There is always a line to write on.
   if (!nodes[nodes.length - 1]?.isTextblock) nodes.push(plainLine(''));
 
+  /** The page asks again and again, though nothing has changed. */
+  let last: { doc: Node; text: string } | undefined;
   const write = (doc: Node) => {
+    if (doc !== last?.doc) last = { doc, text: textOf(doc) };
+    return last.text;
+  };
+  const textOf = (doc: Node) => {
     const written = doc.children.map(writeBlock);
     const plain = rich || !isPlain(written) ? undefined : written.map(({ text }) => text).join('\n');
     // What was typed may look like JSON itself, such as the interval [0,1].

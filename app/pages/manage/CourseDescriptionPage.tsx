@@ -5,8 +5,9 @@ import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { Desc } from '#/components';
 import { isLongDescription } from '#/domain/courseSettings';
+import type { WrittenText } from '#/domain/pageCalls';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { onSaving, unsentText, writeText } from '#/flows/saving';
+import { onSaving, unsentText, writeOnPage } from '#/flows/saving';
 import { localPath } from '#/net/localPath';
 import { WebPage } from '#/parts/web/WebPage';
 import { localPage } from '#/platform/localPage';
@@ -20,8 +21,8 @@ export default function CourseDescriptionPage({ route }: NativeStackScreenProps<
   const isTooLong = useSyncExternalStore(onSaving, () =>
     unsentText(site_id).some((text) => typeof text === 'string' && isLongDescription(text)),
   );
-  const onRichChange = ({ content, before }: { content: string; before?: string }) =>
-    writeText({ kind: 'description', at: { site_id, group_id } }, content, before);
+  const onRichChange = (written: WrittenText) =>
+    writeOnPage({ kind: 'description', at: { site_id, group_id } }, written);
   return (
     <WebPage
       title="课程简介"

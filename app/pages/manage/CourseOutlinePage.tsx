@@ -1,8 +1,9 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
+import type { WrittenText } from '#/domain/pageCalls';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { writeText } from '#/flows/saving';
+import { writeOnPage } from '#/flows/saving';
 import { localPath } from '#/net/localPath';
 import { WebPage } from '#/parts/web/WebPage';
 import { localPage } from '#/platform/localPage';
@@ -14,8 +15,7 @@ export default function CourseOutlinePage({ route }: NativeStackScreenProps<Rout
   const { item, mode, title } = route.params;
   const [{ id: group_id = '' }] = useState(useSelector(({ home }: RootState) => home.course));
   const at = { group_id, outline_id: item.id };
-  const onRichChange = ({ content, before }: { content: string; before?: string }) =>
-    writeText({ kind: 'chapter', at }, content, before);
+  const onRichChange = (written: WrittenText) => writeOnPage({ kind: 'chapter', at }, written);
   return (
     <WebPage
       title={title ?? item.title}

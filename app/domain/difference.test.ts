@@ -1,0 +1,17 @@
+import { patched, patchTo } from './difference';
+
+test.each([
+  ['例：左极限', '例：极限', '左'],
+  ['例：极限', '例：左极限', ''],
+  ['例：右极限', '例：左极限', '右'],
+  ['哈哈哈', '哈哈', '哈'],
+  ['', '极限', ''],
+  ['极限', '', '极限'],
+  ['极限', '极限', ''],
+  ['好😁。', '好😀。', '😁'],
+  ['好🨀。', '好😀。', '🨀'],
+])('"%s" is made of "%s" with no more than what is new', (now, before, words) => {
+  const patch = patchTo(now, before);
+  expect(patch.words).toBe(words);
+  expect(patched(before, patch)).toBe(now);
+});
