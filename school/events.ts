@@ -76,7 +76,7 @@ export function tell(
 export const messageId = ({ kind, event: { body } }: Message) =>
   kind === 'announcement' ? String(body.msgBody.content.id) : body.msgId;
 
-/** What somebody was asked with `tell`, and has not answered yet. */
+/** What somebody was asked with `toastRefusal`, and has not answered yet. */
 export const unanswered = ({ events }: School, group_id: string, code: number) =>
   events.filter(
     ({ msgStatus, body, group_id: course }) => body.msgCode === code && course === group_id && !msgStatus[0]?.status,

@@ -6,13 +6,13 @@ import type { Course } from '#/domain/records';
 import { toast_cancel } from '#/feedback/toast';
 import { encryptFields } from '#/flows/fieldKeys';
 import { QMApi } from '#/net/api';
-import { isAsking } from '#/net/request';
+import { hasPendingRequests } from '#/net/request';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { wait } from '#/platform/wait';
 import { getRootState, getRouter } from '#/session/navigation';
 import { saveCurrentSchool } from '#/session/school';
-import { openSession, put, select } from '#/session/session';
+import { dispatch, openSession, readState } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import type { RootState } from '#/state';
 
@@ -21,7 +21,7 @@ afterEach(async () => {
   toast_cancel();
   stopFlows();
   // A refusal that comes late would end the next test's sign-in.
-  if (underWay) await quiet();
+  if (underWay) await waitForIdle();
 });
 
 /** The app without its screens: store, flows and session, with the demo school chosen. */
@@ -51,9 +51,9 @@ export async function startAs(phone: string, password = 'Orvia2026') {
 
 type Found<T> = Exclude<NonNullable<Awaited<T>>, 0 | '' | false>;
 /** Waits until the store, or the school, holds what `read` looks for. */
-export async function until<T>(read: (state: RootState) => T): Promise<Found<T>> {
+export async function waitUntil<T>(read: (state: RootState) => T): Promise<Found<T>> {
   for (const end = Date.now() + 15_000; Date.now() < end; ) {
-    const found = await select(read);
+    const found = await readState(read);
     if (found) return found as Found<T>;
     await wait(5);
   }
@@ -69,16 +69,16 @@ globalThis.fetch = (...request) => {
   });
 };
 /** For what must not happen: waits until every answer has come, however late, and done what it does. */
-export async function quiet() {
-  for (let calm = 0; calm < 2; calm = underWay || isAsking() ? 0 : calm + 1) await wait(20);
+export async function waitForIdle() {
+  for (let calm = 0; calm < 2; calm = underWay || hasPendingRequests() ? 0 : calm + 1) await wait(20);
 }
 
 /** The last toast that the user saw. */
-export const toast = (text: string) => until(({ home }) => home.remindSetting.content === text);
+export const waitForToast = (text: string) => waitUntil(({ home }) => home.remindSetting.content === text);
 
 /** Waits until a page is headed by this, even if a layer covers it. */
-export const heading = (name: string) =>
-  until(() =>
+export const waitForHeading = (name: string) =>
+  waitUntil(() =>
     screen.queryAllByText(name, { includeHiddenElements: true }).some((found) => {
       let around: typeof found | null = found;
       while (around && around.props.role !== 'heading') around = around.parent;
@@ -108,7 +108,7 @@ export async function openApp() {
 export async function openAppInCourse(phone: string, course: Partial<Course>) {
   await startAs(phone);
   const opened = await openApp();
-  await until(() => getRouter().name === 'Home');
-  put(HomeActions.setCourse(course as Course));
+  await waitUntil(() => getRouter().name === 'Home');
+  dispatch(HomeActions.setCourse(course as Course));
   return opened;
 }

@@ -5,8 +5,8 @@ import { AuthActions, SystemActions } from '#/actions';
 import type { SchoolRecord } from '#/domain/school';
 import { storage } from '#/platform/storage';
 import { wait } from '#/platform/wait';
-import { put, select } from '#/session/session';
-import { openApp, quiet, startAs, toast, until } from '../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
 import { setNetwork } from '../../test/native';
 import { school } from '../../test/school';
 
@@ -28,7 +28,7 @@ const open = async () => {
   const { user } = await openApp();
   await screen.findByRole('tab', { name: '首页', includeHiddenElements: true });
   // What the first screen can do without comes a moment after it.
-  await quiet();
+  await waitForIdle();
   return (name: string) => user.press(screen.getByRole('button', { name }));
 };
 
@@ -38,8 +38,8 @@ test('of several pieces of news the user sees one at a time', async () => {
   await school.change('notices', 'notice', { endTime: '2099-01-01 00:00:00' });
   const press = await open();
   await screen.findByText('发现新版本1.1.0');
-  put(SystemActions.systemNotice());
-  await until(({ mine }) => mine.systemNotice.title);
+  dispatch(SystemActions.systemNotice());
+  await waitUntil(({ mine }) => mine.systemNotice.title);
   expect(screen.queryByText('教学平台停机维护通知')).toBeNull();
   await press('关闭');
   await screen.findByText('教学平台停机维护通知');
@@ -51,7 +51,7 @@ test('of several pieces of news the user sees one at a time', async () => {
   await press('关闭');
   await screen.findByText('教学平台停机维护通知');
   await press('关闭');
-  expect(select(({ mine }) => mine.systemNotice)).toEqual({});
+  expect(readState(({ mine }) => mine.systemNotice)).toEqual({});
 });
 
 test('a forced version stays until it is installed', async () => {
@@ -84,7 +84,7 @@ describe('a patch', () => {
     await school.change('patches', 'patch', { offered: true, metaInfo: '{"is_silent": true}' });
     await open();
     returnToApp();
-    await until(async () => (await storage.get('PATCH')) === 'patch');
+    await waitUntil(async () => (await storage.get('PATCH')) === 'patch');
     expect(screen.queryByText('在线更新')).toBeNull();
   });
 
@@ -97,10 +97,10 @@ describe('a patch', () => {
     // Nobody answers when the app looks again: what it knows still holds.
     await school.fail('patches/latest', { drop: true, times: 1 });
     returnToApp();
-    await until(async () => (await school.requests('patches/latest')).length === 2);
-    await quiet();
+    await waitUntil(async () => (await school.requests('patches/latest')).length === 2);
+    await waitForIdle();
     await press('在线更新');
-    await toast('下载失败');
+    await waitForToast('下载失败');
     await press('在线更新');
     await screen.findByText('下载完毕，是否重新启动应用完成更新？');
     await press('立即更新');
@@ -131,11 +131,11 @@ describe('versions and the network', () => {
   test('a new version is looked for at each school, and on every return to the app', async () => {
     await open();
     await checked(1);
-    const config = select(({ auth }) => auth.schoolConfig) as SchoolRecord;
-    put(AuthActions.schoolConfig(structuredClone(config)));
-    await quiet();
+    const config = readState(({ auth }) => auth.schoolConfig) as SchoolRecord;
+    dispatch(AuthActions.schoolConfig(structuredClone(config)));
+    await waitForIdle();
     await checked(1);
-    put(AuthActions.schoolConfig({ ...config, school: { code: 'other', name: '其他机构' } }));
+    dispatch(AuthActions.schoolConfig({ ...config, school: { code: 'other', name: '其他机构' } }));
     await checked(2);
     returnToApp();
     await checked(3);
@@ -146,7 +146,7 @@ describe('versions and the network', () => {
     await checked(1);
     for (const connected of [false, true, false, true, false]) {
       setNetwork(connected);
-      await quiet();
+      await waitForIdle();
     }
     await screen.findByText('检测到当前网络不可用！');
     setNetwork(true);

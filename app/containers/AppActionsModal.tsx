@@ -4,7 +4,7 @@ import { AuthActions, HomeActions, SystemActions } from '#/actions';
 import {
   CheckVersionModal,
   CustomAlertDialog,
-  FailsAlone,
+  ErrorBoundary,
   LearnRecordDialog,
   NetInfoRemindModal,
   PushyVersionModal,
@@ -17,20 +17,20 @@ import { isEmpty } from '#/domain/json';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_cancel } from '#/feedback/toast';
 import { t } from '#/i18n/t';
-import { type NetStatus, watchNetStatus } from '#/net/line';
+import { type NetStatus, watchNetStatus } from '#/net/connectivity';
 import { restartApp } from '#/platform/app';
 import { onForeground } from '#/platform/appState';
 import { isPhone } from '#/platform/device';
 import { holdWindow } from '#/platform/leaving';
 import { launchLink, onLink } from '#/platform/links';
-import { onKeptElsewhere } from '#/platform/windows';
+import { onStoredElsewhere } from '#/platform/windows';
 import { keptSchool, keptUser } from '#/session/records';
-import { put, select, session } from '#/session/session';
+import { dispatch, readState, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { receiveLink } from './links';
 
 /** In silence, unless there is a newer version. */
-const checkVersion = () => put(SystemActions.checkVersionUpdate(false));
+const checkVersion = () => dispatch(SystemActions.checkVersionUpdate(false));
 
 /** A newer version may be out whenever the app learns of a school, or the user returns to the app. */
 function useVersionChecks() {
@@ -54,7 +54,7 @@ function useNetStatus() {
       setStatus(next);
       if (next !== 'connected') return;
       toast_cancel();
-      const { auth, mine } = select((state) => state);
+      const { auth, mine } = readState((state) => state);
       if (isEmpty(auth.schoolConfig) || !isEmpty(mine.checkVersionInfo)) return;
       clearTimeout(timer);
       timer = setTimeout(checkVersion, 1000);
@@ -83,9 +83,9 @@ function startAnew() {
 
 /** All windows show the school that was chosen last: tokens are kept for one alone. */
 const followSchool = () =>
-  onKeptElsewhere('SCHOOL_INFO', async () => {
+  onStoredElsewhere('SCHOOL_INFO', async () => {
     const kept = await keptSchool.read();
-    const { school } = select(({ auth }) => auth.schoolConfig);
+    const { school } = readState(({ auth }) => auth.schoolConfig);
     if (school && school.code !== kept?.school.code) startAnew();
   });
 
@@ -94,12 +94,12 @@ const followSchool = () =>
  * their name there.
  */
 const followSignIn = () =>
-  onKeptElsewhere('LOGIN_AUTH', async () => {
+  onStoredElsewhere('LOGIN_AUTH', async () => {
     const kept = await keptUser.read();
-    const { id } = select(({ auth }) => auth.user);
+    const { id } = readState(({ auth }) => auth.user);
     if (!session.isLogin || !id) return;
     // A record with nothing else is asked for anew there.
-    if (kept && id === kept.id) return Object.keys(kept).length > 1 ? put(AuthActions.setUser(kept)) : undefined;
+    if (kept && id === kept.id) return Object.keys(kept).length > 1 ? dispatch(AuthActions.setUser(kept)) : undefined;
     startAnew();
   });
 
@@ -146,37 +146,37 @@ export function AppActionsModal({ draws }: { draws: boolean }) {
   return (
     <>
       <UploadSign uploads={uploads} />
-      <FailsAlone>
+      <ErrorBoundary>
         <RemindToastModal remindSetting={remindSetting} />
-      </FailsAlone>
-      <FailsAlone>
-        <CustomAlertDialog alertDialog={alertDialog} clearAlertDialog={() => put(HomeActions.hideAlertDialog())} />
-      </FailsAlone>
-      <FailsAlone>
-        <LearnRecordDialog learnDialog={learnDialog} clearLearnDialog={() => put(HomeActions.hideLearnDialog())} />
-      </FailsAlone>
-      <FailsAlone>
+      </ErrorBoundary>
+      <ErrorBoundary>
+        <CustomAlertDialog alertDialog={alertDialog} clearAlertDialog={() => dispatch(HomeActions.hideAlertDialog())} />
+      </ErrorBoundary>
+      <ErrorBoundary>
+        <LearnRecordDialog learnDialog={learnDialog} clearLearnDialog={() => dispatch(HomeActions.hideLearnDialog())} />
+      </ErrorBoundary>
+      <ErrorBoundary>
         <CheckVersionModal
           checkVersionInfo={checkVersionInfo}
-          clearVersionInfo={() => put(SystemActions.setCheckVersionInfo({}))}
+          clearVersionInfo={() => dispatch(SystemActions.setCheckVersionInfo({}))}
         />
-      </FailsAlone>
+      </ErrorBoundary>
       {newest && (
-        <FailsAlone>
+        <ErrorBoundary>
           <PushyVersionModal onShowPushy={setShowPushy} />
-        </FailsAlone>
+        </ErrorBoundary>
       )}
       {newest && !showPushy && (
-        <FailsAlone>
+        <ErrorBoundary>
           <SystemNoticeModal
             systemNotice={systemNotice}
-            clearSystemNotice={() => put(SystemActions.setSystemNotice({}))}
+            clearSystemNotice={() => dispatch(SystemActions.setSystemNotice({}))}
           />
-        </FailsAlone>
+        </ErrorBoundary>
       )}
-      <FailsAlone>
+      <ErrorBoundary>
         <NetInfoRemindModal visible={netStatus !== 'connected'} status={netStatus} onClose={hideNetStatus} />
-      </FailsAlone>
+      </ErrorBoundary>
     </>
   );
 }

@@ -7,8 +7,8 @@ import { APP_VERSION } from '#/platform/device';
 import { storage } from '#/platform/storage';
 import { getRootState, getRouter, replace } from '#/session/navigation';
 import { keptSchool, keptUser } from '#/session/records';
-import { select, session } from '#/session/session';
-import { openApp, openScreens, quiet, startAs, toast, until } from '../../test/app';
+import { readState, session } from '#/session/session';
+import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 
 const WEEK = 7 * 24 * 60 * 60 * 1000;
@@ -25,7 +25,7 @@ const keepSchool = async (change: Partial<SchoolRecord> = {}) =>
 /** Opens the app and gives the screen that it decides for. */
 async function firstScreen() {
   await openApp();
-  return until(() => getRootState().routes?.find(({ name }) => name !== 'init')?.name);
+  return waitUntil(() => getRootState().routes?.find(({ name }) => name !== 'init')?.name);
 }
 
 const login = { access_token: 'token', SAVE_LOGIN_AUTH: '1', LOGIN_TIME: ago(1000) };
@@ -45,7 +45,7 @@ test.each([
   await storage.set({ ...login, ...stored });
   expect(await firstScreen()).toBe(target);
   expect(session.isLogin).toBe(target !== 'signIn');
-  if (space) expect(select(({ home }) => home.selectSpace.type)).toBe(space);
+  if (space) expect(readState(({ home }) => home.selectSpace.type)).toBe(space);
   // An expired sign-in leaves nothing behind.
   expect(await storage.get('access_token')).toBe(target === 'signIn' ? null : 'token');
 });
@@ -65,7 +65,7 @@ test('whoever comes to sign up chooses a school first', async () => {
   await openApp();
   await screen.findByText('示范大学');
   replace('init', { opened: '/signUp' });
-  await until(() => 'next' in (getRouter().params ?? {}));
+  await waitUntil(() => 'next' in (getRouter().params ?? {}));
   await userEvent.press(await screen.findByText('示范大学'));
   await screen.findByText('已有账户？');
 });
@@ -79,8 +79,8 @@ test.each([
   await storage.set({ need_select_space: '1', select_space: JSON.stringify({ type, title: type }) });
   expect(await firstScreen()).toBe('root');
   replace('init', { opened: '/course' });
-  await until(() => openScreens() === screens);
-  await quiet();
+  await waitUntil(() => openScreens() === screens);
+  await waitForIdle();
   expect(openScreens()).toBe(screens);
   // Sent before the page stood, which then took the answer.
   expect(await school.requests('teacher/groups')).toHaveLength(questions);
@@ -98,13 +98,13 @@ test('when they cannot be had, another school may be chosen and the old record s
   await school.fail('app-context', { body: { success: false, code: 500, message: '-' } });
   await storage.set(login);
   expect(await firstScreen()).toBe('schoolSelect');
-  await toast('检测本地服务异常，请重新选择学校登录');
+  await waitForToast('检测本地服务异常，请重新选择学校登录');
   expect(await keptSchool.read()).toMatchObject({ version: '0.9' });
 
   // Whoever chooses one has to sign in there: it is not told how they were known to the other.
   await userEvent.press(await screen.findByText('示范大学'));
   await screen.findByPlaceholderText('请输入密码');
-  const [asked] = await until(async () => {
+  const [asked] = await waitUntil(async () => {
     const requests = await school.requests('user/keyStr');
     return requests.length && requests;
   });
@@ -123,5 +123,5 @@ test('without a network the app still knows who is signed in', async () => {
   await keptUser.write({ id: '1001', nickname: '王老师' });
   await school.fail('currentUserInfo', { drop: true });
   expect(await firstScreen()).toBe('root');
-  expect(select(({ auth }) => auth.user)).toEqual({ id: '1001', nickname: '王老师' });
+  expect(readState(({ auth }) => auth.user)).toEqual({ id: '1001', nickname: '王老师' });
 });

@@ -14,7 +14,7 @@ import { wait } from '#/platform/wait';
 import { keptSchool } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { enterSchool, saveCurrentSchool } from '#/session/school';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import { resumeLogin } from '#/session/signIn';
 import { keptSpace, TEACHING_SPACE } from '#/session/space';
 import { askAheadFor, openAddressed, openedAfterSchool, opensCourses } from './navigation/addresses';
@@ -47,7 +47,7 @@ async function decide(): Promise<Target> {
 
   const space = (await storage.get('need_select_space')) === '1' ? await keptSpace() : TEACHING_SPACE;
   if (!space) return 'identitySelect';
-  put(HomeActions.setSelectSpace(space));
+  dispatch(HomeActions.setSelectSpace(space));
   return 'root';
 }
 

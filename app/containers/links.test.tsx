@@ -3,13 +3,13 @@ import { Linking } from 'react-native';
 import { restartApp } from '#/platform/app';
 import { storage } from '#/platform/storage';
 import { getRouter } from '#/session/navigation';
-import { openApp, quiet, startAs, startFlows, toast, until } from '../../test/app';
+import { openApp, startAs, startFlows, waitForIdle, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 
 const startFrom = (link: string) => jest.mocked(Linking.getInitialURL).mockResolvedValueOnce(link);
 /** Opens a link while the app runs. */
 const openLink = (url: string) => jest.mocked(Linking.addEventListener).mock.lastCall?.[1]({ url });
-const route = (name: string) => until(() => getRouter().name === name && getRouter());
+const route = (name: string) => waitUntil(() => getRouter().name === name && getRouter());
 
 const course = 'https://school.example/web/mycourse/math/resource/math-solutions';
 const courseResource = { name: 'officeWeb', params: { item: { id: 'math-solutions' } } };
@@ -43,7 +43,7 @@ test('a link to what the user may not see opens nothing', async () => {
   await startAs('13800000041');
   startFrom(`orvia://from-web?web_path=${course}`);
   await openApp();
-  await toast('没有权限访问此资源');
+  await waitForToast('没有权限访问此资源');
 });
 
 test('a running app follows links, except those that it does not know', async () => {
@@ -53,7 +53,7 @@ test('a running app follows links, except those that it does not know', async ()
   openLink(`orvia://elsewhere?web_path=${course}`);
   openLink('orvia://from-web?web_path=/somewhere');
   openLink('orvia://from-web?&&web_path=/questionbank/1');
-  await toast('移动端暂未开放题库功能，请去web端查看。');
+  await waitForToast('移动端暂未开放题库功能，请去web端查看。');
   expect(getRouter().name).toBe('Home');
   openLink(`orvia://from-web?web_path=${course}`);
   await route('officeWeb');
@@ -65,7 +65,7 @@ test('a link is not followed again when the app restarts', async () => {
   startFrom(`orvia://from-web?web_path=${course}`);
   await openApp();
   await route('Home');
-  await quiet();
+  await waitForIdle();
   expect(await school.requests('qrcode/permission')).toEqual([]);
 });
 
@@ -73,6 +73,6 @@ test('without a sign-in a link leads nowhere', async () => {
   await startFlows();
   startFrom(`orvia://from-web?web_path=${course}`);
   await openApp();
-  await toast('检测到未登录，资源无法展示');
+  await waitForToast('检测到未登录，资源无法展示');
   expect(getRouter().name).toBe('signIn');
 });

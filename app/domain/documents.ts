@@ -3,7 +3,7 @@ import { hasPreview } from './files';
 import { latestFirst, type Order, sortedBy } from './order';
 import type { DocumentNode, DocumentTag, SharedDocument } from './records';
 import type { Entry } from './resourceMenu';
-import { below, NodeType, nodeOf, oncePerTree, rootOf, upFrom } from './tree';
+import { ancestorsOf, descendantsOf, NodeType, nodeOf, oncePerTree, rootOf } from './tree';
 
 const { folder, note, mindMap, questions } = NodeType;
 
@@ -17,7 +17,7 @@ export const isTrashed: Test = ({ state }) => state === 'in_trash' || state === 
 const isLive: Test = (node) => !isTrashed(node);
 
 /** All that a disk holds, at any depth: each folder before what lies in it. */
-const everything = oncePerTree((disk: DocumentNode[]) => [...below(disk, rootOf(disk)?.id ?? '')]);
+const everything = oncePerTree((disk: DocumentNode[]) => [...descendantsOf(disk, rootOf(disk)?.id ?? '')]);
 const among = (keep: Test) => oncePerTree((disk: DocumentNode[]) => everything(disk).filter(keep));
 export const trashedDocuments = among(isTrashed);
 export const sharedDocuments = among((node) => isLive(node) && node.is_shared === true);
@@ -37,7 +37,7 @@ export const isOwnDocument = (user: string | undefined, disk: DocumentNode[], { 
  * it unless they were opened to get there. The disk knows best: it also holds what was given the password already.
  */
 export function locksAround(disk: DocumentNode[], node: AnyDocument, isInside: boolean): AnyDocument[] {
-  const path = upFrom(disk, node.id);
+  const path = ancestorsOf(disk, node.id);
   const guards = path.length ? path : [node];
   return (isInside ? guards.slice(0, 1) : guards).filter(({ is_locked }) => is_locked);
 }

@@ -15,11 +15,11 @@ export function readRecord(text?: string | null): Record<string, unknown> | unde
 }
 
 /** Whether two records, lists or plain values say the same. */
-export const isSame = (one: unknown, other: unknown) =>
+export const isEqual = (one: unknown, other: unknown) =>
   one === other || (typeof one !== 'string' && JSON.stringify(one) === JSON.stringify(other));
 
 /** What the user has changed in a form, by field. */
 export const changesIn = <Form extends object>(opened: Form, form: Form) =>
   Object.fromEntries(
-    Object.entries(form).filter(([field, value]) => !isSame(value, opened[field as keyof Form])),
+    Object.entries(form).filter(([field, value]) => !isEqual(value, opened[field as keyof Form])),
   ) as Partial<Form>;

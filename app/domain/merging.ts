@@ -1,5 +1,5 @@
 import { type Change, changesBetween, sameIn } from './difference';
-import { isRecord, isSame, readRecord } from './json';
+import { isEqual, isRecord, readRecord } from './json';
 import type { AnswerItem, Question } from './questions';
 import { translateRichText } from './richText';
 
@@ -98,7 +98,7 @@ function writeLine({ key, more }: Letter, letters: Letter[]): unknown {
       const isBegun = (entry: unknown) =>
         isMark(entry) &&
         entry.offset + entry.length === text.length &&
-        isSame({ ...entry, offset: 0, length: 0 }, mark);
+        isEqual({ ...entry, offset: 0, length: 0 }, mark);
       const begun = entries.find(isBegun);
       if (begun) begun.length += letter.key.length;
       else entries.push({ ...mark, offset: text.length, length: letter.key.length });
@@ -119,7 +119,7 @@ function readLines(text: string) {
 function readLetters(versions: string[]) {
   const texts = versions.map(readLines);
   const least = Math.min(...texts.map(({ lines }) => lines.length));
-  const isShared = (place: number) => texts.every(({ lines }) => isSame(lines.at(place), texts[0]?.lines.at(place)));
+  const isShared = (place: number) => texts.every(({ lines }) => isEqual(lines.at(place), texts[0]?.lines.at(place)));
   let [above, below] = [0, 0];
   while (above < least && isShared(above)) above++;
   while (below < least - above && isShared(-1 - below)) below++;
@@ -180,7 +180,7 @@ export const mergeTexts: Merge<string> = (before, mine, theirs, steps = []) => {
   const beside = (mine: Letter[], other: Letter[], place: number) => {
     const isMineFirst = own[place - 1];
     const [first, second] = isMineFirst ? [mine, other] : [other, mine];
-    if (isSame(mine, other)) return mine;
+    if (isEqual(mine, other)) return mine;
     // Whoever writes on in a line does so before a new one begins.
     const split = (added: Letter[]) => {
       const line = added.findIndex(isLine);
@@ -212,8 +212,8 @@ function mergeFields<T extends object>(
   const names = Object.keys({ ...theirs, ...mine }) as (keyof T & string)[];
   const field = (name: keyof T & string) => {
     const [was, my, their] = [before[name], mine[name], theirs[name]];
-    if (isSame(my, was) || isSame(my, their)) return their;
-    return isSame(their, was) ? my : join(name, was, my, their);
+    if (isEqual(my, was) || isEqual(my, their)) return their;
+    return isEqual(their, was) ? my : join(name, was, my, their);
   };
   return Object.fromEntries(
     names.flatMap((name) => {
@@ -236,7 +236,7 @@ function mergeRecords<T extends object>(
     join(entry, own, other, place) {
       if (own && other) return join(entry, own, other, place);
       const left = own ?? other;
-      return left && !isSame(left, entry) ? left : undefined;
+      return left && !isEqual(left, entry) ? left : undefined;
     },
     // Two new questions may be one that came twice; two answers that are still empty are two.
     beside: (own, other) => [
@@ -249,7 +249,7 @@ function mergeRecords<T extends object>(
 const withoutId = (question: Question) => ({ ...question, id: undefined });
 /** Two people may add the same kind of question at once: only what has no id is known by its words. */
 const isSameQuestion = (one: Question, other: Question) =>
-  one.id && other.id ? one.id === other.id : isSame(withoutId(one), withoutId(other));
+  one.id && other.id ? one.id === other.id : isEqual(withoutId(one), withoutId(other));
 
 /** Answers have no ids: as many as before stand in their places, changed. */
 const isOtherCount = ({ from, to, start, end }: Change) => to - from !== end - start;
@@ -278,7 +278,7 @@ export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, steps = 
           lists.flatMap((answers) => answers[place] ?? []),
         );
       if (name === 'answer_items')
-        return mergeRecords<AnswerItem>([list, ownList, otherList], isSame, joinAnswer, isOtherCount);
+        return mergeRecords<AnswerItem>([list, ownList, otherList], isEqual, joinAnswer, isOtherCount);
       return own;
     });
   const stepsOf = (question: Question) =>

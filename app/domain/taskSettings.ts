@@ -1,5 +1,5 @@
 import { type DateLike, readDate, showDate, timeRangeByTargetTime } from './dates';
-import { isEmpty, isSame } from './json';
+import { isEmpty, isEqual } from './json';
 import { getInitTimeByTaskType, getReviewTypeByTaskType, getTaskTypeByType, TaskType } from './tasks';
 import { period } from './validate';
 
@@ -108,7 +108,7 @@ const seen = (key: keyof QuesTaskSettings, value: unknown) => {
 /** What the teacher has changed in a published task. */
 export function changedSettings(before: SavedSettings, settings: QuesTaskSettings) {
   const hasChanged = (key: keyof QuesTaskSettings) =>
-    fields[key].isOpen?.(settings) !== false && !isSame(seen(key, before[key]), seen(key, settings[key]));
+    fields[key].isOpen?.(settings) !== false && !isEqual(seen(key, before[key]), seen(key, settings[key]));
   // Whom a task is for is one choice: each scheme has groups of its own.
   const hasTargets = keys.some((key) => fields[key].section === 'assign' && hasChanged(key));
   return pick(settings, (key) => hasChanged(key) || (hasTargets && fields[key].section === 'assign'));

@@ -1,5 +1,5 @@
 import { type Change, changesBetween } from './difference';
-import { isSame } from './json';
+import { isEqual } from './json';
 import { type Content, lettersOf, merge } from './merging';
 
 /**
@@ -38,7 +38,7 @@ const isBroken = (before: string[], version: string[], changes: Change[]) =>
  * when a whole line has gone with its new words, it is the newest one that others have surely `seen`.
  */
 export function baseOf(versions: Versions, found: Content, stood = versions.length - 1, seen = stood) {
-  const same = versions.findLastIndex((version) => isSame(version, found));
+  const same = versions.findLastIndex((version) => isEqual(version, found));
   if (same >= 0) return same;
   const [now = [], ...texts] = lettersOf([found, ...versions]);
   const standing = texts[Math.max(stood, 0)] ?? [];
@@ -54,7 +54,7 @@ export function baseOf(versions: Versions, found: Content, stood = versions.leng
 
 /** Whether all that somebody has done is to take out some words that stood together. */
 export function isCut(before: Content, now: Content) {
-  if (isSame(before, now)) return false;
+  if (isEqual(before, now)) return false;
   const [was = [], is = []] = lettersOf([before, now]);
   const [change, ...others] = changesBetween(was, is);
   return change !== undefined && change.start === change.end && !others.length;
@@ -63,7 +63,7 @@ export function isCut(before: Content, now: Content) {
 /** Takes in what others have made of one version: it stands in all of them then, and what was written here on top of it. */
 export function takeIn(versions: Versions, base: number, found: Content) {
   const before = versions[base] as Content;
-  if (isSame(before, found)) return versions;
+  if (isEqual(before, found)) return versions;
   return versions.map((version) => merge(before, version, found, versions.slice(0, base + 1)));
 }
 

@@ -1,13 +1,13 @@
 import {
   arrangeTree,
+  childrenOf,
   getAllSubFolders,
   getAllSubResources,
   getResourcePath,
-  inFolder,
   NodeType,
   regularFilename,
   rootOf,
-  topOf,
+  topLevelOf,
   withoutNode,
 } from './tree';
 
@@ -68,8 +68,8 @@ const tree = [
 
 test('a tree knows what lies where', () => {
   expect(rootOf(tree)?.id).toBe('root');
-  expect(ids(topOf(tree))).toBe('a b');
-  expect(ids(inFolder(tree, 'a'))).toBe('test inner last');
+  expect(ids(topLevelOf(tree))).toBe('a b');
+  expect(ids(childrenOf(tree, 'a'))).toBe('test inner last');
   expect(ids(getAllSubFolders(tree, 'root'))).toBe('a inner deep b');
   expect(ids(getAllSubResources(tree, 'a'))).toBe('test deepest last');
   expect(ids(withoutNode(tree, 'inner'))).toBe('root a test last b lost');
@@ -82,9 +82,9 @@ test('two folders that lie in each other end no search', () => {
 });
 
 test('where there is no root, or no folder of that id, nothing lies', () => {
-  expect(topOf([{ id: 'lost' }])).toEqual([]);
-  expect(inFolder(tree, undefined)).toEqual([]);
-  expect(inFolder(tree, 'b')).toBe(inFolder([...tree], 'b'));
+  expect(topLevelOf([{ id: 'lost' }])).toEqual([]);
+  expect(childrenOf(tree, undefined)).toEqual([]);
+  expect(childrenOf(tree, 'b')).toBe(childrenOf([...tree], 'b'));
 });
 
 test.each([

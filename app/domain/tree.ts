@@ -63,40 +63,44 @@ const nothing: never[] = [];
 export const rootOf = <Node extends TreeNode>(tree: Node[]) => indexOf(tree).root;
 export const nodeOf = <Node extends TreeNode>(tree: Node[], id = '') => indexOf(tree).nodes.get(id);
 /** What lies directly in a folder. */
-export const inFolder = <Node extends TreeNode>(tree: Node[], folder = ''): Node[] =>
+export const childrenOf = <Node extends TreeNode>(tree: Node[], folder = ''): Node[] =>
   (folder && indexOf(tree).folders.get(folder)) || nothing;
 /** What lies directly under the root. */
-export const topOf = <Node extends TreeNode>(tree: Node[]) => inFolder(tree, rootOf(tree)?.id);
+export const topLevelOf = <Node extends TreeNode>(tree: Node[]) => childrenOf(tree, rootOf(tree)?.id);
 
 /**
  * Everything below a folder, at any depth: each folder comes before what lies in it. Each node counts once, even where
  * two folders of a broken tree lie in each other.
  */
-export function* below<Node extends TreeNode>(tree: Node[], folder: string, seen = new Set([folder])): Generator<Node> {
-  for (const node of inFolder(tree, folder)) {
+export function* descendantsOf<Node extends TreeNode>(
+  tree: Node[],
+  folder: string,
+  seen = new Set([folder]),
+): Generator<Node> {
+  for (const node of childrenOf(tree, folder)) {
     if (seen.has(node.id)) continue;
     seen.add(node.id);
     yield node;
-    if (node.type === NodeType.folder) yield* below(tree, node.id, seen);
+    if (node.type === NodeType.folder) yield* descendantsOf(tree, node.id, seen);
   }
 }
 
 export const getAllSubFolders = <Node extends TreeNode>(tree: Node[], folder: string) =>
-  [...below(tree, folder)].filter(({ type }) => type === NodeType.folder);
+  [...descendantsOf(tree, folder)].filter(({ type }) => type === NodeType.folder);
 /** Everything below a folder but the folders themselves. */
 export const getAllSubResources = <Node extends TreeNode>(tree: Node[], folder: string) =>
-  [...below(tree, folder)].filter(({ type }) => type !== NodeType.folder);
+  [...descendantsOf(tree, folder)].filter(({ type }) => type !== NodeType.folder);
 /** Question sets are never shown outside their tasks. */
 export const canBePublic = ({ type }: TreeNode) => type !== NodeType.questions;
 
 /** A tree without one of its nodes: a folder takes along what lies below. */
 export function withoutNode<Node extends TreeNode>(tree: Node[], id: string) {
-  const gone = new Set([id, ...Array.from(below(tree, id), (node) => node.id)]);
+  const gone = new Set([id, ...Array.from(descendantsOf(tree, id), (node) => node.id)]);
   return tree.filter((node) => !gone.has(node.id));
 }
 
 /** A node and the folders around it, nearest first, without the root. */
-export function upFrom<Node extends TreeNode>(tree: Node[], id?: string) {
+export function ancestorsOf<Node extends TreeNode>(tree: Node[], id?: string) {
   const path = new Set<Node>();
   for (let node = nodeOf(tree, id); node && !isRoot(node) && !path.has(node); node = nodeOf(tree, node.parent_id))
     path.add(node);
@@ -105,7 +109,7 @@ export function upFrom<Node extends TreeNode>(tree: Node[], id?: string) {
 
 /** Where a folder is: the names from the top down, each after a slash. The root is a lone slash. */
 export function getResourcePath(tree: TreeNode[], folder?: string) {
-  const names = upFrom(tree, folder).map(({ name = '' }) => name);
+  const names = ancestorsOf(tree, folder).map(({ name = '' }) => name);
   return `/${names.reverse().join('/')}`;
 }
 

@@ -1,14 +1,14 @@
 import { HomeActions } from '#/actions';
 import { closeClass } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { proceed, showAlertDialog } from './dialog';
 import { toast_fail } from './toast';
 
 function leaveEnded() {
   closeClass();
   // The next one may have begun meanwhile: it waits until they have read that this one is over.
-  const { id: group_id, course_status } = select(({ home }) => home.course);
-  if (group_id && course_status) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2 }));
+  const { id: group_id, course_status } = readState(({ home }) => home.course);
+  if (group_id && course_status) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2 }));
 }
 /** The live class is over: whoever is in it leaves, however they close the message. */
 export const tellClassEnded = () =>

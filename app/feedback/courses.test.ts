@@ -1,11 +1,11 @@
 import { WatchType } from '#/domain/courses';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { startFlows } from '../../test/app';
 import { judgeCanWatch, judgeGroupIsEnd } from './courses';
 
 const over = { name: '高数', end_time: '2020-01-01 00:00:00' };
 const open = { can_watch_module: [1, 2] };
-const shown = () => select(({ home }) => home.remindSetting.content);
+const shown = () => readState(({ home }) => home.remindSetting.content);
 
 beforeEach(() => startFlows());
 

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
 import type { DialogButton } from '#/domain/dialog';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 
 /**
  * Asks or tells the user something, above every screen. It opens one turn later,
@@ -15,21 +15,21 @@ export function showAlertDialog(
   hideClose = false,
   onDismiss?: () => void,
 ) {
-  const shown = () => select(({ home }) => home.alertDialog);
+  const shown = () => readState(({ home }) => home.alertDialog);
   const opening = setTimeout(() => {
     const before = shown();
-    put(HomeActions.showAlertDialog({ title, content, actions, hideClose, onDismiss }));
+    dispatch(HomeActions.showAlertDialog({ title, content, actions, hideClose, onDismiss }));
     if (before.visible) before.onDismiss?.();
   });
   return () => {
     clearTimeout(opening);
-    if (shown().actions === actions) put(HomeActions.hideAlertDialog());
+    if (shown().actions === actions) dispatch(HomeActions.hideAlertDialog());
   };
 }
 
 /** The same for the learning-time recorder, which may speak while another dialog is open. */
 export function showLearnDialog(title: string, content: string, actions: DialogButton[], hideClose = false) {
-  setTimeout(() => put(HomeActions.showLearnDialog({ title, content, actions, hideClose })));
+  setTimeout(() => dispatch(HomeActions.showLearnDialog({ title, content, actions, hideClose })));
 }
 
 /** The answer that goes on with what was asked. */

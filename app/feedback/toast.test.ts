@@ -1,13 +1,21 @@
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { startFlows } from '../../test/app';
-import { needAnswer, toast_cancel, toast_fail, toast_info, toast_loading, toast_success, whileBusy } from './toast';
+import {
+  toast_cancel,
+  toast_fail,
+  toast_info,
+  toast_loading,
+  toast_success,
+  toastIfNoResponse,
+  withSpinner,
+} from './toast';
 
 beforeEach(async () => {
   await startFlows();
   jest.useFakeTimers();
 });
 
-const shown = () => select(({ home }) => (home.remindSetting.visible ? home.remindSetting.content : ''));
+const shown = () => readState(({ home }) => (home.remindSetting.visible ? home.remindSetting.content : ''));
 
 test.each([
   [
@@ -44,7 +52,7 @@ test.each<[string, number, () => void, string[], begin?: () => void]>([
   ['leaves what the user was told at its end', 1000, () => toast_success('删除成功'), ['忙', '删除成功']],
   ['hides no failure that came at once', 1000, () => {}, ['网络', ''], () => toast_fail('网络', 1)],
 ])('work %s', async (_, time, end, seen, begin = () => {}) => {
-  const work = whileBusy(() => {
+  const work = withSpinner(() => {
     begin();
     return new Promise<void>((done) => setTimeout(() => done(end()), time));
   }, '忙');
@@ -56,7 +64,7 @@ test.each<[string, number, () => void, string[], begin?: () => void]>([
 });
 
 test('work that goes on shows that it does, whatever has been told meanwhile and however long it takes', async () => {
-  const work = whileBusy(() => new Promise((done) => setTimeout(done, 20_000)), '忙');
+  const work = withSpinner(() => new Promise((done) => setTimeout(done, 20_000)), '忙');
   toast_fail('网络', 1);
   await jest.advanceTimersByTimeAsync(500);
   expect(shown()).toBe('网络');
@@ -71,8 +79,8 @@ test('work that goes on shows that it does, whatever has been told meanwhile and
 
 test('a lost answer is told once, also while an older failure shows', async () => {
   toast_fail('账号或密码错误');
-  await needAnswer(Promise.resolve(undefined));
+  await toastIfNoResponse(Promise.resolve(undefined));
   expect(shown()).toBe('网络请求失败，请检查网络！');
-  await needAnswer(Promise.resolve().then(() => toast_fail('网络连接超时！')));
+  await toastIfNoResponse(Promise.resolve().then(() => toast_fail('网络连接超时！')));
   expect(shown()).toBe('网络连接超时！');
 });

@@ -1,13 +1,13 @@
 import { HomeActions } from '#/actions';
 import type { Answer, Refused, Sent } from '#/actions/action';
 import type { ToastRecord } from '#/domain/dialog';
-import { ask, put, select } from '#/session/session';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 function show(icon: ToastRecord['icon'], content: string, seconds: number, afterShown?: () => void) {
   clearTimeout(timer);
-  put(HomeActions.setRemindModalSetting({ visible: true, content, icon }));
+  dispatch(HomeActions.setRemindModalSetting({ visible: true, content, icon }));
   // Before the work, which may already end this toast or show the next one.
   timer = setTimeout(toast_cancel, seconds * 1000);
   afterShown?.();
@@ -24,30 +24,30 @@ export const toast_loading = (content = '', seconds = 6, afterShown?: () => void
 
 export function toast_cancel() {
   clearTimeout(timer);
-  put(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
+  dispatch(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
 }
 
 /** Ends a busy toast. What else the user was told meanwhile stays. */
 export function toast_done() {
-  if (select(({ home }) => home.remindSetting).icon === 'loading') toast_cancel();
+  if (readState(({ home }) => home.remindSetting).icon === 'loading') toast_cancel();
 }
 
 export const UNREACHABLE = '网络请求失败，请检查网络！';
-export const tellUnreachable = () => toast_fail(UNREACHABLE);
+export const toastUnreachable = () => toast_fail(UNREACHABLE);
 
-const toast = () => select(({ home }) => home.remindSetting);
+const toast = () => readState(({ home }) => home.remindSetting);
 
 /** An answer that comes sooner needs no sign that it is on its way. */
 const BLINK = 150;
 /** as long as an answer may take */
 const LONGEST = 10;
 /** For what somebody has asked for by a button that doesn't show it. What they are told meanwhile stays. */
-export async function whileBusy<T>(work: () => Promise<T>, text = '') {
+export async function withSpinner<T>(work: () => Promise<T>, text = '') {
   const before = toast();
   let mine: ToastRecord | undefined;
   const timer = setInterval(() => {
     // A question waits for the user, not for the work.
-    if (select(({ home }) => home.alertDialog).visible) return mine === toast() ? toast_cancel() : undefined;
+    if (readState(({ home }) => home.alertDialog).visible) return mine === toast() ? toast_cancel() : undefined;
     // What the user has been told since then stays for its time.
     if (toast() !== before && toast().visible) return;
     toast_loading(text, LONGEST);
@@ -61,23 +61,23 @@ export async function whileBusy<T>(work: () => Promise<T>, text = '') {
   }
 }
 /** The same for an action that nobody waits for otherwise. */
-export const carryOut = (action: Sent<unknown>) => void whileBusy(() => ask(action));
+export const dispatchWithSpinner = (action: Sent<unknown>) => void withSpinner(() => dispatchAsync(action));
 
 /** For an answer that the user waits for. Not every lost request tells them so by itself, nor does a broken answer. */
-export async function needAnswer<A>(asked: Promise<A | undefined>) {
+export async function toastIfNoResponse<A>(asked: Promise<A | undefined>) {
   const before = toast();
   const answer = await asked;
   const { success, code, message } = Object(answer) as Partial<Refused>;
   // An error page may look like a refusal, but has no code of the school's.
   const isBroken = success === false && !code;
   const told = toast() !== before && toast().icon === 'close';
-  if ((!answer || isBroken) && !told) tellUnreachable();
+  if ((!answer || isBroken) && !told) toastUnreachable();
   // Nobody goes on to tell a reason that there isn't.
   return isBroken && !message ? undefined : answer;
 }
 
 /** For requests that say nothing of a refusal by themselves, as those to the course platform: the user reads its reason. */
-export async function told<Data>(asked: Promise<Answer<Data>>) {
+export async function toastIfRefused<Data>(asked: Promise<Answer<Data>>) {
   const answer = await asked;
   if (answer && !answer.success) toast_fail(answer.message);
   return answer;

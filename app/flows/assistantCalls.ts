@@ -10,7 +10,7 @@ import { buriedFront } from '#/net/analytics';
 import { QMApi } from '#/net/api';
 import { getAIGlobalConfig, getApiPrefix, getOpenApi } from '#/net/prefix';
 import { request } from '#/net/request';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 
 type Tokens = Partial<PageTokens>;
 
@@ -48,7 +48,7 @@ export const queryAssistants = ({ site_id: siteId, role }: { site_id: string; ro
 
 /** What the assistant may do in a course. Whoever comes sooner than the course's home knows that, or past it, waits for it. */
 export async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
-  const { course, teamIntelligenceSetting } = select(({ home }) => home);
+  const { course, teamIntelligenceSetting } = readState(({ home }) => home);
   if (teamIntelligenceSetting.length && course.id === id) return teamIntelligenceSetting;
   const answer = site_id ? await queryAssistants({ site_id, role }) : undefined;
   return answer?.success ? (answer.data ?? []) : [];
@@ -57,10 +57,10 @@ export async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
 /** The same, and what its students may use of that. */
 export async function abilitiesIn(course: Partial<Course>, role: Role) {
   const { id: group_id = '', site_id = '' } = course;
-  const switched = () => select(({ home }) => home.teamAdvanceManager.robot_helper);
+  const switched = () => readState(({ home }) => home.teamAdvanceManager.robot_helper);
   const [menus] = await Promise.all([
     menusIn(course, role),
-    switched() || ask(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
+    switched() || dispatchAsync(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
   ]);
   return { menus, students: role === STUDENT ? switched() : [] };
 }

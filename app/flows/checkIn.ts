@@ -3,7 +3,7 @@ import type { Refused } from '#/actions/action';
 import type { CheckInWay } from '#/domain/checkIns';
 import { toast_fail } from '#/feedback/toast';
 import { getFriendlyMsg } from '#/net/errors';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 
 const EXPIRED = 3003111;
 export const NO_CHECK_IN = '检测到二维码不是签到码';
@@ -28,7 +28,7 @@ export async function checkInByScan({ qrtype, register_id }: { qrtype?: string; 
     toast_fail(NO_CHECK_IN);
     return false;
   }
-  const answer = await ask(HomeActions.checkIn({ register_id }));
+  const answer = await dispatchAsync(HomeActions.checkIn({ register_id }));
   if (answer && !answer.success) toast_fail(whyRefused('scan', answer));
   return answer?.success ?? false;
 }

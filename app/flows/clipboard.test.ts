@@ -1,12 +1,12 @@
 import { HomeActions } from '#/actions';
 import type { Clipboard } from '#/domain/records';
-import { inFolder, type TreeNode } from '#/domain/tree';
-import { put, select } from '#/session/session';
-import { startAs, toast, until } from '../../test/app';
+import { childrenOf, type TreeNode } from '#/domain/tree';
+import { dispatch, readState } from '#/session/session';
+import { startAs, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { trees } from './tree';
 
-const held = () => select(({ home }) => home.clipboard);
+const held = () => readState(({ home }) => home.clipboard);
 const pdf: Clipboard = {
   type: 'other',
   id: 'math-plan',
@@ -21,22 +21,22 @@ const subgroup = { group_id: 'math', schema_id: 'assigned', subgroup_id: 'assign
 /** A teacher who has the course, a sub-group and the own documents in the store. */
 async function openAll() {
   await startAs('13800000001');
-  put(HomeActions.getGroupResources({ group_id: 'math' }));
-  put(HomeActions.getResourceInSubgroup(subgroup));
-  put(HomeActions.getDocumentList());
-  await until(({ home }) => home.courseResources.length && home.subgroupResources.length && home.documents.length);
+  dispatch(HomeActions.getGroupResources({ group_id: 'math' }));
+  dispatch(HomeActions.getResourceInSubgroup(subgroup));
+  dispatch(HomeActions.getDocumentList());
+  await waitUntil(({ home }) => home.courseResources.length && home.subgroupResources.length && home.documents.length);
 }
 
 test('copies a file only while it exists, and keeps what was copied before', async () => {
   await openAll();
-  put(HomeActions.clipboardCopy(document));
-  await toast('文档已复制');
+  dispatch(HomeActions.clipboardCopy(document));
+  await waitForToast('文档已复制');
   expect(await school.requests('queryStatus')).toEqual([]);
-  put(HomeActions.clipboardCopy({ ...pdf, quoteId: 'gone' }));
-  await toast('该文件已被删除，无法继续复制。');
+  dispatch(HomeActions.clipboardCopy({ ...pdf, quoteId: 'gone' }));
+  await waitForToast('该文件已被删除，无法继续复制。');
   expect(held()).toEqual(document);
-  put(HomeActions.clipboardCopy(pdf));
-  await until(() => held().id === pdf.id);
+  dispatch(HomeActions.clipboardCopy(pdf));
+  await waitUntil(() => held().id === pdf.id);
 });
 
 test.each([
@@ -46,41 +46,41 @@ test.each([
   [pdf, { source: 'document', parent_id: 'doc-exams' }, '教学进度.pdf'],
 ] as const)('pastes %j into %j', async (copied, to, name) => {
   await openAll();
-  put(HomeActions.clipboardCopy(copied));
-  await until(() => held().id === copied.id);
-  put(HomeActions.clipboardPaste(to));
-  await toast('粘贴成功');
+  dispatch(HomeActions.clipboardCopy(copied));
+  await waitUntil(() => held().id === copied.id);
+  dispatch(HomeActions.clipboardPaste(to));
+  await waitForToast('粘贴成功');
   expect(held()).toEqual({});
-  expect(inFolder<TreeNode>(trees[to.source].nodes(), to.parent_id).at(-1)).toMatchObject({ name });
+  expect(childrenOf<TreeNode>(trees[to.source].nodes(), to.parent_id).at(-1)).toMatchObject({ name });
 });
 
 test('keeps what is copied while something else is being pasted', async () => {
   await openAll();
-  put(HomeActions.clipboardCopy(document));
-  await until(() => held().id);
+  dispatch(HomeActions.clipboardCopy(document));
+  await waitUntil(() => held().id);
   await school.delay('ta_node/copy', 100);
-  put(HomeActions.clipboardPaste({ source: 'document', parent_id: 'disk-1001' }));
-  put(HomeActions.clipboardCopy(ofGroup));
-  await toast('粘贴成功');
+  dispatch(HomeActions.clipboardPaste({ source: 'document', parent_id: 'disk-1001' }));
+  dispatch(HomeActions.clipboardCopy(ofGroup));
+  await waitForToast('粘贴成功');
   expect(held()).toEqual(ofGroup);
 });
 
 test('offers the copy again after a paste that was refused or not answered', async () => {
   await openAll();
-  const paste = () => put(HomeActions.clipboardPaste({ source: 'document', parent_id: 'disk-1001' }));
+  const paste = () => dispatch(HomeActions.clipboardPaste({ source: 'document', parent_id: 'disk-1001' }));
   paste();
-  put(HomeActions.clipboardCopy(document));
-  await until(() => held().id);
+  dispatch(HomeActions.clipboardCopy(document));
+  await waitUntil(() => held().id);
   expect(await school.requests('ta_node/copy')).toEqual([]);
 
   await school.change('documents', 'doc-note', { creator: 'somebody' });
   paste();
-  await toast('节点不存在。');
+  await waitForToast('节点不存在。');
   await school.fail('ta_node/copy', { drop: true });
   paste();
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   expect(held()).toEqual(document);
   await school.change('documents', 'doc-note', { creator: '1001' });
   paste();
-  await toast('粘贴成功');
+  await waitForToast('粘贴成功');
 });

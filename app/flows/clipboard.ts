@@ -2,12 +2,12 @@ import { HomeActions } from '#/actions';
 import type { Destination } from '#/actions/clipboard';
 import type { Clipboard, DocumentNode, ResourceNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
-import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Origin } from '#/net/api/course/resources';
-import { put, select } from '#/session/session';
-import { call, every } from './flow';
+import { dispatch, readState } from '#/session/session';
+import { call, takeEvery } from './flow';
 import { trees } from './tree';
 
 const EXISTS = 1;
@@ -39,27 +39,27 @@ const pasteInto: Record<Clipboard['source'], Paste> = {
 
 /** For when the answer doesn't tell of the new node. */
 const reload: Record<Clipboard['source'], (to: Destination) => void> = {
-  group: ({ group_id = '' }) => put(HomeActions.getGroupResources({ group_id })),
+  group: ({ group_id = '' }) => dispatch(HomeActions.getGroupResources({ group_id })),
   subgroup: ({ group_id = '', schema_id = '', subgroup_id = '' }) =>
-    put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id })),
-  document: () => put(HomeActions.getDocumentList()),
+    dispatch(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id })),
+  document: () => dispatch(HomeActions.getDocumentList()),
 };
 
-const held = () => select(({ home }) => home.clipboard);
+const held = () => readState(({ home }) => home.clipboard);
 
 /** Copies resources and documents from one place to another. */
 export const clipboardFlows = () => [
-  every(HomeActions.clipboardCopy, function* (copied) {
+  takeEvery(HomeActions.clipboardCopy, function* (copied) {
     const type = stored[copied.type];
     if (type) {
-      const answer = yield* call(needAnswer, HomeApi.queryResourceStatus({ type, quote_id: copied.quoteId }));
+      const answer = yield* call(toastIfNoResponse, HomeApi.queryResourceStatus({ type, quote_id: copied.quoteId }));
       if (!answer?.success) return;
       if (answer.data?.disk_status !== EXISTS) return toast_fail('该文件已被删除，无法继续复制。');
     }
-    put(HomeActions.setClipboard(copied));
+    dispatch(HomeActions.setClipboard(copied));
     toast_success('文档已复制');
   }),
-  every(HomeActions.clipboardPaste, function* (to) {
+  takeEvery(HomeActions.clipboardPaste, function* (to) {
     const copied = held();
     if (!copied.source) return;
     const answer = yield* call(pasteInto[to.source], originOf(copied as Clipboard), to);
@@ -70,6 +70,6 @@ export const clipboardFlows = () => [
     else reload[to.source](to);
     toast_success('粘贴成功');
     // Something else may have been copied meanwhile.
-    if (held() === copied) put(HomeActions.setClipboard({}));
+    if (held() === copied) dispatch(HomeActions.setClipboard({}));
   }),
 ];

@@ -1,8 +1,8 @@
 import { toast_cancel } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { getRootState, push } from '#/session/navigation';
-import { select } from '#/session/session';
-import { openApp, startAs, until } from '../../test/app';
+import { readState } from '#/session/session';
+import { openApp, startAs, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import * as calls from './courseCalls';
 
@@ -46,7 +46,7 @@ test('the school understands what screens ask for around a course', async () => 
   const refused: string[] = [];
   for (const [name, ask] of Object.entries(asked)) {
     const answer = await ask();
-    const reason = select(({ home }) => home.remindSetting.content);
+    const reason = readState(({ home }) => home.remindSetting.content);
     if (!answer?.success || reason) refused.push(`${name}: ${reason}`);
     toast_cancel();
   }
@@ -75,11 +75,11 @@ test('the form of an announcement closes once the school has taken it', async ()
   await screen.findByLabelText('我的');
   push('courseNotice');
   const top = () => getRootState().routes?.at(-1)?.name;
-  await until(() => top() === 'courseNotice');
+  await waitUntil(() => top() === 'courseNotice');
   await school.fail('announcement/v2', { body: { success: false, code: 50001 } });
   await calls.addAnnouncement({ ...math, content: '周五停课' });
   expect(top()).toBe('courseNotice');
   await calls.addAnnouncement({ ...math, content: '周五停课' });
-  expect(select(({ home }) => home.remindSetting.content)).toBe('发布公告成功');
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('发布公告成功');
   expect(top()).toBe('root');
 });

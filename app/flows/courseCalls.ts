@@ -6,11 +6,11 @@ import { ADMINISTRATOR, isVisitor, REVIEWER, SUPERVISOR, VISITOR } from '#/domai
 import { byNumber } from '#/domain/subgroups';
 import { choose, proceed } from '#/feedback/dialog';
 import { tellForbidden, tellGone } from '#/feedback/resources';
-import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { type Answer, withData } from '#/net/answer';
 import { HomeApi, MessageApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { changeCourse } from './course/openedCourse';
 import { withUnsent } from './watched';
 
@@ -90,7 +90,7 @@ async function findInPages<Entry>(
 export function membersNow(group_id: string, people: Pick<Member, 'user_id' | 'student_number'>[]) {
   const meant = new Set(people.map(({ user_id }) => user_id));
   const isMeant = ({ user_id }: Member) => meant.has(user_id);
-  if (select(({ home }) => home.course.course_property) !== MOOC)
+  if (readState(({ home }) => home.course.course_property) !== MOOC)
     return withData(HomeApi.queryMembers({ group_id, random: Date.now() }), (members) => members.filter(isMeant));
   const student_number = (people.length === 1 && people[0]?.student_number) || '';
   const among = { group_id, student_number, class_id: '', name: '', keyword: '', page_size: 200 };
@@ -116,14 +116,14 @@ const change =
   };
 type NewAnnouncement = { group_id: string; content: string };
 /**
- * `isAgain` says that it was sent before and no answer came: the class may have read it. `latest` is the newest one that the
+ * `isAgain` says that it was sent before and no answer came: the class may have read it. `takeLatest` is the newest one that the
  * user had seen by then, since the same words may have been announced before.
  */
 export const addAnnouncement = change(
   async ({ latest, isAgain, ...announcement }: NewAnnouncement & { latest?: string; isAgain?: boolean }) => {
     if (isAgain) {
       const { group_id, content } = announcement;
-      const listed = await needAnswer(HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 }));
+      const listed = await toastIfNoResponse(HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 }));
       if (!listed?.success) return listed;
       const [newest] = listed.data.data;
       if (newest && newest.id !== latest && newest.content === content) return { success: true, data: newest };
@@ -151,7 +151,7 @@ const announcementNow = (group_id: string, id: string) =>
 type AnnouncementChange = { group_id: string; id: string; opened: string; content: string };
 /** `opened` is the text that the user began to change. Where a colleague has changed it since, the user is asked. */
 export const updateAnnouncement = change(async ({ opened, content, ...place }: AnnouncementChange) => {
-  const now = await needAnswer(announcementNow(place.group_id, place.id));
+  const now = await toastIfNoResponse(announcementNow(place.group_id, place.id));
   if (!now?.success) return;
   if (!now.data) return void toast_fail('该公告已被删除，无法修改');
   const theirs = now.data.content;

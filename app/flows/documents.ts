@@ -4,8 +4,8 @@ import { arrangeTree } from '#/domain/tree';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
-import { put } from '#/session/session';
-import { every, loads } from './flow';
+import { dispatch } from '#/session/session';
+import { loads, takeEvery } from './flow';
 import { makeNode, trees } from './tree';
 
 const tree = trees.document;
@@ -20,10 +20,10 @@ const systemTags: DocumentTag[] = ['笔记', '导图', '文档', '作业/测练'
 
 /** Changes that move whole branches of the tree: it is loaded again, unless the user has left the disk meanwhile. */
 const reload = () => {
-  if (tree.nodes().length) put(HomeActions.getDocumentList());
+  if (tree.nodes().length) dispatch(HomeActions.getDocumentList());
 };
-const reloadCollected = () => put(HomeActions.getDocumentCollects());
-const reloadTags = () => put(HomeActions.getDocumentTags());
+const reloadCollected = () => dispatch(HomeActions.getDocumentCollects());
+const reloadTags = () => dispatch(HomeActions.getDocumentTags());
 const changed = (text: string) => () => {
   toast_success(text);
   reload();
@@ -47,7 +47,7 @@ export const documentFlows = () => [
     ask: () => HomeApi.documentsOperation(),
     done: (nodes) => tree.load(arrangeTree(nodes, ({ created_at = '' }) => created_at)),
   }),
-  every(HomeActions.createDocument, {
+  takeEvery(HomeActions.createDocument, {
     ask: ({ parent_id, node }) =>
       makeNode(tree, {
         parent_id,
@@ -61,14 +61,14 @@ export const documentFlows = () => [
       else reload();
     },
   }),
-  every(HomeActions.updateDocument, {
+  takeEvery(HomeActions.updateDocument, {
     ask: ({ name, node_id }) => HomeApi.updateDocument({ name, node_id }),
     done: (node, { node_id, name }) => {
       toast_success('修改成功');
       tree.change({ name, ...node, id: node_id });
     },
   }),
-  every(HomeActions.lockDocument, {
+  takeEvery(HomeActions.lockDocument, {
     ask: ({ is_locked, node_id }) => HomeApi.lockDocument({ is_locked, node_id }),
     done: (node, { node_id, is_locked }) => {
       toast_success(`${is_locked ? '设置' : '取消'}阅读密码成功`);
@@ -76,32 +76,32 @@ export const documentFlows = () => [
     },
   }),
 
-  every(HomeActions.deleteDocument, {
+  takeEvery(HomeActions.deleteDocument, {
     ask: ({ node_id }) => HomeApi.deleteDocument({ node_id }),
     done: changed('删除成功'),
   }),
-  every(HomeActions.trashDocument, {
+  takeEvery(HomeActions.trashDocument, {
     ask: ({ node_ids }) => HomeApi.trashDocument({ node_ids }),
     done: changed('恢复成功'),
   }),
-  every(HomeActions.deleteTrashDocument, {
+  takeEvery(HomeActions.deleteTrashDocument, {
     ask: ({ node_ids }) => HomeApi.delTrashDocument({ node_ids }),
     done: changed('删除成功'),
   }),
-  every(HomeActions.trashDocumentTo, {
+  takeEvery(HomeActions.trashDocumentTo, {
     ask: ({ node_ids, parent_id }) => HomeApi.trashDocumentTo({ node_ids, parent_id }),
     done: moved('恢复成功'),
   }),
-  every(HomeActions.moveDocumentTo, {
+  takeEvery(HomeActions.moveDocumentTo, {
     ask: ({ from_parent_id, node_id, parent_id }) => HomeApi.moveDocument({ from_parent_id, node_id, parent_id }),
     done: moved('转移成功'),
   }),
-  every(HomeActions.copyDocumentTo, {
+  takeEvery(HomeActions.copyDocumentTo, {
     ask: ({ node_id, parent_id }) => HomeApi.copyDocumentTo({ node_id, parent_id }),
     done: moved('保存成功'),
   }),
 
-  every(HomeActions.shareDocument, {
+  takeEvery(HomeActions.shareDocument, {
     ask: ({ node_id, expired_long = '30', is_copyable = false, is_note, share_type }) => {
       const perpetual = expired_long === FOR_EVER;
       const property = is_note && { property: { edit_note: false, perpetual, show_note: false } };
@@ -109,11 +109,11 @@ export const documentFlows = () => [
     },
     done: changed('分享成功'),
   }),
-  every(HomeActions.deleteShareDocument, {
+  takeEvery(HomeActions.deleteShareDocument, {
     ask: ({ node_id }) => HomeApi.deleteShareDocument({ node_id }),
     done: (_, { node_id }) => {
       reload();
-      put(HomeActions.setDocumentCollects({ method: 'delete', id: node_id }));
+      dispatch(HomeActions.setDocumentCollects({ method: 'delete', id: node_id }));
       toast_success('取消分享成功');
     },
   }),
@@ -121,21 +121,21 @@ export const documentFlows = () => [
   loads(HomeActions.getDocumentCollects, {
     held: ({ home }) => home.documentCollects,
     ask: () => HomeApi.queryDocumentCollections(),
-    done: (collected) => put(HomeActions.setDocumentCollects({ method: 'get', data: collected })),
+    done: (collected) => dispatch(HomeActions.setDocumentCollects({ method: 'get', data: collected })),
   }),
-  every(HomeActions.documentCollect, {
+  takeEvery(HomeActions.documentCollect, {
     ask: ({ node_id, resource_node_id }) => HomeApi.updateDocumentCollection({ node_id, resource_node_id }),
     done: (data) => {
       toast_success('收藏成功');
-      if (data) put(HomeActions.setDocumentCollects({ method: 'add', data }));
+      if (data) dispatch(HomeActions.setDocumentCollects({ method: 'add', data }));
       else reloadCollected();
     },
   }),
-  every(HomeActions.deleteDocumentCollect, {
+  takeEvery(HomeActions.deleteDocumentCollect, {
     ask: ({ collection_id }) => HomeApi.deleteDocumentCollection({ collection_id }),
     done: (deleted) => {
       toast_success('取消收藏成功');
-      if (deleted) put(HomeActions.setDocumentCollects({ method: 'delete', id: deleted.id }));
+      if (deleted) dispatch(HomeActions.setDocumentCollects({ method: 'delete', id: deleted.id }));
       else reloadCollected();
     },
   }),
@@ -143,28 +143,28 @@ export const documentFlows = () => [
   loads(HomeActions.getDocumentTags, {
     held: ({ home }) => home.documentTags,
     ask: () => HomeApi.queryDocumentTags(),
-    done: (own) => put(HomeActions.setDocumentTags({ method: 'get', data: [...systemTags, ...own] })),
+    done: (own) => dispatch(HomeActions.setDocumentTags({ method: 'get', data: [...systemTags, ...own] })),
   }),
-  every(HomeActions.createDocumentTag, {
+  takeEvery(HomeActions.createDocumentTag, {
     ask: ({ name }) => HomeApi.createDocumentTag({ name }),
     done: (data) => {
       toast_success('添加标签成功');
-      if (data) put(HomeActions.setDocumentTags({ method: 'add', data }));
+      if (data) dispatch(HomeActions.setDocumentTags({ method: 'add', data }));
       else reloadTags();
     },
   }),
-  every(HomeActions.updateDocumentTag, {
+  takeEvery(HomeActions.updateDocumentTag, {
     ask: ({ id, name }) => HomeApi.updateDocumentTag({ id, name }),
     done: (_, { id, name }) => {
       toast_success('修改成功');
-      put(HomeActions.setDocumentTags({ method: 'put', id, data: name }));
+      dispatch(HomeActions.setDocumentTags({ method: 'put', id, data: name }));
     },
   }),
-  every(HomeActions.deleteDocumentTag, {
+  takeEvery(HomeActions.deleteDocumentTag, {
     ask: ({ id }) => HomeApi.deleteDocumentTag({ id }),
     done: (_, { id }, screen) => {
       toast_success('删除成功');
-      put(HomeActions.setDocumentTags({ method: 'delete', id }));
+      dispatch(HomeActions.setDocumentTags({ method: 'delete', id }));
       screen.close();
     },
   }),

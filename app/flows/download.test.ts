@@ -1,6 +1,6 @@
 import * as Album from 'expo-media-library';
 import { Linking, Platform } from 'react-native';
-import { startAs, toast, until } from '../../test/app';
+import { startAs, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { downloadToCamera, downloadToLocal } from './download';
 
@@ -41,13 +41,13 @@ beforeEach(async () => {
 
 test('a file lands in the Download folder, whatever its name tries', async () => {
   downloadToLocal({ name: '../../讲义.pdf', url });
-  await toast('../../讲义.pdf下载成功，请前往手机存储，Download目录下查看');
+  await waitForToast('../../讲义.pdf下载成功，请前往手机存储，Download目录下查看');
   expect([...mockDisk.keys()]).toEqual(['file:///sdcard/Download/讲义.pdf']);
 
   downloadToLocal({ name: '讲义.pdf', url });
-  const { actions } = await until(({ home }) => home.alertDialog.visible && home.alertDialog);
+  const { actions } = await waitUntil(({ home }) => home.alertDialog.visible && home.alertDialog);
   actions?.[0]?.onPress?.();
-  await toast('讲义.pdf下载成功，请前往手机存储，Download目录下查看');
+  await waitForToast('讲义.pdf下载成功，请前往手机存储，Download目录下查看');
   expect([...mockDisk.keys()][1]).toMatch(/Download\/讲义-\d{4}\.\d\d\.\d\d-\d\d\.\d\d\.\d\d\.pdf$/);
 });
 
@@ -58,7 +58,7 @@ test.each([
   ['a picture', { name: 'a', mimetype: 'image/webp', url }, '已保存至相册'],
 ])('saving %s to the album ends with its own toast', async (_, item, text) => {
   await downloadToCamera(item);
-  await toast(text);
+  await waitForToast(text);
   expect(album).toHaveBeenCalledTimes(text === '已保存至相册' ? 1 : 0);
   expect(mockDisk.size).toBe(0);
 });

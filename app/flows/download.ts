@@ -4,7 +4,15 @@ import { nowAs } from '#/domain/dates';
 import { cleanFileName, isImageFile, isVideoFile, nameWithTime } from '#/domain/files';
 import type { NoticeAttachment } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { needAnswer, toast_cancel, toast_fail, toast_loading, toast_success, told, whileBusy } from '#/feedback/toast';
+import {
+  toast_cancel,
+  toast_fail,
+  toast_loading,
+  toast_success,
+  toastIfNoResponse,
+  toastIfRefused,
+  withSpinner,
+} from '#/feedback/toast';
 import { HomeApi, SystemApi } from '#/net/api';
 import { isInDownloads, saveToDownloads } from '#/platform/downloads';
 import { fetchFile, mayUseAlbum, removeFile, saveToAlbum } from '#/platform/files';
@@ -85,7 +93,9 @@ export async function downloadToCamera(item: FileItem) {
 export async function downloadAttachment({ id, filename: name = '', mimetype }: NoticeAttachment) {
   const isMedia = isVideoFile(name, mimetype) || isImageFile(name, mimetype);
   const open = isMedia || Platform.OS === 'android' ? undefined : openLater();
-  const answer = await whileBusy(() => told(needAnswer(SystemApi.getAttachmentURL({ attachId: id }))));
+  const answer = await withSpinner(() =>
+    toastIfRefused(toastIfNoResponse(SystemApi.getAttachmentURL({ attachId: id }))),
+  );
   const url = answer?.success && answer.data;
   if (!url) {
     void open?.('');

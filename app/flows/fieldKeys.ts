@@ -1,36 +1,36 @@
 import { AuthActions } from '#/actions';
-import { needAnswer, tellUnreachable, toast_fail } from '#/feedback/toast';
+import { toast_fail, toastIfNoResponse, toastUnreachable } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { loadCode } from '#/platform/loadCode';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 
 /** Kinds of form field that the school's servers take encrypted, in the order of their keys. */
 const KINDS = { phone: '1', email: '2', password: '5', loginName: '6' };
 export type Kind = keyof typeof KINDS;
 
-const heldKeys = () => select((state) => state.auth.desKey);
+const heldKeys = () => readState((state) => state.auth.desKey);
 
 const loadCipher = () => loadCode(() => import('#/platform/cipher'));
 
 /** Has the keys fetched while the user still types. */
 export function loadFieldKeys() {
   void loadCipher();
-  put(AuthActions.getDesEncryptKey({ type: Object.values(KINDS) }));
+  dispatch(AuthActions.getDesEncryptKey({ type: Object.values(KINDS) }));
 }
 export const prepareFieldKeys = () => {
   if (!heldKeys().length) loadFieldKeys();
 };
 
 /** The next press fetches new ones. */
-const forgetKeys = () => put(AuthActions.setDesEncryptKey([]));
+const forgetKeys = () => dispatch(AuthActions.setDesEncryptKey([]));
 
 async function fieldKeys() {
   const held = heldKeys();
   if (held.length) return held;
-  const answer = await needAnswer(QMApi.queryDesEncryptKey(Object.values(KINDS)));
+  const answer = await toastIfNoResponse(QMApi.queryDesEncryptKey(Object.values(KINDS)));
   if (answer?.success) {
-    put(AuthActions.setDesEncryptKey(answer.data));
+    dispatch(AuthActions.setDesEncryptKey(answer.data));
     return answer.data;
   }
   if (answer) toast_fail(answer.message);
@@ -44,7 +44,7 @@ export async function encryptFields<Name extends Kind>(fields: Record<Name, stri
   const keys = await fieldKeys();
   if (!keys) return;
   const cipher = await loadCipher();
-  if (!cipher) return tellUnreachable();
+  if (!cipher) return toastUnreachable();
   const encrypted = {} as Record<Name, string>;
   for (const name of Object.keys(fields) as Name[]) {
     const key = keys[Object.keys(KINDS).indexOf(name)];
@@ -59,7 +59,7 @@ export async function encryptFields<Name extends Kind>(fields: Record<Name, stri
 }
 
 /**
- * Sends a form whose fields the server takes encrypted: `sendEncrypted({ phone }, (fields) => ask(…))`. A refusal may
+ * Sends a form whose fields the server takes encrypted: `sendEncrypted({ phone }, (fields) => dispatchAsync(…))`. A refusal may
  * mean that the school has new keys, so the next press fetches them. There is no second try by itself: schools count
  * wrong passwords.
  */

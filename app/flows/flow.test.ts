@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { ask, put, select } from '#/session/session';
-import { quiet, startAs, until } from '../../test/app';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
+import { startAs, waitForIdle, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 
 test.each([
@@ -11,45 +11,45 @@ test.each([
 ])('a flow that fails %s ends neither itself nor any other, and still answers', async (_, action) => {
   const complain = jest.spyOn(console, 'error').mockImplementation(() => undefined);
   await startAs('13800000011');
-  expect(await ask(action)).toBeUndefined();
+  expect(await dispatchAsync(action)).toBeUndefined();
   expect(complain).toHaveBeenCalled();
 
   const file = { success: true, data: { url: expect.stringMatching(/quote-math-plan$/) } };
-  expect(await ask(HomeActions.getCloudFileUrl({ quote_id: 'quote-math-plan' }))).toMatchObject(file);
-  put(HomeActions.getTeamStudentList({ time_flag: 1 }));
-  await until(({ home }) => home.courseStuList.length);
+  expect(await dispatchAsync(HomeActions.getCloudFileUrl({ quote_id: 'quote-math-plan' }))).toMatchObject(file);
+  dispatch(HomeActions.getTeamStudentList({ time_flag: 1 }));
+  await waitUntil(({ home }) => home.courseStuList.length);
   complain.mockRestore();
 });
 
 describe('what the store holds of the school', () => {
   const group_id = 'math';
   const load = () => HomeActions.getClassList({ group_id });
-  const names = () => select(({ home }) => home.courseClassList.map(({ class_name }) => class_name));
+  const names = () => readState(({ home }) => home.courseClassList.map(({ class_name }) => class_name));
   const requests = async () => (await school.requests('group/class/list')).length;
   /** Another device changes a class; this one is only told. */
   const rename = (class_name: string) => school.change('classes', 'math-1', { class_name });
 
   beforeEach(async () => {
     await startAs('13800000001');
-    put(HomeActions.setCourse({ id: group_id, role: 3 } as Course));
+    dispatch(HomeActions.setCourse({ id: group_id, role: 3 } as Course));
   });
 
   test('is asked for once more when it changed while an answer was on its way, however often that is told', async () => {
     await school.holdBack('group/class/list', 300);
-    put(load());
-    await until(requests);
+    dispatch(load());
+    await waitUntil(requests);
     await rename('新班');
-    for (let times = 0; times < 5; times++) put(load());
-    await until(() => names().includes('新班'));
-    await quiet();
+    for (let times = 0; times < 5; times++) dispatch(load());
+    await waitUntil(() => names().includes('新班'));
+    await waitForIdle();
     expect(await requests()).toBe(2);
   });
 
   test('keeps what the user has changed since the question', async () => {
     await school.holdBack('group/class/list', 300);
-    const late = ask(load());
-    await until(requests);
-    await ask(HomeActions.createClass({ group_id, class_name: '晚班' }));
+    const late = dispatchAsync(load());
+    await waitUntil(requests);
+    await dispatchAsync(HomeActions.createClass({ group_id, class_name: '晚班' }));
     await late;
     expect(names()).toContain('晚班');
   });
@@ -57,9 +57,9 @@ describe('what the store holds of the school', () => {
   test('comes from after a change of the user to those who ask then, and to all of them at once', async () => {
     await school.holdBack('group/class/list', 300);
     const known = (answer: unknown) => JSON.stringify(answer).includes('新班');
-    const askTogether = () => Promise.all([ask(load()), ask(load())]);
+    const askTogether = () => Promise.all([dispatchAsync(load()), dispatchAsync(load())]);
     const before = askTogether();
-    await until(requests);
+    await waitUntil(requests);
     await HomeApi.groupClass({ group_id, class_name: '新班' });
     const after = askTogether();
     expect((await before).map(known)).toEqual([false, false]);
@@ -69,10 +69,10 @@ describe('what the store holds of the school', () => {
 
   test('is one list, whatever was asked for before: the last question counts', async () => {
     await school.delay('group/teacher/groups', 400);
-    const first = ask(HomeActions.getTeamTeacherList({ time_flag: 1 }));
-    const second = ask(HomeActions.getTeamTeacherList({ time_flag: 3 }));
+    const first = dispatchAsync(HomeActions.getTeamTeacherList({ time_flag: 1 }));
+    const second = dispatchAsync(HomeActions.getTeamTeacherList({ time_flag: 3 }));
     expect(await first).toEqual(await second);
-    await quiet();
-    expect(select(({ home }) => home.teamTimeFlag)).toBe(3);
+    await waitForIdle();
+    expect(readState(({ home }) => home.teamTimeFlag)).toBe(3);
   });
 });

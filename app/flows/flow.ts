@@ -2,11 +2,11 @@ import type { SagaIterator } from 'redux-saga';
 import * as effects from 'redux-saga/effects';
 import { HomeActions } from '#/actions';
 import type { Answer, On, Refused } from '#/actions/action';
-import { isSame } from '#/domain/json';
+import { isEqual } from '#/domain/json';
 import { toast_fail } from '#/feedback/toast';
-import { latestChange } from '#/net/endpoint';
+import { changeCount } from '#/net/endpoint';
 import { currentScreen, type Screen } from '#/session/navigation';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 
 type Ends<P, Data> = {
@@ -25,7 +25,7 @@ type Request<P, Data> = Ends<P, Data> & {
 };
 
 /** For services whose requests say nothing of a refusal by themselves. */
-export const tell = ({ message }: Refused) => toast_fail(message);
+export const toastRefusal = ({ message }: Refused) => toast_fail(message);
 
 /**
  * A flow written out, for steps that no `Request` describes: a generator, or a plain function where nothing is waited
@@ -41,7 +41,7 @@ export function* call<Args extends unknown[], R>(
   return (yield effects.call(work as (...args: unknown[]) => unknown, ...args)) as never;
 }
 
-const openCourseId = () => select((state) => state.home.course.id);
+const openCourseId = () => readState((state) => state.home.course.id);
 
 /** A request may come just before its course opens, or after it was left. */
 export function leavingCourse(payload: unknown) {
@@ -94,14 +94,14 @@ const flow =
     take(on.type, guarded(on, typeof work === 'function' ? work : steps(work, work.ask)));
 
 /** Serves every action of the type; several may be under way at once. */
-export const every = flow((type, serve) =>
+export const takeEvery = flow((type, serve) =>
   effects.takeEvery(type, function* (action: Asked) {
     settle([action], yield* serve(action));
   }),
 );
 
 /** A new action drops what is still under way for the one before. Who waits for that gets the newer answer. */
-export const latest = flow((type, serve) => {
+export const takeLatest = flow((type, serve) => {
   let asked: Asked[] = [];
   return effects.takeLatest(type, function* (action: Asked) {
     asked.push(action);
@@ -116,7 +116,7 @@ export const latest = flow((type, serve) => {
  * Actions that come while one is served are lost, unless the user has left the course or sub-group since. Who asks for
  * the very same gets its answer too.
  */
-export const leading = flow((type, serve) => {
+export const takeLeading = flow((type, serve) => {
   const { type: leaving } = HomeActions.clearCourseData;
   let served = new Map<string, Asked[]>();
   return effects.takeEvery([type, leaving], function* (action: Asked) {
@@ -126,10 +126,10 @@ export const leading = flow((type, serve) => {
       return;
     }
     const here = served;
-    const place = select(({ home }) => `${home.course.id} ${home.currentSubGroup.id}`);
+    const place = readState(({ home }) => `${home.course.id} ${home.currentSubGroup.id}`);
     const underWay = here.get(place);
     if (underWay) {
-      if (isSame(underWay[0]?.payload, action.payload)) underWay.push(action);
+      if (isEqual(underWay[0]?.payload, action.payload)) underWay.push(action);
       else settle([action], undefined);
       return;
     }
@@ -162,7 +162,7 @@ const MOST_TIMES = 3;
 
 /**
  * Loads what the store holds of the school, with one request at a time for each question. Whoever waits for the answer
- * (`ask`) shares the one in flight, unless the user has changed something since that was sent. `put` says that something has
+ * (`dispatchAsync`) shares the one in flight, unless the user has changed something since that was sent. `dispatch` says that something has
  * changed: then it is sent once more after that one.
  */
 export function loads<P, Wanted, Data extends Wanted>(
@@ -175,7 +175,7 @@ export function loads<P, Wanted, Data extends Wanted>(
     const place = single ? '' : question;
     const before = inFlight.get(place);
     if (before?.question === question) {
-      (action.settle && before.since === latestChange() ? before.asked : before.next).push(action);
+      (action.settle && before.since === changeCount() ? before.asked : before.next).push(action);
       return;
     }
     const mine: InFlight = {
@@ -188,16 +188,16 @@ export function loads<P, Wanted, Data extends Wanted>(
     const hasLeft = watch(ends, action.payload as P);
     const isLeft = () => inFlight.get(place) !== mine || hasLeft();
     const askFresh = async (payload: P) => {
-      const read = () => select((state) => held(state, payload));
+      const read = () => readState((state) => held(state, payload));
       for (let times = 1; ; times++) {
         const before = read();
         const answer = await ask(payload);
-        if (!answer?.success || isSame(before, read()) || times === MOST_TIMES || isLeft()) return answer;
+        if (!answer?.success || isEqual(before, read()) || times === MOST_TIMES || isLeft()) return answer;
       }
     };
     const request = guarded(on, steps<P, Data>({ ...ends, leaving: () => isLeft }, askFresh));
     while (mine.next.length) {
-      Object.assign(mine, { since: latestChange(), asked: mine.next, next: [] });
+      Object.assign(mine, { since: changeCount(), asked: mine.next, next: [] });
       const answer = yield* request(action);
       if (inFlight.get(place) !== mine) return;
       settle(mine.asked, answer);

@@ -1,6 +1,6 @@
 import { isCourseResource, isSharedDocument } from '#/domain/scanned';
 import { tellOnlyOnWeb } from '#/feedback/resources';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { toShowCourseResource, toShowSharedResource } from './scan/openLink';
 
 /**
@@ -11,6 +11,6 @@ export function dealScheme(query: string) {
   const field = query.split('&').find((part) => part.includes('web_path'));
   const path = field?.split('=')[1] ?? '';
   if (path.includes('/questionbank/')) tellOnlyOnWeb('题库');
-  else if (isSharedDocument(path)) void whileBusy(() => toShowSharedResource(path));
-  else if (isCourseResource(path)) void whileBusy(() => toShowCourseResource(path));
+  else if (isSharedDocument(path)) void withSpinner(() => toShowSharedResource(path));
+  else if (isCourseResource(path)) void withSpinner(() => toShowCourseResource(path));
 }

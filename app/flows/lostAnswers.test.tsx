@@ -5,15 +5,15 @@ import type { Course, NewNode } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
 import { UNREACHABLE } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { isQuietly, quietly } from '#/net/request';
+import { inBackground, isInBackground } from '#/net/request';
 import { wait } from '#/platform/wait';
 import { push } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { HomeState } from '#/state/home';
-import { openApp, openAppInCourse, quiet, startAs, toast, until } from '../../test/app';
+import { openApp, openAppInCourse, startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import '../../test/xhr';
-import { inTurn } from './inTurn';
+import { enqueue } from './queue';
 import { uploadResource } from './uploadResource';
 
 const TEACHER = '13800000001';
@@ -31,9 +31,9 @@ test.each<[string, string, Sent<unknown>]>([
 ])('%s of which the school has not heard is not told as done', async (_, path, change) => {
   await startAs(TEACHER);
   await school.fail(path, { drop: true });
-  expect(await ask(change)).toBeUndefined();
-  await quiet();
-  expect(select(({ home }) => home.remindSetting.content)).toBe(UNREACHABLE);
+  expect(await dispatchAsync(change)).toBeUndefined();
+  await waitForIdle();
+  expect(readState(({ home }) => home.remindSetting.content)).toBe(UNREACHABLE);
   expect(await changes(path)).toHaveLength(1);
 });
 
@@ -69,16 +69,19 @@ describe('an open course shows what is so', () => {
     await startAs(TEACHER);
     await openApp();
     push('courseDetail', { item: math });
-    await until(({ home }) => nodeOf(home.courseResources, 'math-plan') && home.courseClassList.length && lock(home));
-    await quiet();
+    await waitUntil(
+      ({ home }) => nodeOf(home.courseResources, 'math-plan') && home.courseClassList.length && lock(home),
+    );
+    await waitForIdle();
     await prepare();
-    put(change);
-    await until(({ home }) => isShown(home));
+    dispatch(change);
+    await waitUntil(({ home }) => isShown(home));
   });
 });
 
-const inCourse = (node: NewNode) => ask(HomeActions.createGroupResource({ group_id, parent_id: 'math-root', node }));
-const onDisk = (node: NewNode) => ask(HomeActions.createDocument({ parent_id: 'disk-1001', node }));
+const inCourse = (node: NewNode) =>
+  dispatchAsync(HomeActions.createGroupResource({ group_id, parent_id: 'math-root', node }));
+const onDisk = (node: NewNode) => dispatchAsync(HomeActions.createDocument({ parent_id: 'disk-1001', node }));
 test.each<[string, string, string, (node: NewNode) => Promise<Answer<unknown>>, object]>([
   ['film', 'video/mp4', 'addResource', inCourse, { unheard: true }],
   ['file', 'application/pdf', 'ta_node/addNode', onDisk, { unheard: true }],
@@ -103,15 +106,15 @@ test.each([
   await fireEvent.changeText(await screen.findByPlaceholderText('请输入公告...'), '周三停课');
   await school.fail('announcement/v2', trouble);
   await press('发布');
-  await toast(UNREACHABLE);
+  await waitForToast(UNREACHABLE);
   await screen.findByRole('button', { name: '发布', busy: false });
   await press('发布');
-  await toast('发布公告成功');
+  await waitForToast('发布公告成功');
   expect(await changes('announcement/v2')).toHaveLength(times);
 });
 
 test('what repeats itself stays quiet until its turn comes, or all would load anew after each failure', async () => {
-  void inTurn(group_id, () => wait(20));
-  expect(await quietly(() => inTurn(group_id, async () => isQuietly()))).toBe(true);
-  expect(await inTurn(group_id, async () => isQuietly())).toBe(false);
+  void enqueue(group_id, () => wait(20));
+  expect(await inBackground(() => enqueue(group_id, async () => isInBackground()))).toBe(true);
+  expect(await enqueue(group_id, async () => isInBackground())).toBe(false);
 });

@@ -1,8 +1,8 @@
 import { setStringAsync } from 'expo-clipboard';
 import { Linking } from 'react-native';
 import { HomeActions } from '#/actions';
-import { put, select } from '#/session/session';
-import { startFlows, toast, until } from '../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { startFlows, waitForToast, waitUntil } from '../../test/app';
 import { toCallPhoneLink, toOpenDownloadLink, toOpenLink, toOpenScanLink } from './open';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: jest.fn(async () => true) }));
@@ -19,11 +19,11 @@ beforeEach(async () => {
   });
 });
 
-const dialog = () => until(({ home }) => home.alertDialog.visible && home.alertDialog);
+const dialog = () => waitUntil(({ home }) => home.alertDialog.visible && home.alertDialog);
 /** The dialog closes before its button does anything. */
 async function press(text: string) {
   const { actions } = await dialog();
-  put(HomeActions.hideAlertDialog());
+  dispatch(HomeActions.hideAlertDialog());
   return actions.find((action) => action.text === text)?.onPress?.();
 }
 
@@ -34,7 +34,7 @@ test.each([
 ])('%s opens at once', async (_, open, address) => {
   await open();
   expect(opened).toEqual([address]);
-  expect(select(({ home }) => home.alertDialog.visible)).toBeFalsy();
+  expect(readState(({ home }) => home.alertDialog.visible)).toBeFalsy();
 });
 
 test.each([
@@ -45,7 +45,7 @@ test.each([
 ])('%s is never opened, but can be copied', async (text, open, button, copied) => {
   await open();
   await press(button);
-  await toast(copied);
+  await waitForToast(copied);
   expect(setStringAsync).toHaveBeenLastCalledWith(text);
   expect(opened).toEqual([]);
 });
@@ -68,7 +68,7 @@ describe('a scanned address', () => {
     expect([opened.length, done.mock.calls.length]).toEqual([0, 1]);
     toOpenScanLink('https://a.example', '', done);
     await press('确定');
-    await until(() => done.mock.calls.length === 2);
+    await waitUntil(() => done.mock.calls.length === 2);
     expect(opened).toEqual(['https://a.example']);
   });
 
@@ -80,7 +80,7 @@ describe('a scanned address', () => {
     deviceCan = false;
     toOpenScanLink('https://a.example', '', done);
     await press('确定');
-    await until(({ home }) => home.alertDialog.content.includes('复制'));
+    await waitUntil(({ home }) => home.alertDialog.content.includes('复制'));
     expect(done).not.toHaveBeenCalled();
     await answer();
     expect(done).toHaveBeenCalledTimes(1);

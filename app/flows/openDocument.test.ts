@@ -1,6 +1,6 @@
 import { AuthActions } from '#/actions';
-import { put } from '#/session/session';
-import { startAs, toast } from '../../test/app';
+import { dispatch } from '#/session/session';
+import { startAs, waitForToast } from '../../test/app';
 import { catchPushed } from '../../test/pushed';
 import { school } from '../../test/school';
 import { goToDocumentDesc } from './openDocument';
@@ -39,7 +39,7 @@ test.each<[string, object, object]>([
 });
 
 test('what somebody else shares can only be looked at', () => {
-  put(AuthActions.setUser({ id: '1001' }));
+  dispatch(AuthActions.setUser({ id: '1001' }));
   expect(opened({ type: 2, ...shared }).path).toBe(
     `#/note?node_id=d1&&root_node_id=r1&&group_id=null&&type=shared&&mode=preview&&user_id=1001&&school_code=demo`,
   );
@@ -52,5 +52,5 @@ test.each([
   [{ type: 7 }, '作业/测练暂未开放，请前往web端进行操作！'],
 ])('%j does not open', async (node, text) => {
   expect(opened(node).route).toBeUndefined();
-  await toast(text);
+  await waitForToast(text);
 });

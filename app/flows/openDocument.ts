@@ -3,14 +3,14 @@ import { hasPreview } from '#/domain/files';
 import type { SharedDocument } from '#/domain/records';
 import { NodeType, nodeOf, rootOf } from '#/domain/tree';
 import { tellGone, tellNoViewer } from '#/feedback/resources';
-import { needAnswer, toast_info, whileBusy } from '#/feedback/toast';
+import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { currentScreen, push } from '#/session/navigation';
 import type { OpenableDocument } from '#/session/routes';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { mobilePage } from './schoolPages';
 
 type Open = (item: OpenableDocument) => void;
@@ -20,7 +20,7 @@ const opened = (kind: string, item: OpenableDocument) =>
 const video: Open = (item) => push('video', opened('视频', item));
 const audio: Open = (item) => push('audio', opened('音频', item));
 
-const userId = () => select(({ auth }) => auth.user.id);
+const userId = () => readState(({ auth }) => auth.user.id);
 
 function note(item: OpenableDocument) {
   const { id: node_id, root_node_id, from_shared } = item;
@@ -60,7 +60,7 @@ const openers: Partial<Record<number, Open>> = {
     }),
 };
 
-const disk = () => select(({ home }) => home.documents);
+const disk = () => readState(({ home }) => home.documents);
 const asShared = (item: OpenableDocument) => ({
   ...item,
   from_shared: true,
@@ -76,7 +76,7 @@ export async function openListed(item: OpenableDocument) {
   const { id, root_node_id = id } = item;
   if (isOwnDocument(userId(), disk(), item)) return goToDocumentDesc(item);
   const screen = currentScreen();
-  const answer = await whileBusy(() => HomeApi.sharedNodeInfo({ node_id: root_node_id, user_id: userId() ?? '' }));
+  const answer = await withSpinner(() => HomeApi.sharedNodeInfo({ node_id: root_node_id, user_id: userId() ?? '' }));
   if (isClearlyRefused(answer)) return;
   const inside = answer?.success && id !== root_node_id ? answer.data : undefined;
   if (inside && !inside.some((node) => node.id === id && !isTrashed(node))) return tellGone();
@@ -91,7 +91,7 @@ export async function locksOn(nodes: AnyDocument[], isInside = false) {
   const own = nodes.filter(({ id, creator }) => nodeOf(disk(), id) || creator === userId());
   let tree = disk();
   if (own.length && !isInside && !rootOf(tree)) {
-    const answer = await needAnswer(HomeApi.documentsOperation());
+    const answer = await toastIfNoResponse(HomeApi.documentsOperation());
     if (!answer?.success) return;
     tree = answer.data;
   }
@@ -101,7 +101,7 @@ export async function locksOn(nodes: AnyDocument[], isInside = false) {
 /** All that lies in a shared folder, at any depth; nothing comes back without an answer. */
 async function insideOf(item: OpenableDocument) {
   if (!isFolder(item)) return [];
-  const answer = await needAnswer(HomeApi.sharedNodeInfo({ node_id: item.id, user_id: userId() ?? '' }));
+  const answer = await toastIfNoResponse(HomeApi.sharedNodeInfo({ node_id: item.id, user_id: userId() ?? '' }));
   return answer?.success ? answer.data.filter((node) => !isTrashed(node)) : undefined;
 }
 
@@ -112,7 +112,7 @@ export async function openShared(shared: OpenableDocument) {
   if (!locks) return;
   const isLocked = locks.length > 0;
   if (!isLocked && !isFolder(item)) return goToDocumentDesc(item);
-  const inside = await whileBusy(() => insideOf(item));
+  const inside = await withSpinner(() => insideOf(item));
   if (!inside) return;
   const show = (folder: OpenableDocument, documents: SharedDocument[]) =>
     push('shareDocumentFolder', { item: folder, root: item, documents, title: `文件夹-${folder.name ?? ''}` });

@@ -1,5 +1,5 @@
-import { select } from '#/session/session';
-import { startAs, toast, until } from '../../test/app';
+import { readState } from '#/session/session';
+import { startAs, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { toWebDownload } from './download';
 
@@ -23,19 +23,19 @@ beforeEach(async () => {
 test('the address of a file may take its time: the window for it is there', async () => {
   await school.delay('cloud/file_url', 300);
   touch();
-  await until(() => opened.location.replace.mock.lastCall?.[0]?.includes('quote-math-talk'));
+  await waitUntil(() => opened.location.replace.mock.lastCall?.[0]?.includes('quote-math-talk'));
   expect(opened.opener).toBeNull();
-  expect(select(({ home }) => home.alertDialog.visible)).toBeFalsy();
+  expect(readState(({ home }) => home.alertDialog.visible)).toBeFalsy();
 });
 
 test('a browser that opens nothing leaves the address to copy', async () => {
   touch(false);
-  await until(({ home }) => home.alertDialog.visible && home.alertDialog.content.includes('复制地址'));
+  await waitUntil(({ home }) => home.alertDialog.visible && home.alertDialog.content.includes('复制地址'));
 });
 
 test('a file whose address cannot be had leaves no empty window', async () => {
   await school.fail('cloud/file_url', { drop: true, times: 2 });
   touch();
-  await toast('下载失败');
+  await waitForToast('下载失败');
   expect(opened.close).toHaveBeenCalled();
 });

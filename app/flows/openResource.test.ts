@@ -1,4 +1,4 @@
-import { startFlows, toast } from '../../test/app';
+import { startFlows, waitForToast } from '../../test/app';
 import { catchPushed } from '../../test/pushed';
 import { school } from '../../test/school';
 import { goToGroupFileDesc } from './openResource';
@@ -69,5 +69,5 @@ test.each([
 
 test('says that nothing shows some kinds of files', async () => {
   expect(opened({ type: 6, name: 'a.psd' }, TEACHER).route).toBeUndefined();
-  await toast('移动客户端暂不支持打开此类型文件');
+  await waitForToast('移动客户端暂不支持打开此类型文件');
 });

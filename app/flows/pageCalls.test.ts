@@ -5,9 +5,9 @@ import { record } from '#/domain/read';
 import { HomeApi } from '#/net/api';
 import { storage } from '#/platform/storage';
 import { keptDraft } from '#/session/records';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { loginOut } from '#/session/signOut';
-import { startAs, toast, until } from '../../test/app';
+import { startAs, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
 import { saved } from './saving';
@@ -36,10 +36,10 @@ test('of many versions the newest is stored last, and who reads meanwhile gets t
   await startAs('13800000001');
   await school.delay('resource/updateResource', 300);
   await save('一');
-  await until(async () => (await sentNotes()).length);
+  await waitUntil(async () => (await sentNotes()).length);
   for (const version of ['一二', '一二三']) expect(await save(version)).toBe(version);
   expect(await ask('note', note)).toEqual({ content: '一二三' });
-  await until(async () => (await sentNotes()).length > 1);
+  await waitUntil(async () => (await sentNotes()).length > 1);
   expect(await sentNotes()).toEqual(['一', '一二三']);
 });
 
@@ -51,10 +51,10 @@ test.each([
   const before = await read();
   await school.fail('resource/updateResource', trouble);
   await save(withLine(before, '我的'), before);
-  await until(async () => (await sentNotes()).length);
+  await waitUntil(async () => (await sentNotes()).length);
   const found = await HomeApi.queryNote(note);
   await writeElsewhere(withLine(found?.success ? found.data.resource.content : '', '他的'));
-  const text = await until(async () => {
+  const text = await waitUntil(async () => {
     const stored = await read();
     return /我的.*他的|他的.*我的/.test(stored) && stored;
   });
@@ -68,7 +68,7 @@ test('an open page hears what others write, as long as it asks', async () => {
   const before = await read();
   await save(before, before);
   await writeElsewhere(withLine(before, '他的'));
-  await until(async () => (await save(before, before)) === withLine(before, '他的'));
+  await waitUntil(async () => (await save(before, before)) === withLine(before, '他的'));
 });
 
 test('who writes in a text that is deleted gets their words, and nothing else is promised', async () => {
@@ -76,24 +76,24 @@ test('who writes in a text that is deleted gets their words, and nothing else is
   const before = await read();
   await HomeApi.delResource(note);
   await save(withLine(before, '我的'), before);
-  const { title, content, actions } = await until(() => {
-    const { alertDialog } = select(({ home }) => home);
+  const { title, content, actions } = await waitUntil(() => {
+    const { alertDialog } = readState(({ home }) => home);
     return alertDialog.visible && alertDialog;
   });
   expect([title, content]).toEqual(['内容无法保存', '资源不存在。您可以复制写好的内容，保存到别处。']);
   actions.at(-1)?.onPress?.();
-  await toast('已复制');
+  await waitForToast('已复制');
 });
 
 test('what could not be sent waits on the device for its writer, and for nobody else', async () => {
-  const open = (id: string) => put(AuthActions.setUser({ id }));
+  const open = (id: string) => dispatch(AuthActions.setUser({ id }));
   await startAs('13800000001');
   open('1001');
   const known = await read();
   await school.fail('resource/updateResource', { drop: true });
   const written = withLine(known, '我的'.repeat(1000));
   await save(written, known);
-  await until(async () => (await sentNotes()).length);
+  await waitUntil(async () => (await sentNotes()).length);
   loginOut();
 
   await startAs('13800000002');
@@ -103,12 +103,12 @@ test('what could not be sent waits on the device for its writer, and for nobody 
 
   await startAs('13800000001');
   open('1001');
-  await until(async () => (await school.requests('resource/updateResource')).length > 1);
+  await waitUntil(async () => (await school.requests('resource/updateResource')).length > 1);
   expect(await read()).toBe(written);
 });
 
 test('what two windows have left unsent comes together, once', async () => {
-  const open = () => put(AuthActions.setUser({ id: '1001' }));
+  const open = () => dispatch(AuthActions.setUser({ id: '1001' }));
   await startAs('13800000001');
   open();
   const known = await read();
@@ -124,10 +124,10 @@ test('what two windows have left unsent comes together, once', async () => {
 
   await startAs('13800000001');
   open();
-  await until(async () => (await school.requests('resource/updateResource')).length);
+  await waitUntil(async () => (await school.requests('resource/updateResource')).length);
   const text = await read();
   for (const line of Object.values(windows)) expect(text.split(line)).toHaveLength(2);
-  await until(async () => !(await storage.names('DRAFT:1001:texts')).length);
+  await waitUntil(async () => !(await storage.names('DRAFT:1001:texts')).length);
 });
 
 test.each([
@@ -154,7 +154,7 @@ test('questions keep all that belongs to them; students may not change any', asy
   await startAs('13800000011');
   await ask('saveQuestions', { ...paper, questions: questions.slice(1) as never });
   await save('学生');
-  await until(async () => (await school.requests('survey/updatePaper')).length > 1 && (await sentNotes()).length);
+  await waitUntil(async () => (await school.requests('survey/updatePaper')).length > 1 && (await sentNotes()).length);
   expect(await HomeApi.queryQuestions(paper)).toMatchObject({ data: { questions: [{ id: 'q' }, { id: 'r' }] } });
   expect(JSON.stringify(await HomeApi.queryNote(note))).not.toContain('学生');
 });

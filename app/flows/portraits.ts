@@ -16,8 +16,8 @@ import { nodeOf } from '#/domain/tree';
 import { scoredItems } from '#/domain/verdicts';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
-import { select } from '#/session/session';
+import { inBackground } from '#/net/request';
+import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { peopleOf } from './course/people';
 import { querySubgroupMemberDetails } from './courseCalls';
@@ -47,7 +47,7 @@ async function tasksOfCourse(group_id: string, role: Role): Promise<GroupTasks |
 
 /** Of a whole course students are told their own tasks alone: what the others have is asked for group by group. */
 async function tasksOfEach(group_id: string, subgroups: Subgroup[], role: Role): Promise<GroupTasks | undefined> {
-  const notices = await quietly(() =>
+  const notices = await inBackground(() =>
     Promise.all(subgroups.map(({ id }) => HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id: id, role }))),
   );
   if (!notices.every((answer) => answer)) return;
@@ -59,7 +59,7 @@ async function tasksOfEach(group_id: string, subgroups: Subgroup[], role: Role):
 }
 
 export async function loadSchemaPortrait({ group_id, schema_id }: SchemaPlace): Promise<SchemaPortrait | undefined> {
-  const role = select(userRoleSelector);
+  const role = readState(userRoleSelector);
   const subgroups = await querySubgroupMemberDetails({ group_id, subgroup_schemas_id: schema_id });
   if (!subgroups?.success) return;
   const known = await (role === STUDENT ? tasksOfEach(group_id, subgroups.data, role) : tasksOfCourse(group_id, role));
@@ -92,7 +92,7 @@ export async function loadSubgroupPortrait({
   group_id,
   subgroup_id,
 }: SubgroupPlace): Promise<SubgroupPortrait | undefined> {
-  const role = select(userRoleSelector);
+  const role = readState(userRoleSelector);
   const [notices, people, names, totals, withTimes, tree] = await Promise.all([
     HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role }),
     HomeApi.querySubgroupMembers({ group_id, subgroup_groups_id: subgroup_id }),

@@ -2,10 +2,10 @@ import { type Patch, patched, patchTo } from '#/domain/difference';
 import type { Content } from '#/domain/merging';
 import type { WrittenText } from '#/domain/pageCalls';
 import { anything, list, type Read, record, text } from '#/domain/read';
-import { onLineBack } from '#/net/line';
-import { quietly } from '#/net/request';
+import { onStale } from '#/net/connectivity';
+import { inBackground } from '#/net/request';
 import { wait } from '#/platform/wait';
-import { afterWindow, windowId } from '#/platform/windows';
+import { whenWindowCloses, windowId } from '#/platform/windows';
 import { getRouter } from '#/session/navigation';
 import { keptDraft, keptDrafts } from '#/session/records';
 import { session } from '#/session/session';
@@ -105,7 +105,7 @@ function openDesk(): Desk {
     const left = await keptDrafts(DRAFTS, Drafts);
     const taking = left.map(({ name, read, remove }) => {
       const [, owner = ''] = name.split(DRAFTS);
-      return afterWindow(owner, async () => {
+      return whenWindowCloses(owner, async () => {
         const kept = await read();
         if (!kept || session.desk !== desk) return;
         for (const text of kept.texts.flatMap(readDraft)) addLeft(desk, text);
@@ -136,9 +136,9 @@ function sheetOf(desk: Desk, place: TextPlace, steps: Step[]): Sheet {
   const school = {
     isTold,
     // The page itself says when the school should have had a text by now.
-    read: () => quietly(read),
-    write: (text: Content, again: boolean) => quietly(() => write(text, again)),
-    onBack: onLineBack,
+    read: () => inBackground(read),
+    write: (text: Content, again: boolean) => inBackground(() => write(text, again)),
+    onBack: onStale,
     isLeft: () => session.desk !== desk || desk.sheets.get(id) !== sheet,
     onChange() {
       desk.keep();

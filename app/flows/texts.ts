@@ -4,10 +4,10 @@ import { type EvaluationRequest, type FilledForm, filledIn, SUBMITTED } from '#/
 import type { Content } from '#/domain/merging';
 import type { DescriptionPlace, NotePlace, OutlinePlace, PaperPlace } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
-import { toast_success, told } from '#/feedback/toast';
+import { toast_success, toastIfRefused } from '#/feedback/toast';
 import { type Answer, withData } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 
 /** What its writer can still mend. */
 export const TOO_LONG = { success: false, code: 413, message: '课程介绍不能超过500字' } as const;
@@ -40,7 +40,7 @@ const notes: Record<NotePlace['type'], (note: NotePlace) => Stored<string>> = {
   }),
   shared: ({ node_id }) => ({
     read: () =>
-      ofNote(HomeApi.querySharedNote({ node_id, from_type: 1, from_user_id: select(({ auth }) => auth.user.id) })),
+      ofNote(HomeApi.querySharedNote({ node_id, from_type: 1, from_user_id: readState(({ auth }) => auth.user.id) })),
     write: async () => REFUSED,
   }),
 };
@@ -53,7 +53,7 @@ const chapter = ({ group_id, outline_id }: OutlinePlace): Stored<string> => ({
     return content === undefined ? undefined : { success: true, data: content };
   },
   write: (content) =>
-    ask(HomeActions.putCourseOutline({ group_id, course_outline_id: outline_id, content, hideToast: true })),
+    dispatchAsync(HomeActions.putCourseOutline({ group_id, course_outline_id: outline_id, content, hideToast: true })),
 });
 
 const description = ({ site_id, group_id = '' }: DescriptionPlace): Stored<string> => ({
@@ -61,7 +61,9 @@ const description = ({ site_id, group_id = '' }: DescriptionPlace): Stored<strin
   write: async (text) =>
     isLongDescription(text)
       ? TOO_LONG
-      : ask(HomeActions.updateGroup({ group_id, updateInfo: { description: text, group_id }, hideToast: true })),
+      : dispatchAsync(
+          HomeActions.updateGroup({ group_id, updateInfo: { description: text, group_id }, hideToast: true }),
+        ),
 });
 
 const paper = ({ group_id, paper_id }: PaperPlace): Stored<Question[]> => ({
@@ -81,7 +83,7 @@ const form = ({ schoolId, asked }: FormPlace): Stored<FilledForm> => ({
   async write({ advice, detailList }, again) {
     const filled = { advice, evaluationActivityResultDetailList: detailList, ...asked };
     const saving = QMApi.saveEvaluationResult(filled, { schoolId });
-    const answer = await (again ? saving : told(saving));
+    const answer = await (again ? saving : toastIfRefused(saving));
     if (answer?.success) toast_success('保存评教结果');
     return answer;
   },

@@ -1,7 +1,7 @@
 import { AuthActions } from '#/actions';
 import type { JudgeSheet } from '#/domain/appraise';
 import type { Given, PageCall } from '#/domain/pageCalls';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import { startAs } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
@@ -30,7 +30,7 @@ test('a student judges the others once, within the full marks, and reads only th
 test('scores that were not submitted come back to whoever gave them, as long as the activity runs', async () => {
   await startAs('13800000011');
   const scoreFor = async (id: string) => {
-    put(AuthActions.setUser({ id }));
+    dispatch(AuthActions.setUser({ id }));
     const sheet = (await ask('judgeSheet', homework)) as JudgeSheet;
     return sheet.players[0]?.score;
   };

@@ -1,10 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { Change } from '#/actions/action';
 import type { DocumentNode, NewNode, ResourceNode } from '#/domain/records';
-import { arrangeTree, inFolder, NodeType, nodeOf, regularFilename, rootOf, type TreeNode } from '#/domain/tree';
+import { arrangeTree, childrenOf, NodeType, nodeOf, regularFilename, rootOf, type TreeNode } from '#/domain/tree';
 import type { Answer } from '#/net/answer';
 import type { NodeContent } from '#/net/api/course/resources';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import type { HomeState } from '#/state/home';
 
 const DELETED = 2;
@@ -14,13 +14,13 @@ function storedTree<Node extends TreeNode>(
   set: (change: Change<Node>) => { type: string },
   read: (home: HomeState) => Node[],
 ) {
-  const nodes = () => select(({ home }) => read(home));
-  const edit = (change: Change<Node>) => put(set(change));
+  const nodes = () => readState(({ home }) => read(home));
+  const edit = (change: Change<Node>) => dispatch(set(change));
   return {
     nodes,
     load(loaded: Node[]) {
       // Nothing can be reached in a tree without its root.
-      if (rootOf(loaded) || !loaded.length) put(set({ method: 'get', data: loaded }));
+      if (rootOf(loaded) || !loaded.length) dispatch(set({ method: 'get', data: loaded }));
     },
     /**
      * Takes the answer to a creation: new files come as a list, of one. By then another tree may have been opened, or
@@ -67,7 +67,7 @@ const firstText = JSON.stringify({
 
 /** A note as it begins, in the look that the user has chosen for notes. */
 export const getNodeResource = () => ({
-  info: select(({ mine }) => mine.authStore.profile?.preferences?.notebook) ?? {},
+  info: readState(({ mine }) => mine.authStore.profile?.preferences?.notebook) ?? {},
   content: firstText,
 });
 
@@ -108,7 +108,7 @@ export async function makeNode<Node extends TreeNode & { quote_id?: string }>(
   const isOpen = nodeOf(open.nodes(), parent_id);
   const listed: Answer<Node[]> = isOpen ? { success: true, data: open.nodes() } : await list();
   if (!listed?.success) return listed;
-  const name = regularFilename(node.name, inFolder(listed.data, parent_id));
+  const name = regularFilename(node.name, childrenOf(listed.data, parent_id));
   const send = () => make({ name, type: node.type, content: contentOf(node) });
   const answer = await send();
   const uploaded = uploadedIn(node);

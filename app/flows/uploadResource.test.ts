@@ -2,9 +2,9 @@ import { NativeModules } from 'react-native';
 import { AuthActions, HomeActions } from '#/actions';
 import type { Course, NewNode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { ask, put, select } from '#/session/session';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { loginOut } from '#/session/signOut';
-import { startAs, toast, until } from '../../test/app';
+import { startAs, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import '../../test/xhr';
 import { uploadResource } from './uploadResource';
@@ -14,20 +14,20 @@ const picked = (name: string, type: string, size?: number) => {
   const file = new File(['content'], name, { type });
   return { uri: `file:///cache/${name}`, name, type, size: size ?? file.size, file };
 };
-const shown = () => select(({ home }) => home.remindSetting.content);
-const uploads = () => select(({ home }) => home.uploads);
+const shown = () => readState(({ home }) => home.remindSetting.content);
+const uploads = () => readState(({ home }) => home.uploads);
 const create = jest.fn(async (_: NewNode) => ({ success: true as const, data: undefined }));
 
 beforeEach(async () => {
   create.mockClear();
   await startAs('13800000001');
-  put(AuthActions.setUser({ fileCapacity: { perFileSize: 10, perVideoFileSize: 20 } }));
+  dispatch(AuthActions.setUser({ fileCapacity: { perFileSize: 10, perVideoFileSize: 20 } }));
 });
 
 test('two files arrive side by side and become nodes; a sign tells of both, and no toast', async () => {
   await school.delay('store', 500);
   const slow = uploadResource(picked('报告.docx', 'application/octet-stream', 10 * MEGABYTE - 1), create);
-  await until(async () => (await school.requests('store')).length);
+  await waitUntil(async () => (await school.requests('store')).length);
   const film = uploadResource(picked('实验.mp4', 'video/mp4', 15 * MEGABYTE), create);
   expect(uploads()).toEqual(['报告.docx', '实验.mp4']);
   await film;
@@ -50,15 +50,15 @@ test('two files arrive side by side and become nodes; a sign tells of both, and 
 
 test('who has gone on to another course meanwhile finds the file in its own, under a name that is free there', async () => {
   const open = async (id: string) => {
-    put(HomeActions.setCourse({ id, role: 3 } as Course));
-    await ask(HomeActions.getGroupResources({ group_id: id }));
+    dispatch(HomeActions.setCourse({ id, role: 3 } as Course));
+    await dispatchAsync(HomeActions.getGroupResources({ group_id: id }));
   };
   const upload = async () => {
     await open('math');
     const place = { group_id: 'math', parent_id: 'math-root' };
     await school.delay('store', 300);
     const end = uploadResource(picked('教学进度.pdf', 'application/pdf'), (node) =>
-      ask(HomeActions.createGroupResource({ ...place, node })),
+      dispatchAsync(HomeActions.createGroupResource({ ...place, node })),
     );
     await open('art');
     await end;
@@ -66,8 +66,8 @@ test('who has gone on to another course meanwhile finds the file in its own, und
   // The answer to the making may be lost, too.
   await school.fail('resource/addResource', { unheard: true });
   await upload();
-  await toast('资源创建成功');
-  expect(select(({ home }) => home.courseResources.filter(({ name }) => name.startsWith('教学进度')))).toEqual([]);
+  await waitForToast('资源创建成功');
+  expect(readState(({ home }) => home.courseResources.filter(({ name }) => name.startsWith('教学进度')))).toEqual([]);
   const listed = await HomeApi.queryCourseResources({ group_id: 'math' });
   const names = listed?.success && listed.data.map(({ name }) => name).filter((name) => name.startsWith('教学进度'));
   expect(names).toEqual(['教学进度.pdf', '教学进度(1).pdf']);
@@ -76,7 +76,7 @@ test('who has gone on to another course meanwhile finds the file in its own, und
 test('nothing is made for whoever has signed out meanwhile, and nobody is told', async () => {
   await school.delay('store', 300);
   const upload = uploadResource(picked('a.pdf', 'application/pdf'), create);
-  await until(async () => (await school.requests('store')).length);
+  await waitUntil(async () => (await school.requests('store')).length);
   loginOut();
   await upload;
   expect(create).not.toHaveBeenCalled();
@@ -94,7 +94,7 @@ test.each([
 });
 
 test('where no limit is known, the school decides', async () => {
-  put(AuthActions.setUser({ fileCapacity: undefined }));
+  dispatch(AuthActions.setUser({ fileCapacity: undefined }));
   await uploadResource(picked('a.pdf', 'application/pdf', 201 * MEGABYTE), create);
   expect(shown()).toBe('a.pdf上传失败：用户磁盘空间大小数量超过上限。');
 });

@@ -9,7 +9,7 @@ import { getFriendlyMsg } from '#/net/errors';
 import { uploadFileToOss, uploadVod } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
 import type { PickedFile } from '#/platform/picker';
-import { select, session } from '#/session/session';
+import { readState, session } from '#/session/session';
 import { getAliyunUploadVod } from './courseCalls';
 
 const MEGABYTE = 1024 * 1024;
@@ -42,8 +42,8 @@ function tellFailure(name: string, refusal?: Refused) {
 export async function uploadResource(file: PickedFile, create: (node: NewNode) => Promise<Answer<unknown>>) {
   const { name, type, size } = file;
   if (!name || !type) return tellNoUpload();
-  const user = () => session.isLogin && select(({ auth }) => auth.user.id);
-  const { perFileSize, perVideoFileSize } = select(({ auth }) => auth.user.fileCapacity) ?? {};
+  const user = () => session.isLogin && readState(({ auth }) => auth.user.id);
+  const { perFileSize, perVideoFileSize } = readState(({ auth }) => auth.user.fileCapacity) ?? {};
   const isVideo = type.includes('video/');
   const [kind, limit] = isVideo ? ['视频', perVideoFileSize] : ['文件', perFileSize];
   // Where no limit is known, the school decides.

@@ -1,5 +1,5 @@
-import { select } from '#/session/session';
-import { startAs, toast } from '../../test/app';
+import { readState } from '#/session/session';
+import { startAs, waitForToast } from '../../test/app';
 import { school } from '../../test/school';
 import '../../test/xhr';
 import type { Answer } from '#/net/answer';
@@ -43,11 +43,11 @@ test('somebody applies for a place at one school and leaves another', async () =
   const other = (await dataOf(QMApi.getSchoolList())).find(({ schoolCertify }) => schoolCertify === 'coast');
   const wish = { document: '调入', picUrl: '', userId: '9001', roleCode: 'JS004', loginName: '', domainCode: '' };
   await applyUserSchool({ ...wish, schoolId: other?.id ?? '' });
-  await toast('申请成功，请等待管理员审核');
+  await waitForToast('申请成功，请等待管理员审核');
   const user = { userId: '9001' };
   expect(await dataOf(QMApi.queryUserApplyIngSchool(user))).toMatchObject([{ schoolName: other?.schoolName }]);
   await applyUserSchool({ ...wish, schoolId: other?.id ?? '' });
-  await toast('您已加入或申请过该学校');
+  await waitForToast('您已加入或申请过该学校');
 
   const [place] = await dataOf(queryUserSchoolInfo(user));
   expect(place).toMatchObject({ schoolName: '示范大学', departmentName: '数学与统计学院', loginName: 't001' });
@@ -66,13 +66,13 @@ test('a sign-in on the web is scanned once, and confirmed or not', async () => {
 test('somebody who collects a course learns that it was lost on the way', async () => {
   await school.fail('enshrine', { drop: true });
   expect(await setCourseCollect('site-math', true)).toBeUndefined();
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
 });
 
 test.each([404, 500])('an error %s in which the platform gives no reason counts as lost', async (status) => {
   await school.fail('enshrine', { status, body: { error: 'Error' } });
   expect(await setCourseCollect('site-math', true)).toBeUndefined();
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
 });
 
 describe('an attachment to the feedback', () => {
@@ -81,16 +81,16 @@ describe('an attachment to the feedback', () => {
 
   test('is stored and sent along', async () => {
     const attachmentId = await dataOf(uploadUserReflectFile(picked));
-    await toast('上传成功!');
+    await waitForToast('上传成功!');
     const address = await SystemApi.getAttachmentURL({ attachId: attachmentId });
     expect(await (await fetch(address?.success ? (address.data ?? '') : '')).text()).toBe('picture');
     await submitUserFeedback({ title: '黑屏', content: '打开视频后', phone: '', attachmentId });
-    await toast('反馈成功!');
+    await waitForToast('反馈成功!');
   });
 
   test('does not count when the store refuses it', async () => {
     await school.fail('store', { status: 403, body: '<Error/>' });
     expect(await uploadUserReflectFile(picked)).toBeUndefined();
-    expect(select(({ home }) => home.remindSetting.content)).not.toBe('上传成功!');
+    expect(readState(({ home }) => home.remindSetting.content)).not.toBe('上传成功!');
   });
 });

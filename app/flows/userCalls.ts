@@ -1,7 +1,7 @@
 import { mine_apply_school_point, mine_edit_school_point, mine_exit_school_point } from '#/domain/points';
 import type { User } from '#/domain/records';
 import { realSchools, type SchoolPlace } from '#/domain/school';
-import { needAnswer, toast_success, told } from '#/feedback/toast';
+import { toast_success, toastIfNoResponse, toastIfRefused } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { type Answer, withData } from '#/net/answer';
 import { AuthApi, QMApi } from '#/net/api';
@@ -15,7 +15,7 @@ import { currentScreen } from '#/session/navigation';
 
 /** For what the user waits for: tells how it went. */
 export async function tellOutcome<A>(asked: Promise<Answer<A>>, done?: string) {
-  const answer = await told(needAnswer(asked));
+  const answer = await toastIfRefused(toastIfNoResponse(asked));
   if (answer?.success && done) toast_success(done);
   return answer;
 }

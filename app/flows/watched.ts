@@ -2,7 +2,7 @@ import type { WatchRecord } from '#/domain/records';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { session } from '#/session/session';
-import { inTurn } from './inTurn';
+import { enqueue } from './queue';
 
 type Report = Parameters<typeof HomeApi.uploadVideoDuration>[0];
 
@@ -21,7 +21,7 @@ export function reportWatched(report: Report): Promise<Answer> {
   const unsent = unsentReports();
   const earlier = unsent.get(media_id)?.watched_duration ?? 0;
   unsent.set(media_id, { ...report, watched_duration: earlier + report.watched_duration });
-  return inTurn(`watched ${media_id}`, async () => {
+  return enqueue(`watched ${media_id}`, async () => {
     // Somebody else may use the app by now.
     if (unsent !== session.watched) return;
     const sent = unsent.get(media_id);

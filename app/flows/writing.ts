@@ -1,4 +1,4 @@
-import { isSame } from '#/domain/json';
+import { isEqual } from '#/domain/json';
 import type { Content } from '#/domain/merging';
 import { baseOf, isCut, takeIn, writeIn } from '#/domain/textVersions';
 import type { Answer, Refused } from '#/net/answer';
@@ -80,7 +80,7 @@ export const beginWriting = (school: School, steps: Step[]): Writing => ({
 });
 
 export const newest = ({ steps }: Writing) => steps.at(-1)?.text as Content;
-export const isUnsent = (writing: Writing) => !isSame(newest(writing), writing.past.at(-1));
+export const isUnsent = (writing: Writing) => !isEqual(newest(writing), writing.past.at(-1));
 
 /** Somebody writes, here or elsewhere, or words are still on their way. */
 const isBusy = (writing: Writing) =>
@@ -88,7 +88,7 @@ const isBusy = (writing: Writing) =>
 
 /** The text has changed here. */
 export function change(writing: Writing, text: Content) {
-  if (isSame(text, newest(writing))) return;
+  if (isEqual(text, newest(writing))) return;
   const writtenAt = Date.now();
   if (writing.steps.at(-1)?.isSent === false) writing.steps.pop();
   else writing.begunAt = writtenAt;
@@ -99,7 +99,7 @@ export function change(writing: Writing, text: Content) {
 /** Takes what somebody has made of `before`; nothing new only asks for what others have written. */
 export function write(writing: Writing, next: Content, before?: Content) {
   writing.askedAt = Date.now();
-  if (isSame(next, before)) {
+  if (isEqual(next, before)) {
     if (writing.state !== 'refused') follow(writing);
     return;
   }
@@ -131,19 +131,19 @@ export function takenIn(steps: Step[], found: Content, isBack = false): Step[] {
 
 /** The school has this text now. */
 function remember(writing: Writing, text: Content) {
-  if (!isSame(text, writing.past.at(-1))) writing.past = [...writing.past, text].slice(-MOST_PAST);
+  if (!isEqual(text, writing.past.at(-1))) writing.past = [...writing.past, text].slice(-MOST_PAST);
 }
 
 /** Takes in what the school has. */
 function find(writing: Writing, found: Content) {
   const { past } = writing;
   const before = newest(writing);
-  const isBack = past.some((text) => isSame(text, found)) && isCut(past.at(-1) as Content, found);
+  const isBack = past.some((text) => isEqual(text, found)) && isCut(past.at(-1) as Content, found);
   writing.steps =
     writing.repeats > MOST_REPEATS ? [{ text: found, isSent: true }] : takenIn(writing.steps, found, isBack);
   remember(writing, found);
   const now = Date.now();
-  if (!isSame(before, newest(writing))) writing.writtenAt = now;
+  if (!isEqual(before, newest(writing))) writing.writtenAt = now;
   // Nobody is still at work on what had given way so long ago.
   const last = writing.steps.findLastIndex(({ standsSince = now }) => standsSince < now - LONG_WAY);
   if (last > 0) writing.steps.splice(0, last);
@@ -170,7 +170,7 @@ async function look(writing: Writing): Promise<Writing['state']> {
   if (school.isLeft() || !found?.success) return stateAfter(writing, found);
   find(writing, found.data);
   const step = writing.steps.at(-1) as Step;
-  const isThere = isSame(step.text, found.data) && (step.isSent || !school.isTold);
+  const isThere = isEqual(step.text, found.data) && (step.isSent || !school.isTold);
   if (!isThere && isMidSentence(writing)) return 'calm';
   step.isSent = true;
   if (isThere) return 'calm';

@@ -1,8 +1,8 @@
 import { waitFor } from '@testing-library/react-native';
 import { course_card_point, course_task_point, mine_exit_school_point } from '#/domain/points';
 import type { Course, DocumentNode, ResourceNode, Subgroup } from '#/domain/records';
-import { select, session } from '#/session/session';
-import { openApp, quiet, startAs } from '../../test/app';
+import { readState, session } from '#/session/session';
+import { openApp, startAs, waitForIdle } from '../../test/app';
 import { school } from '../../test/school';
 import { buriedPoint, toBuriedPoint, toLrsDefinitionName, transRoute } from './analytics';
 import type { Context } from './referer';
@@ -93,7 +93,7 @@ test('tells the school of opened tabs and presses, and never disturbs the user w
       },
     ]);
   });
-  expect(select(({ home }) => home.remindSetting.content)).toBe('');
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('');
 });
 
 test('sends nothing to a school that keeps no such records', async () => {
@@ -101,6 +101,6 @@ test('sends nothing to a school that keeps no such records', async () => {
   const { lrsApi: _, ...others } = session.school_api;
   session.school_api = others;
   buriedPoint({ name: 'Home' }, { id: 'app-home' });
-  await quiet();
-  expect(select(({ home }) => home.remindSetting.content)).toBe('');
+  await waitForIdle();
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('');
 });

@@ -1,9 +1,9 @@
-import { quiet, startAs } from '../../test/app';
+import { startAs, waitForIdle } from '../../test/app';
 import { school } from '../../test/school';
-import { hold, leaveNothingToChance } from '../../test/timers';
+import { fixRandom, holdTimeouts } from '../../test/timers';
 import { HomeApi } from './api';
-import { onLineBack } from './line';
-import { quietly } from './request';
+import { onStale } from './connectivity';
+import { inBackground } from './request';
 
 const warnings = jest.spyOn(console, 'warn').mockImplementation(() => undefined);
 beforeEach(async () => {
@@ -51,18 +51,18 @@ describe('on a line that loses something', () => {
     ['a change without an answer is sent once, and what shows', 'updateNode', renaming, { drop: true }, true],
     ['after a change that was refused, what shows', 'updateNode', renaming, refusal, true],
     ['after a change that was accepted, nothing else', 'updateNode', renaming, { body: { success: true } }, false],
-    ['after one that repeats itself, nothing', 'updateNode', () => quietly(renaming), { drop: true }, false],
+    ['after one that repeats itself, nothing', 'updateNode', () => inBackground(renaming), { drop: true }, false],
     ['after one that a whole class sends at once, nothing', 'register/sign/code', checkIn, refusal, false],
   ])('%s loads anew', async (_, path, change, trouble, reloads) => {
-    leaveNothingToChance();
+    fixRandom();
     const loadAnew = jest.fn();
-    const forget = onLineBack(loadAnew);
-    const soon = hold(300);
+    const forget = onStale(loadAnew);
+    const soon = holdTimeouts(300);
     await school.fail(path, trouble);
     await change();
     for (const wake of soon) wake();
     expect(loadAnew).toHaveBeenCalledTimes(reloads ? 1 : 0);
-    await quiet();
+    await waitForIdle();
     expect(await count(path)).toBe(1);
     forget();
   });

@@ -1,9 +1,9 @@
 import { type Reader, readAs } from '#/domain/read';
 import type { PrefixKey } from '#/domain/school';
 import { type Answer, type Form, forms } from './answer';
-import { eventsAreBack } from './line';
+import { markStale } from './connectivity';
 import { getApiPrefix } from './prefix';
-import { type Headers, isQuietly, type Method, request, withQuery } from './request';
+import { type Headers, isInBackground, type Method, request, withQuery } from './request';
 
 export type Fields = Record<string, unknown>;
 type Options = {
@@ -22,9 +22,9 @@ type Options = {
 
 let changesMade = 0;
 /** Another number after each change that the user has made. */
-export const latestChange = () => changesMade;
+export const changeCount = () => changesMade;
 /** Asks once more if the user has changed something meanwhile: the answer may be from before. */
-export async function askSinceChange<Data>(ask: () => Promise<Answer<Data>>) {
+export async function queryFresh<Data>(ask: () => Promise<Answer<Data>>) {
   const before = changesMade;
   const answer = await ask();
   return before === changesMade ? answer : ask();
@@ -81,11 +81,11 @@ export function service(prefix: PrefixKey, usual: Form = 'ov') {
       };
       const send = async (fields?: unknown, headers?: Headers) => {
         // What repeats itself would have everything loaded anew each time.
-        const isRepeated = isQuietly();
+        const isRepeated = isInBackground();
         const answer = await exchange(fields, headers);
         if (changes) changesMade++;
         // It may have been done all the same, or by somebody else: the user sees what is so.
-        if (changes && !answer?.success && !isRepeated) eventsAreBack();
+        if (changes && !answer?.success && !isRepeated) markStale();
         return answer;
       };
       const reading =

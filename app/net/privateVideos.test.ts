@@ -1,6 +1,6 @@
 import { startFlows } from '../../test/app';
 import { school } from '../../test/school';
-import { hurry } from '../../test/timers';
+import { shortenTimeouts } from '../../test/timers';
 import { getApiReferer, privateAddress } from './privateVideos';
 
 const copy = { private_vod: [{ client_id: 'aitolkamooc', private_url: ' https://copy.example/film ' }] };
@@ -15,7 +15,7 @@ test.each([
 ])('in a network of its own a film that %s', async (_, video, answer, address) => {
   await startFlows();
   await school.fail('isIpWhitelist', answer);
-  hurry(10_000, 500);
+  shortenTimeouts(10_000, 500);
   expect(await privateAddress(video)).toBe(address);
   expect(getApiReferer()).toBe(school.address.replace('//', '//m.'));
 });

@@ -1,6 +1,6 @@
 import type { Course, DocumentNode, ResourceNode, Subgroup } from '#/domain/records';
-import { topOf } from '#/domain/tree';
-import { select } from '#/session/session';
+import { topLevelOf } from '#/domain/tree';
+import { readState } from '#/session/session';
 
 /** What the user has open: a course, a sub-group and a resource in it, or the documents. */
 export interface Context {
@@ -11,11 +11,11 @@ export interface Context {
 }
 
 export const currentContext = (): Context =>
-  select(({ home }) => ({
+  readState(({ home }) => ({
     group: home.course,
     subgroup: home.currentSubGroup,
     node: home.courseCurrentNode,
-    document: topOf(home.documents),
+    document: topLevelOf(home.documents),
   }));
 
 /** Where the user works, in the words of the school's services: they get it with every request and record. */

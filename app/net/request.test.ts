@@ -2,20 +2,20 @@ import { reloadAppAsync } from 'expo';
 import { HomeActions } from '#/actions';
 import type { Course, DocumentNode, Subgroup } from '#/domain/records';
 import { storage } from '#/platform/storage';
-import { put, select, session } from '#/session/session';
+import { dispatch, readState, session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
-import { quiet, startAs, startFlows, until } from '../../test/app';
+import { startAs, startFlows, waitForIdle, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
-import { hurry, hurryTries } from '../../test/timers';
+import { shortenRetries, shortenTimeouts } from '../../test/timers';
 import { HomeApi, QMApi, SystemApi } from './api';
-import { onLineBack } from './line';
+import { onStale } from './connectivity';
 import { getApiPrefix } from './prefix';
-import { type Headers, renewTokens, request } from './request';
+import { type Headers, refreshTokens, request } from './request';
 
 const TEACHER = '13800000001';
 const ENDED = '登录已失效或账号在其他移动设备上登录，请重新登录';
 const UNREACHABLE = '网络请求失败，请检查网络！';
-const toast = () => select(({ home }) => home.remindSetting.content);
+const toast = () => readState(({ home }) => home.remindSetting.content);
 const tokens = async () => [await storage.get('access_token'), await storage.get('refresh_token')];
 const atOnce = () => Promise.all([1, 2, 3, 1, 2, 3].map((time_flag) => HomeApi.queryTeacherGroups({ time_flag })));
 
@@ -33,7 +33,7 @@ test('many requests at once outlive an expired token, which one of them renews f
 });
 
 test('a revoked sign-in ends once, and says so', async () => {
-  hurry(300);
+  shortenTimeouts(300);
   jest.mocked(reloadAppAsync).mockClear();
   await startAs(TEACHER);
   await school.tokens(TEACHER, 'revoked');
@@ -43,7 +43,7 @@ test('a revoked sign-in ends once, and says so', async () => {
   expect(session.isLogin).toBe(false);
   expect(await tokens()).toEqual([null, null]);
   expect(await school.requests('oauth2/token')).toHaveLength(1);
-  await quiet();
+  await waitForIdle();
   expect(reloadAppAsync).toHaveBeenCalledTimes(1);
 });
 
@@ -61,15 +61,15 @@ test.each([{ drop: true }, { status: 500, body: { error: 'server_error' } }, { s
 );
 
 test('after a renewal that was lost, whoever went without an answer hears when they can ask again', async () => {
-  hurryTries();
+  shortenRetries();
   await startAs(TEACHER);
   await school.tokens(TEACHER, 'expired');
   await school.fail('oauth2/token', { status: 502, body: '<html>', times: 3 });
   const askAgain = jest.fn();
-  const forget = onLineBack(askAgain);
+  const forget = onStale(askAgain);
   expect(await HomeApi.queryTeacherGroups({ time_flag: 1 })).toBeUndefined();
-  await until(async () => (await school.requests('oauth2/token')).length === 4);
-  await until(() => askAgain.mock.calls.length);
+  await waitUntil(async () => (await school.requests('oauth2/token')).length === 4);
+  await waitUntil(() => askAgain.mock.calls.length);
   forget();
   expect(toast()).toBe('');
 });
@@ -77,8 +77,8 @@ test('after a renewal that was lost, whoever went without an answer hears when t
 test('a renewal that ends after the sign-out brings nobody back', async () => {
   await startAs(TEACHER);
   await school.delay('oauth2/token', 100);
-  const renewal = renewTokens();
-  await until(async () => (await school.requests('oauth2/token')).length);
+  const renewal = refreshTokens();
+  await waitUntil(async () => (await school.requests('oauth2/token')).length);
   loginOut();
   expect(await renewal).toHaveProperty('access_token');
   expect(await tokens()).toEqual([null, null]);
@@ -140,7 +140,7 @@ test('the network fails in silence only while data is being read, and for analyt
 
 test('an answer that takes too long is given up; only analytics do so in silence', async () => {
   await startAs(TEACHER);
-  hurry(10_000, 100);
+  shortenTimeouts(10_000, 100);
   await school.delay('front', 300);
   await school.delay('group/teacher/groups', 300);
   expect(await SystemApi.buriedFront({ type: 'video', params: {} })).toBeUndefined();
@@ -225,7 +225,7 @@ describe('every request says', () => {
   test('where the user works', async () => {
     await startFlows();
     const referer = async () => (await sent())?.headers.referer;
-    put(
+    dispatch(
       HomeActions.setDocuments({
         method: 'get',
         data: [
@@ -235,9 +235,9 @@ describe('every request says', () => {
       }),
     );
     expect(await referer()).toBe('mynote');
-    put(HomeActions.setCourse({ id: 'math' } as Course));
+    dispatch(HomeActions.setCourse({ id: 'math' } as Course));
     expect(await referer()).toBe('mycourse/math');
-    put(HomeActions.setCurrentSubGroup({ id: 'g', subgroup_schemas_id: 's' } as Subgroup));
+    dispatch(HomeActions.setCurrentSubGroup({ id: 'g', subgroup_schemas_id: 's' } as Subgroup));
     expect(await referer()).toBe('mycourse/math/subgroup/s/g');
   });
 });

@@ -1,14 +1,14 @@
-import { tellUnreachable, toast_fail } from '#/feedback/toast';
+import { toast_fail, toastUnreachable } from '#/feedback/toast';
 import { compareClocks } from '#/platform/clock';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
-import { aWhile, wait } from '#/platform/wait';
-import { inOneWindow } from '#/platform/windows';
-import { tellRenewal } from '#/session/renewal';
+import { backoffDelay, wait } from '#/platform/wait';
+import { withWindowLock } from '#/platform/windows';
 import { session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
+import { notifyTokensRefreshed } from '#/session/tokenRefresh';
+import { markStale, recheckConnection } from './connectivity';
 import { getFriendlyMsg } from './errors';
-import { doubtLine, eventsAreBack } from './line';
 import { getApiPrefix, isSchoolAddress } from './prefix';
 import { getHeaderReferer } from './referer';
 
@@ -83,8 +83,8 @@ let renewal: Promise<Body | undefined> | undefined;
  * Trades the refresh token for a new pair, which `request` stores. Whoever asks meanwhile shares the answer.
  * `refused` is the access token that was no longer accepted, if that is the reason.
  */
-export function renewTokens(refused?: string | null) {
-  renewal ??= inOneWindow(() => grant(refused)).finally(() => {
+export function refreshTokens(refused?: string | null) {
+  renewal ??= withWindowLock(() => grant(refused)).finally(() => {
     renewal = undefined;
   });
   return renewal;
@@ -108,7 +108,7 @@ async function grant(refused?: string | null) {
       { 'Content-Type': FORM, Authorization: `Basic ${settings.oauthClient}` },
     );
   // The request that needs the new token tells the user what comes of it.
-  const answer = await (afterRefusal ? quietly(ask) : ask());
+  const answer = await (afterRefusal ? inBackground(ask) : ask());
   // No answer is no refusal: the next request may try again.
   if (afterRefusal && !answer) await storage.set({ refresh_token_state: '0' });
   return answer;
@@ -121,7 +121,7 @@ async function grant(refused?: string | null) {
 async function tokenAfter(refused: string | null) {
   const token = await storage.get('access_token');
   if (token !== refused) return token;
-  if (!(await renewTokens(refused))) {
+  if (!(await refreshTokens(refused))) {
     void renewLater(refused);
     throw new Unreachable();
   }
@@ -140,9 +140,9 @@ async function renewLater(refused: string | null) {
   const isWanted = () => session.isLogin && unrenewed === refused;
   let failures = 1;
   do {
-    await wait(aWhile(failures++));
-  } while (isWanted() && !(await renewTokens(refused)));
-  if (isWanted()) eventsAreBack();
+    await wait(backoffDelay(failures++));
+  } while (isWanted() && !(await refreshTokens(refused)));
+  if (isWanted()) markStale();
   if (unrenewed === refused) unrenewed = null;
 }
 
@@ -150,7 +150,7 @@ async function renewLater(refused: string | null) {
  * For a web page that was refused with this token: says whether there is another by now. A school that gives none ends the
  * sign-in; one that doesn't answer changes nothing.
  */
-export async function renewForPage(refused: string) {
+export async function refreshTokensForPage(refused: string) {
   const token = await tokenAfter(refused).catch(() => undefined);
   if (token === refused) endSession();
   return Boolean(token) && token !== refused;
@@ -165,8 +165,8 @@ export function endSession(): undefined {
 }
 
 let isQuiet = false;
-/** For what asks again by itself after the user has read why that failed: what `ask` sends at once shows no toast. */
-export function quietly<T>(ask: () => T) {
+/** For what asks again by itself after the user has read why that failed: what `dispatchAsync` sends at once shows no toast. */
+export function inBackground<T>(ask: () => T) {
   const before = isQuiet;
   isQuiet = true;
   try {
@@ -176,11 +176,11 @@ export function quietly<T>(ask: () => T) {
   }
 }
 /** Whether that holds for what is sent now. */
-export const isQuietly = () => isQuiet;
+export const isInBackground = () => isQuiet;
 
 let underWay = 0;
 /** Whether an answer is still awaited. */
-export const isAsking = () => underWay > 0;
+export const hasPendingRequests = () => underWay > 0;
 
 /**
  * Every request of the app. It never fails: it gives the answer's body, or nothing when none came or the sign-in was
@@ -214,16 +214,16 @@ export async function request(
       const newer = await tokenAfter(token);
       if (newer && newer !== token) reply = await send(newer);
     }
-    if (isSchoolAddress(address)) doubtLine(true);
+    if (isSchoolAddress(address)) recheckConnection(true);
     if (reply.status === 401 && asUser) return endSession();
     // Not in the words of the school's services, so nobody else may tell the user.
     const isError = reply.status >= 400 && !('success' in reply.body);
-    if (isError && asUser && method !== 'GET' && !isSilent) tellUnreachable();
+    if (isError && asUser && method !== 'GET' && !isSilent) toastUnreachable();
     return await receive(name, address, reply.body, asUser, isTold);
   } catch (error) {
-    if (error instanceof Unreachable && method !== 'GET' && !isSilent) tellUnreachable();
+    if (error instanceof Unreachable && method !== 'GET' && !isSilent) toastUnreachable();
     if (error instanceof Late && !isSilent) toast_fail('网络连接超时！');
-    if (error instanceof Unreachable || error instanceof Late) doubtLine();
+    if (error instanceof Unreachable || error instanceof Late) recheckConnection();
     console.debug('Request catch :', name, error);
   } finally {
     underWay--;
@@ -245,7 +245,7 @@ async function receive(name: string, address: string, body: Body, asUser: boolea
       refresh_token: String(refresh_token),
       refresh_token_state: '0',
     });
-    tellRenewal();
+    notifyTokensRefreshed();
   }
   if (success === false) {
     console.debug('Request error :', name, code, message);

@@ -1,7 +1,7 @@
-import { select, session } from '#/session/session';
+import { readState, session } from '#/session/session';
 import { startAs } from '../../test/app';
 import { school } from '../../test/school';
-import { hurry } from '../../test/timers';
+import { shortenTimeouts } from '../../test/timers';
 import '../../test/xhr';
 import { HomeApi } from './api';
 import { uploadFileToOss, uploadVod } from './upload';
@@ -16,7 +16,7 @@ beforeEach(() => startAs('13800000001'));
 
 test('a large file reaches the store without the tokens of the user, and can be fetched', async () => {
   session.access_group_token = 'visitor';
-  hurry(10_000, 500);
+  shortenTimeouts(10_000, 500);
   await school.delay('store', 700);
   const stored = await uploadFileToOss('upload-1', picked());
   expect(stored).toMatchObject({ data: { filename: '进度 表.txt', mimetype: 'text/plain' } });
@@ -46,15 +46,15 @@ test.each([
 ])('a file does not count as stored when %s', async (_, path, trouble, shown) => {
   await school.fail(path, trouble);
   expect((await uploadFileToOss('upload-1', picked()))?.success).toBeFalsy();
-  expect(select(({ home }) => home.remindSetting.content)).toBe(shown);
+  expect(readState(({ home }) => home.remindSetting.content)).toBe(shown);
   expect(await school.requests('store')).toHaveLength(path === 'store' ? 1 : 0);
 });
 
 test('an upload on a line that stalls comes to an end', async () => {
-  hurry(60_000, 300);
+  shortenTimeouts(60_000, 300);
   await school.delay('store', 3000);
   expect(await uploadFileToOss('upload-1', picked())).toBeUndefined();
-  expect(select(({ home }) => home.remindSetting.content)).toBe('网络连接超时！');
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('网络连接超时！');
 });
 
 test('a video can be played once it has arrived', async () => {

@@ -1,6 +1,6 @@
 import { readRecord } from '#/domain/json';
 import { type Read, readAs, record, text, time } from '#/domain/read';
-import { tellUnreachable, toast_fail } from '#/feedback/toast';
+import { toast_fail, toastUnreachable } from '#/feedback/toast';
 import { videoUploader } from '#/platform/videoService';
 import { session } from '#/session/session';
 import { type Answer, forms } from './answer';
@@ -43,7 +43,7 @@ export function postFile(
     };
     request.upload.onprogress = waitOn;
     const lose = () => {
-      tellUnreachable();
+      toastUnreachable();
       resolve(undefined);
     };
     request.onloadend = () => clearTimeout(timer);

@@ -31,7 +31,7 @@ const IV = 12;
 const TAG = 16;
 
 /** AES-GCM under a key of 64 hexadecimal digits, for texts that only this device has to read. */
-export const seal = (text: string, key: string) =>
+export const encrypt = (text: string, key: string) =>
   attempt(() => {
     const iv = hexToBytes(randomHex(IV));
     const cipher = forge.cipher.createCipher('AES-GCM', hexToBytes(key));
@@ -41,7 +41,7 @@ export const seal = (text: string, key: string) =>
     return encode64(iv + cipher.mode.tag.getBytes() + cipher.output.getBytes());
   });
 
-export const unseal = (sealed: string, key: string) =>
+export const decrypt = (sealed: string, key: string) =>
   attempt(() => {
     const bytes = decode64(sealed);
     const decipher = forge.cipher.createDecipher('AES-GCM', hexToBytes(key));

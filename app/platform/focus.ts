@@ -9,4 +9,4 @@ export const holdFocus = (_dialog: View | null) => undefined;
 export const keepFocus = () => () => undefined;
 
 /** Keeps the keyboard and screen readers out of what lies behind a dialog. */
-export const outOfReach = (behind: boolean): ViewProps => ({ 'aria-hidden': behind });
+export const inert = (behind: boolean): ViewProps => ({ 'aria-hidden': behind });

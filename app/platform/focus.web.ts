@@ -26,4 +26,4 @@ export function keepFocus() {
   };
 }
 
-export const outOfReach = (behind: boolean): ViewProps => ({ inert: behind }) as ViewProps;
+export const inert = (behind: boolean): ViewProps => ({ inert: behind }) as ViewProps;

@@ -1,5 +1,5 @@
+import { decrypt, encrypt, toBytes, toText } from './encryption.web';
 import { randomHex } from './ids';
-import { seal, toBytes, toText, unseal } from './seal.web';
 import type { Vault } from './vault';
 
 /** The school's pages share the app's origin and use the same names, so ours carry a prefix. */
@@ -95,10 +95,10 @@ const ownLock = lockOf(async () => randomHex(32));
 const sealed: Vault = {
   async get(key) {
     const text = localStorage.getItem(LOCKED + key);
-    return (text && (await unseal(text, await ownLock()))) ?? null;
+    return (text && (await decrypt(text, await ownLock()))) ?? null;
   },
   async set(key, value) {
-    const text = await seal(value, await ownLock());
+    const text = await encrypt(value, await ownLock());
     if (text) localStorage.setItem(LOCKED + key, text);
   },
   remove: encrypted.remove,

@@ -15,7 +15,7 @@ async function withNote<T>(work: () => Promise<T>) {
 /** Other windows see a moment later what one has stored. */
 const SYNC_MS = 200;
 
-export const inOneWindow = <T>(work: () => Promise<T>): Promise<T> =>
+export const withWindowLock = <T>(work: () => Promise<T>): Promise<T> =>
   navigator.locks ? navigator.locks.request('orvia', () => work().finally(() => wait(SYNC_MS))) : withNote(work);
 
 export const windowId = randomHex(16);
@@ -27,7 +27,7 @@ void navigator.locks?.request(lifeOf(windowId), () => new Promise(() => undefine
 const STILL_OPEN = 300;
 
 /** Without locks nobody knows which windows are open: they count as closed. */
-export function afterWindow(id: string, work: () => Promise<void>) {
+export function whenWindowCloses(id: string, work: () => Promise<void>) {
   if (!navigator.locks || id === windowId) return work();
   return new Promise<void>((resolve) => {
     const timer = setTimeout(resolve, STILL_OPEN);
@@ -38,7 +38,7 @@ export function afterWindow(id: string, work: () => Promise<void>) {
   });
 }
 
-export function onKeptElsewhere(name: string, handler: () => void) {
+export function onStoredElsewhere(name: string, handler: () => void) {
   const listen = ({ key }: StorageEvent) => {
     if (key?.endsWith(`:${name}`)) handler();
   };

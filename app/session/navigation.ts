@@ -4,7 +4,7 @@ import {
   type NavigationState,
   StackActions,
 } from '@react-navigation/native';
-import { isSame } from '#/domain/json';
+import { isEqual } from '#/domain/json';
 import type { Routes } from './routes';
 
 export type RouteName = keyof Routes;
@@ -37,7 +37,7 @@ export const setTopLevelNavigator = (handle: Navigator) => {
 /** Many people tap twice, and phones take the second tap too while the screen is on its way: it opens once. */
 export function push<Name extends RouteName>(...[name, params]: With<Name>) {
   const open = top();
-  if (open?.name !== name || !isSame(open.params, params)) ready()?.dispatch(StackActions.push(name, params));
+  if (open?.name !== name || !isEqual(open.params, params)) ready()?.dispatch(StackActions.push(name, params));
 }
 export const replace = <Name extends RouteName>(...[name, params]: With<Name>) =>
   close(StackActions.replace(name, params));

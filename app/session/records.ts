@@ -2,15 +2,15 @@ import { readRecord } from '#/domain/json';
 import { anything, type Reader, readAs, record, text } from '#/domain/read';
 import { RememberedLogin, User } from '#/domain/records';
 import { SchoolRecord } from '#/domain/school';
+import { decrypt, encrypt } from '#/platform/encryption';
 import { randomHex } from '#/platform/ids';
-import { seal, unseal } from '#/platform/seal';
 import { storage } from '#/platform/storage';
-import { select } from './session';
+import { readState } from './session';
 
 /** One random key per installation guards everything personal that the device keeps as a record. */
 const recordKey = () => storage.getOrMake('RECORD_KEY', () => randomHex(32));
 
-const sealed = async (record: object) => seal(JSON.stringify(record), await recordKey());
+const sealed = async (record: object) => encrypt(JSON.stringify(record), await recordKey());
 
 /** A record that the device keeps encrypted; one that cannot be read counts as absent. */
 function keptRecord<T extends object>(name: string, reader: Reader<T>) {
@@ -18,7 +18,7 @@ function keptRecord<T extends object>(name: string, reader: Reader<T>) {
     async read(): Promise<T | null> {
       const text = await storage.get(name);
       const key = text && (await recordKey().catch(() => ''));
-      const kept = key && readRecord(await unseal(text, key));
+      const kept = key && readRecord(await decrypt(text, key));
       return (kept && readAs(reader, kept, name)) || null;
     },
     write: (record: T) => storage.set({ [name]: sealed(record) }),
@@ -26,7 +26,7 @@ function keptRecord<T extends object>(name: string, reader: Reader<T>) {
   };
 }
 
-const draftName = (name: string) => `DRAFT:${select(({ auth }) => auth.user.id)}:${name}`;
+const draftName = (name: string) => `DRAFT:${readState(({ auth }) => auth.user.id)}:${name}`;
 
 /** So many letters take a while to encrypt and to store. */
 const LONG = 1000;

@@ -39,31 +39,31 @@ export function openSession(opened: Store<RootState>) {
   });
 }
 
-export const put = (action: Action) => void store?.dispatch(action);
+export const dispatch = (action: Action) => void store?.dispatch(action);
 
 /** Answers to questions that were sent ahead, until somebody asks them. */
 const ahead = new Map<string, Promise<Answer<never>>>();
 
 /** Sends an action and waits for what its flow comes to. An answer always comes, if only that there is none. */
-export function ask<Data>(action: Sent<unknown, Data>) {
+export function dispatchAsync<Data>(action: Sent<unknown, Data>) {
   const question = ahead.size ? JSON.stringify(action) : '';
   const answer = ahead.get(question);
   ahead.delete(question);
-  return answer ?? new Promise<Answer<Data>>((settle) => put({ ...action, settle } as Action));
+  return answer ?? new Promise<Answer<Data>>((settle) => dispatch({ ...action, settle } as Action));
 }
 
 /** Later, much may have changed. */
 const SOON = 5000;
 /** Asks what a screen will ask that is still on its way: that one gets this answer, if it opens soon. */
-export function askAhead(action: Sent<unknown, unknown>) {
+export function prefetch(action: Sent<unknown, unknown>) {
   const question = JSON.stringify(action);
-  const answer = ask(action);
+  const answer = dispatchAsync(action);
   ahead.set(question, answer as Promise<Answer<never>>);
   setTimeout(() => ahead.delete(question), SOON);
   return answer;
 }
 
-export function select<T>(read: (state: RootState) => T) {
+export function readState<T>(read: (state: RootState) => T) {
   if (!store) throw new Error('The app has no store yet');
   return read(store.getState());
 }

@@ -3,7 +3,7 @@ import { AuthActions } from '#/actions';
 import { justNowTimePassWeek, nowAs } from '#/domain/dates';
 import { storage } from '#/platform/storage';
 import { keptLogin, keptSchool, keptUser } from './records';
-import { put, select, session } from './session';
+import { dispatch, readState, session } from './session';
 
 type Tokens = { access_token?: string; refresh_token?: string };
 
@@ -12,7 +12,7 @@ export async function savaLoginInfo({ access_token, refresh_token }: Tokens, rem
   if (!access_token || !refresh_token) return;
   // Another window may have chosen another school meanwhile. This one is about to follow it.
   const kept = await keptSchool.read();
-  if (kept && kept.school.code !== select(({ auth }) => auth.schoolConfig.school?.code)) return;
+  if (kept && kept.school.code !== readState(({ auth }) => auth.schoolConfig.school?.code)) return;
   await storage.set({
     access_token,
     refresh_token,
@@ -43,7 +43,7 @@ export async function resumeLogin() {
   await storage.set({ refresh_token_state: '0' });
   // Without a network nobody else can say who the user is.
   const user = await keptUser.read();
-  if (user) put(AuthActions.setUser(user));
+  if (user) dispatch(AuthActions.setUser(user));
   return true;
 }
 
@@ -56,16 +56,16 @@ export async function forgetPassword() {
 /** Nor may a phone number or address that is no longer the user's. */
 export async function forgetName(of: 'mobile' | 'email') {
   const form = await keptLogin.read();
-  if (form && form.username === select(({ auth }) => auth.user[of])) await keptLogin.remove();
+  if (form && form.username === readState(({ auth }) => auth.user[of])) await keptLogin.remove();
 }
 
 /** For a user's record that breaks what shows it: all but the id is forgotten, and asked for anew. */
 export function renewUser() {
-  const { id } = select(({ auth }) => auth.user);
+  const { id } = readState(({ auth }) => auth.user);
   if (!session.isLogin || !id) return;
-  put(AuthActions.setUser({ id }));
+  dispatch(AuthActions.setUser({ id }));
   // Not removed: other windows would take that for a sign-out.
-  void keptUser.write({ id }).then(() => put(AuthActions.getUserInfo()));
+  void keptUser.write({ id }).then(() => dispatch(AuthActions.getUserInfo()));
 }
 
 /** Whoever has a new phone number signs in with it: the form that was used last may take only school accounts. */

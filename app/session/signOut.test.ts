@@ -4,9 +4,9 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { takeNotice } from '#/platform/notice';
 import { storage } from '#/platform/storage';
-import { openApp, quiet, startAs, startFlows, until } from '../../test/app';
-import { hurry } from '../../test/timers';
-import { put, select, session } from './session';
+import { openApp, startAs, startFlows, waitForIdle, waitUntil } from '../../test/app';
+import { shortenTimeouts } from '../../test/timers';
+import { dispatch, readState, session } from './session';
 import { changeAppEnv, loginOut } from './signOut';
 
 const OF_THE_SIGN_IN = [
@@ -37,7 +37,7 @@ const kept = async () => {
 };
 
 beforeEach(() => {
-  hurry(300);
+  shortenTimeouts(300);
   jest.mocked(reloadAppAsync).mockClear();
 });
 
@@ -45,19 +45,19 @@ test('signing out forgets the user, keeps what belongs to the device, and starts
   await startAs('13800000001');
   await keepAll();
   session.access_group_token = 'visitor';
-  put(HomeActions.setCourse({ id: 'math' } as Course));
+  dispatch(HomeActions.setCourse({ id: 'math' } as Course));
   loginOut();
   expect(session).toMatchObject({ isLogin: false, access_group_token: null });
-  await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
+  await waitUntil(() => jest.mocked(reloadAppAsync).mock.calls.length);
   expect(await kept()).toEqual(OF_THE_DEVICE);
   // A screen without its user would flash by.
-  expect(select(({ home }) => home.course.id)).toBe('math');
+  expect(readState(({ home }) => home.course.id)).toBe('math');
 });
 
 test('the sign-in screen that follows says why, once', async () => {
   await startAs('13800000001');
   loginOut('请重新登录');
-  await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
+  await waitUntil(() => jest.mocked(reloadAppAsync).mock.calls.length);
   const { screen } = await openApp();
   await screen.findByText('请重新登录');
   expect(await takeNotice()).toBeUndefined();
@@ -67,7 +67,7 @@ test('the app starts anew even when the device can keep nothing more', async () 
   await startAs('13800000001');
   jest.mocked(AsyncStorage.setItem).mockRejectedValueOnce(new Error('full'));
   loginOut();
-  await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
+  await waitUntil(() => jest.mocked(reloadAppAsync).mock.calls.length);
 });
 
 test('changing the school forgets everything', async () => {
@@ -83,7 +83,7 @@ test('nobody is signed out on the sign-in screen', async () => {
   await screen.findByPlaceholderText('请输入密码');
   await keepAll();
   loginOut();
-  await quiet();
+  await waitForIdle();
   expect(await kept()).toEqual(ALL);
   expect(reloadAppAsync).not.toHaveBeenCalled();
 });

@@ -4,15 +4,15 @@ import { leaveNotice } from '#/platform/notice';
 import { storage } from '#/platform/storage';
 import { wait } from '#/platform/wait';
 import { getRouter, replace } from './navigation';
-import { put, session } from './session';
+import { dispatch, session } from './session';
 import { clearStorage } from './signIn';
 
 export function initStoreState() {
-  put(AuthActions.initAuthState());
-  put(ImActions.initIMState());
-  put(HomeActions.initHomeState());
-  put(SystemActions.initSystemState());
-  put(MessageActions.initMsgState());
+  dispatch(AuthActions.initAuthState());
+  dispatch(ImActions.initIMState());
+  dispatch(HomeActions.initHomeState());
+  dispatch(SystemActions.initSystemState());
+  dispatch(MessageActions.initMsgState());
 }
 
 /** Nothing is sent or received for the user any more. */
@@ -24,7 +24,7 @@ function leave() {
     desk: null,
     watched: null,
   });
-  put(ImActions.stopListener());
+  dispatch(ImActions.stopListener());
 }
 
 /**

@@ -3,13 +3,13 @@ import { readRecord } from '#/domain/json';
 import { readAs } from '#/domain/read';
 import { Space } from '#/domain/records';
 import { storage } from '#/platform/storage';
-import { put } from './session';
+import { dispatch } from './session';
 
 export const TEACHING_SPACE: Space = { type: 'teaching', title: '教学空间' };
 
 /** The space is where the home tab stands; the device remembers it for the next start. */
 export function chooseSpace(space: Space) {
-  put(HomeActions.setSelectSpace(space));
+  dispatch(HomeActions.setSelectSpace(space));
   return storage.set({ select_space: JSON.stringify(space) });
 }
 

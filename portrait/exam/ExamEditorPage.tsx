@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { flushSync } from 'react-dom';
-import { isSame } from '#/domain/json';
+import { isEqual } from '#/domain/json';
 import type { PaperPlace } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
 import { translateRichText } from '#/domain/richText';
@@ -38,7 +38,7 @@ function Questions({ place, first }: { place: PaperPlace; first: Question[] }) {
       const isWriting = Boolean(document.activeElement?.closest('.editor'));
       // A question in which somebody writes stays, though a colleague has taken it out.
       const isGone = isWriting && written.some(isOpen) && !stored.some(isOpen);
-      if (isSame(stored, written) || isTyping() || isGone) return written;
+      if (isEqual(stored, written) || isTyping() || isGone) return written;
       // The next letter belongs to what shows by then.
       flushSync(() => setQuestions(stored));
       return stored;

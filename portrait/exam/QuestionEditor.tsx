@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { isSame } from '#/domain/json';
+import { isEqual } from '#/domain/json';
 import type { AnswerItem, Question } from '#/domain/questions';
 import { RichText } from '../text/RichText';
 import { hasChoices, itemsOf, takesMoreChoices } from './kinds';
@@ -13,7 +13,7 @@ function rowsOf(items: AnswerItem[], before: Row[]) {
   const rows: Row[] = [];
   for (const [index, item] of items.entries()) {
     const isFree = (row?: Row) => row && !rows.some(({ key }) => key === row.key);
-    const still = before.find((row) => isFree(row) && isSame(row.item, item));
+    const still = before.find((row) => isFree(row) && isEqual(row.item, item));
     const old = still ?? (items.length === before.length && isFree(before[index]) ? before[index] : undefined);
     rows.push({ key: old?.key ?? newKey(before.concat(rows)), item });
   }
@@ -25,7 +25,7 @@ type ItemsProps = { question: Question; onChange: (items: AnswerItem[]) => void 
 function Items({ question, onChange }: ItemsProps) {
   const [kept, setRows] = useState<Row[]>([]);
   const items = itemsOf(question);
-  const isKept = isSame(
+  const isKept = isEqual(
     items,
     kept.map(({ item }) => item),
   );

@@ -4,7 +4,7 @@ import { Keyboard, KeyboardAvoidingView, StyleSheet, View, type ViewProps } from
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { colors } from '#/assets/theme';
 import { reportPage } from '#/net/analytics';
-import { select, session } from '#/session/session';
+import { readState, session } from '#/session/session';
 import { Locked } from '../forms/Locked';
 import { useSending } from '../hooks/useUnsaved';
 
@@ -16,7 +16,7 @@ type PageContainerProps = ViewProps & {
 
 /** Study time counts as long as the user does something on the pages of an open course. */
 const noteTouch = () => {
-  session.group_touch_time = select((state) => state.home.course.id) ? Date.now() : null;
+  session.group_touch_time = readState((state) => state.home.course.id) ? Date.now() : null;
 };
 
 function Sending() {

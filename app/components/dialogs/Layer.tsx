@@ -9,10 +9,10 @@ import {
 } from 'react';
 import { Animated, KeyboardAvoidingView, Platform, StyleSheet, View } from 'react-native';
 import { onBackKey } from '#/platform/backKey';
-import { holdFocus, keepFocus, outOfReach } from '#/platform/focus';
+import { holdFocus, inert, keepFocus } from '#/platform/focus';
 import { browserOnly } from '../basics/browserOnly';
 import { CustomPressable } from '../basics/CustomPressable';
-import { FailsAlone } from './FailsAlone';
+import { ErrorBoundary } from './ErrorBoundary';
 
 /** Higher levels lie above lower ones, so that a toast is never hidden; within a level the latest is on top. */
 const LEVELS = ['sheet', 'dialog', 'toast'] as const;
@@ -125,14 +125,14 @@ export function LayerHost({ children }: { children: ReactNode }) {
 
   return (
     <View style={styles.fill}>
-      <View style={styles.fill} {...outOfReach(isTaken)}>
+      <View style={styles.fill} {...inert(isTaken)}>
         {children}
       </View>
       {layers.map((layer) => (
         <Floor key={layer.id} value={layer.level}>
-          <FailsAlone onFail={() => mark(layer.id, 'failed')}>
+          <ErrorBoundary onFail={() => mark(layer.id, 'failed')}>
             <Frame {...layer} behind={isTaken && layer !== modal && layer.level !== 'toast'} />
-          </FailsAlone>
+          </ErrorBoundary>
         </Floor>
       ))}
     </View>
@@ -175,7 +175,7 @@ function Frame(props: FrameProps) {
       pointerEvents={leaving ? 'none' : 'box-none'}
       // What fades is gone for screen readers, also in browsers that don't know what is out of reach.
       aria-hidden={leaving}
-      {...outOfReach(behind || leaving)}
+      {...inert(behind || leaving)}
     >
       <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: progress }]}>
         <CustomPressable

@@ -1,8 +1,8 @@
 import { screen } from '@testing-library/react-native';
 import { Linking } from 'react-native';
 import { SystemActions } from '#/actions';
-import { put } from '#/session/session';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openApp, startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const open = async (notice = {}) => {
@@ -11,7 +11,7 @@ const open = async (notice = {}) => {
   await startAs('13800000001');
   const { user } = await openApp();
   await screen.findByRole('tab', { name: '首页' });
-  put(SystemActions.systemNotice());
+  dispatch(SystemActions.systemNotice());
   await screen.findByText('教学平台停机维护通知');
   return user;
 };
@@ -21,14 +21,14 @@ test('attachments stand latest first, and a picture goes to the album', async ()
   const names = screen.getAllByText(/\.(png|pdf)$/).map(({ props }) => props.children);
   expect(names).toEqual(['通知海报.png', '维护安排.pdf']);
   await user.press(screen.getByText('通知海报.png'));
-  await toast('已保存至相册');
+  await waitForToast('已保存至相册');
 });
 
 test('an attachment that the school refuses says so', async () => {
   const user = await open();
   await school.fail('oss/downloadByAttachId', { body: { code: 500, msg: '附件已删除' } });
   await user.press(screen.getByText('维护安排.pdf'));
-  await toast('附件已删除');
+  await waitForToast('附件已删除');
 });
 
 test('times of attachments may be numbers', async () => {
@@ -57,9 +57,9 @@ test('a notice that cannot be drawn does not take the app with it', async () => 
   await screen.findByRole('tab', { name: '首页' });
   const attachment = { filename: '名单.pdf', addtime: 1 };
   const attachmentInfoList = [attachment, attachment].map((record, index) => ({ ...record, id: `${index}` }));
-  put(SystemActions.setSystemNotice({ title: '通知', attachmentInfoList } as never));
-  await until(({ mine }) => mine.systemNotice.title);
+  dispatch(SystemActions.setSystemNotice({ title: '通知', attachmentInfoList } as never));
+  await waitUntil(({ mine }) => mine.systemNotice.title);
   expect(screen.getByRole('tab', { name: '首页' })).toBeTruthy();
-  put(SystemActions.setSystemNotice({ title: '下一条通知' }));
+  dispatch(SystemActions.setSystemNotice({ title: '下一条通知' }));
   await screen.findByText('下一条通知');
 });

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
-import { startFlows, toast, until } from '../../../test/app';
+import { startFlows, waitForToast, waitUntil } from '../../../test/app';
 import { closeTopLayer, LayerHost } from './Layer';
 import { UpdateTitleModal, type UpdateTitleModalRef } from './UpdateTitleModal';
 
@@ -22,7 +22,7 @@ test('a blank name is asked for again, also when there was none before', async (
   await startFlows();
   const onChange = await open({ data: { id: '7' } });
   await confirm();
-  await toast('请输入名字');
+  await waitForToast('请输入名字');
   await type(' 线性代数');
   await confirm();
   expect(onChange.mock.calls).toEqual([[' 线性代数', { id: '7' }]]);
@@ -35,7 +35,7 @@ test('the back key closes it, and asks before a text is lost that was typed', as
   await open({ name: '旧' });
   await type('新');
   await act(() => void closeTopLayer());
-  await until(({ home }) => home.alertDialog.content.startsWith('填写的内容还没有提交'));
+  await waitUntil(({ home }) => home.alertDialog.content.startsWith('填写的内容还没有提交'));
   expect(dialog()).not.toBeNull();
   await type('旧');
   await act(() => void closeTopLayer());

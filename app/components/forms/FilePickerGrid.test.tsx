@@ -1,6 +1,6 @@
 import { render, screen, userEvent } from '@testing-library/react-native';
 import { getDocumentAsync } from 'expo-document-picker';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { startFlows } from '../../../test/app';
 import { FilePickerGrid } from './FilePickerGrid';
 
@@ -21,7 +21,7 @@ test.each([
   await render(<FilePickerGrid onChange={onChange} />);
   await userEvent.press(screen.getByText('上传附件'));
   expect(onChange.mock.calls.flat()).toEqual(given);
-  expect(select(({ home }) => home.remindSetting.content)).toBe(told);
+  expect(readState(({ home }) => home.remindSetting.content)).toBe(told);
 });
 
 test('an attached file can be taken away, unless the form is closed', async () => {

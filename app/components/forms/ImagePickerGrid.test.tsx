@@ -1,6 +1,6 @@
 import { render, screen, userEvent } from '@testing-library/react-native';
 import { launchImageLibraryAsync } from 'expo-image-picker';
-import { startAs, toast, until } from '../../../test/app';
+import { startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import '../../../test/xhr';
 import { ImagePickerGrid } from './ImagePickerGrid';
@@ -25,7 +25,7 @@ const add = () => userEvent.press(screen.getByText('上传图片'));
 test('a picture just below the limit is stored, and the owner gets its address', async () => {
   pick(10 * MEGABYTE - 1);
   await add();
-  await toast('上传图片成功');
+  await waitForToast('上传图片成功');
   const { url } = onUpload.mock.lastCall[0];
   expect(await (await fetch(url)).text()).toBe('picture');
 });
@@ -34,7 +34,7 @@ test('without a known limit the server decides', async () => {
   await screen.rerender(<ImagePickerGrid maxNum={2} fileLimit={null} onUpload={onUpload} />);
   pick(10 * MEGABYTE);
   await add();
-  await toast('上传图片成功');
+  await waitForToast('上传图片成功');
 });
 
 test('the owner knows while pictures are on their way, and they count', async () => {
@@ -45,8 +45,8 @@ test('the owner knows while pictures are on their way, and they count', async ()
   await add();
   expect(onBusy.mock.calls).toEqual([[true]]);
   await add();
-  await toast('上传图片最多1张');
-  await until(() => onBusy.mock.calls.length === 2);
+  await waitForToast('上传图片最多1张');
+  await waitUntil(() => onBusy.mock.calls.length === 2);
   expect(onBusy).toHaveBeenLastCalledWith(false);
 });
 
@@ -56,7 +56,7 @@ test('a picture that was long on its way is handed to the owner as that is by th
   await add();
   const later = jest.fn();
   await screen.rerender(<ImagePickerGrid maxNum={2} onUpload={later} />);
-  await toast('上传图片成功');
+  await waitForToast('上传图片成功');
   expect(later).toHaveBeenCalledTimes(1);
   expect(onUpload).not.toHaveBeenCalled();
 });
@@ -69,6 +69,6 @@ test.each([
   if (failing) await school.fail(failing, { status: 500 });
   pick(size);
   await add();
-  await toast(text);
+  await waitForToast(text);
   expect(onUpload).not.toHaveBeenCalled();
 });

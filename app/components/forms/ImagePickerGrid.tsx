@@ -10,7 +10,7 @@ import { type Media, type PickedFile, pickFromAlbum } from '#/platform/picker';
 import { CustomPressable } from '../basics/CustomPressable';
 import { Desc } from '../basics/Text';
 import { ImageShowModal, type ImageShowModalRef } from '../dialogs/ImageShowModal';
-import { useNewest } from '../hooks/useNewest';
+import { useLatestCallback } from '../hooks/useLatestCallback';
 import { CustomFastImage } from '../pictures/CustomFastImage';
 import { DELETE_MARK, DeleteMark, PickTile } from './PickTile';
 
@@ -45,7 +45,7 @@ export function ImagePickerGrid<P extends Picture>({
 }: ImagePickerGridProps<P>) {
   const viewer = useRef<ImageShowModalRef>(null);
   // The owner's list may change while a picture is on its way.
-  const report = useNewest(onUpload);
+  const report = useLatestCallback(onUpload);
   const underWay = useRef(0);
 
   const upload = async (picked: PickedFile) => {

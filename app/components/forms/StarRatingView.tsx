@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomPressable } from '../basics/CustomPressable';
-import { useNewest } from '../hooks/useNewest';
+import { useLatestCallback } from '../hooks/useLatestCallback';
 import { AppIcon } from '../pictures/AppIcon';
 
 type StarRatingViewProps = {
@@ -34,7 +34,7 @@ export function StarRatingView({
   useEffect(() => {
     if (!underWay.current) setStars(rated);
   }, [rated]);
-  const takeBack = useNewest(() => setStars(rated));
+  const takeBack = useLatestCallback(() => setStars(rated));
   const pick = async (place: number) => {
     // The last full star takes the rating back.
     const next = place === stars ? 0 : place;

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { TextInputProps, View } from 'react-native';
 import { onComposing } from '#/platform/composing';
-import { useNewest } from '../hooks/useNewest';
+import { useLatestCallback } from '../hooks/useLatestCallback';
 
 /**
  * The letters from which an input method still composes words are no text yet: the field shows them, and its owner hears
@@ -12,7 +12,7 @@ export function useComposing({ value, onChangeText }: Pick<TextInputProps, 'valu
   const around = useRef<View>(null);
   const isComposing = useRef(false);
   const [composed, setComposed] = useState<string>();
-  const onEnd = useNewest((text: string) => {
+  const onEnd = useLatestCallback((text: string) => {
     isComposing.current = false;
     setComposed(undefined);
     onChangeText?.(text);

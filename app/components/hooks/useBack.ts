@@ -12,7 +12,7 @@ const left = new WeakSet<object>();
  * Keeps the user on the screen when they go back, by its header, the phone's back key or the browser's: `onBack` is called
  * instead, with what leaves it all the same. What the app closes by itself closes.
  */
-export function useStay(isStaying: boolean, onBack: (leave: () => void) => void) {
+export function useBlockBack(isStaying: boolean, onBack: (leave: () => void) => void) {
   const navigation = useNavigation();
   const { name } = useRoute();
   const isShowing = useIsFocused();
@@ -33,7 +33,7 @@ export function useStay(isStaying: boolean, onBack: (leave: () => void) => void)
  * from there.
  */
 export function useBack(onBack: () => void, isOpen = true) {
-  useStay(isOpen, () => {
+  useBlockBack(isOpen, () => {
     // A dialog or sheet goes before it.
     if (!isCovered() && mayLeave()) onBack();
   });

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import type { Answer } from '#/net/answer';
-import { askSinceChange } from '#/net/endpoint';
-import { quietly } from '#/net/request';
+import { queryFresh } from '#/net/endpoint';
+import { inBackground } from '#/net/request';
 import { whenIdle } from '#/platform/idle';
-import { useNewest } from './useNewest';
-import { type Concern, useReturn, useShowing } from './useReturn';
+import { useLatestCallback } from './useLatestCallback';
+import { type Concern, useOnStale, useShowing } from './useOnStale';
 
 /** A list that has failed asks again so often, as long as it shows. */
 export const RETRY = 15_000;
@@ -39,7 +39,7 @@ export function usePager<Found>(
   const isShowing = useShowing();
   const [state, setState] = useState<'opening' | 'refreshing' | 'adding' | 'failed' | 'resting'>('opening');
 
-  const load = useNewest(async (page: number) => {
+  const load = useLatestCallback(async (page: number) => {
     const request = ++at.current.request;
     Object.assign(at.current, { asked: page, busy: true });
     const answer = await ask(page);
@@ -68,7 +68,7 @@ export function usePager<Found>(
     const pages = Math.max(1, Math.ceil(rows / size));
     const request = ++at.current.request;
     at.current.busy = true;
-    const answer = await askSinceChange(() => ask(1, pages * size));
+    const answer = await queryFresh(() => ask(1, pages * size));
     if (request !== at.current.request) return;
     at.current.busy = false;
     if (!answer?.success) return;
@@ -81,14 +81,14 @@ export function usePager<Found>(
     setState('adding');
     void load(at.current.asked);
   };
-  const tryAgain = useNewest(() => {
-    if (isShowing() && !at.current.busy) void quietly(() => load(at.current.asked));
+  const tryAgain = useLatestCallback(() => {
+    if (isShowing() && !at.current.busy) void inBackground(() => load(at.current.asked));
   });
   useEffect(() => {
     const timer = failed ? setInterval(tryAgain, RETRY) : undefined;
     return () => clearInterval(timer);
   }, [failed, tryAgain]);
-  useReturn(() => {
+  useOnStale(() => {
     // What was asked for while the school did not answer may never come.
     if (state !== 'resting') askAgain();
     else if (shown) void renew(shown);

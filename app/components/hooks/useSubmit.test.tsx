@@ -3,7 +3,7 @@ import type { Announcement, Course } from '#/domain/records';
 import { UNREACHABLE } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { goBack, push } from '#/session/navigation';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 3, custom_info: '高数' } as Course;
@@ -21,20 +21,20 @@ test('a form keeps its user until the answer comes, and its words where none com
   const publishAndLeave = async (count: number) => {
     await press('发布');
     await press('继续发布');
-    await until(async () => !field.props.editable && (await sent()) === count);
+    await waitUntil(async () => !field.props.editable && (await sent()) === count);
     goBack();
   };
   await school.fail('group/announcement/announcement', { drop: true, ms: 300 });
   await publishAndLeave(1);
-  await toast(UNREACHABLE);
-  await until(() => field.props.editable);
+  await waitForToast(UNREACHABLE);
+  await waitUntil(() => field.props.editable);
   expect(field.props.value).toBe('周三停课');
 
   await school.delay('group/announcement/announcement', 300);
   await publishAndLeave(2);
-  await toast('更新公告成功');
+  await waitForToast('更新公告成功');
   expect(screen.queryByText(/^填写的内容还没有提交/)).toBeNull();
-  await until(() => openScreens() === 'root');
+  await waitUntil(() => openScreens() === 'root');
 });
 
 test('the name of a new class stays in its field until the school has it', async () => {
@@ -45,12 +45,12 @@ test('the name of a new class stays in its field until the school has it', async
   await fireEvent.changeText(field, '三班');
   await school.fail('group/class', { drop: true });
   await press('完成');
-  await toast(UNREACHABLE);
+  await waitForToast(UNREACHABLE);
   await screen.findByRole('button', { name: '完成', busy: false });
   expect(field.props.value).toBe('三班');
-  await quiet();
+  await waitForIdle();
   await press('完成');
-  await toast('创建班级成功');
-  await until(() => !screen.queryByPlaceholderText('请输入班级名称'));
+  await waitForToast('创建班级成功');
+  await waitUntil(() => !screen.queryByPlaceholderText('请输入班级名称'));
   expect(await changes('group/class')).toHaveLength(2);
 });

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { whileSending } from '#/session/sending';
-import { useShowing } from './useReturn';
+import { useShowing } from './useOnStale';
 
 /**
  * Sends one thing at a time, however often the user presses: `<Button busy={busy} onPress={() => submit(…)} />`.

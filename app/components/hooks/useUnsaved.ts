@@ -1,13 +1,13 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { askToLeave } from '#/feedback/dialog';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { holdWindow } from '#/platform/leaving';
 import { currentScreen } from '#/session/navigation';
 import { mayLeave } from '#/session/sending';
 import { isCovered } from '../dialogs/Layer';
-import { useStay } from './useBack';
-import { useNewest } from './useNewest';
+import { useBlockBack } from './useBack';
+import { useLatestCallback } from './useLatestCallback';
 
 /** Many people press twice, and the second press would put the question away: so soon, it is asked again. */
 const TWICE = 500;
@@ -22,7 +22,7 @@ export function leaveText(leave: () => void) {
 
 /** Keeps the user in a form that is on its way. Where it has unsaved text, that asks. */
 export const useSending = () =>
-  useStay(true, (leave) => {
+  useBlockBack(true, (leave) => {
     if (!asking.size && !isCovered() && mayLeave()) leave();
   });
 
@@ -36,12 +36,12 @@ export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => P
   const isShowing = useIsFocused();
   const asked = useRef<{ at: number; mayDrop: boolean; takeBack: () => void }>(undefined);
   const isSaving = useRef(false);
-  const ask = useNewest(async (leave: () => void) => {
+  const ask = useLatestCallback(async (leave: () => void) => {
     if (isSaving.current || !(save || mayLeave())) return;
     if (save) {
       const screen = currentScreen();
       isSaving.current = true;
-      const isSaved = await whileBusy(save);
+      const isSaved = await withSpinner(save);
       isSaving.current = false;
       // The app may have closed it meanwhile: the way back would now lead from the one below.
       if (!screen.isOnTop()) return;
@@ -53,7 +53,7 @@ export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => P
     const mine = { at: Date.now(), mayDrop: true, takeBack: askToLeave(leave, question, stay) };
     asked.current = mine;
   });
-  useStay(isUnsaved, (leave) => {
+  useBlockBack(isUnsaved, (leave) => {
     // Going back closes a dialog or sheet first.
     if (isCovered() && Date.now() - (asked.current?.at ?? 0) > TWICE) return;
     void ask(leave);

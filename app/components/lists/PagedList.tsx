@@ -9,7 +9,7 @@ import {
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { Pager } from '../hooks/usePager';
-import { useStanding } from '../hooks/useStanding';
+import { useStableResults } from '../hooks/useStableResults';
 import { CustomFlatList } from './CustomFlatList';
 import { EmptyListView } from './EmptyView';
 import { FailedLine, FailedView } from './FailedView';
@@ -48,7 +48,7 @@ export function PagedList<Item>({
   ...rest
 }: PagedListProps<Item>) {
   const { busy = false, refreshing, failed, refresh, next, retry } = pager;
-  const { data, search } = useStanding({ data: found, search: narrowedBy }, narrowedBy, !found?.length);
+  const { data, search } = useStableResults({ data: found, search: narrowedBy }, narrowedBy, !found?.length);
   const count = data?.length ?? 0;
   const isFilled = useDeferredValue(search) === search;
   const list = useRef<FlatList<Item>>(null);

@@ -1,9 +1,9 @@
 import { Image, type ImageContentFit, type ImageProps } from 'expo-image';
 import { useEffect, useState } from 'react';
 import type { ImageStyle, StyleProp } from 'react-native';
-import { aWhile } from '#/platform/wait';
-import { useNewest } from '../hooks/useNewest';
-import { useReturn } from '../hooks/useReturn';
+import { backoffDelay } from '#/platform/wait';
+import { useLatestCallback } from '../hooks/useLatestCallback';
+import { useOnStale } from '../hooks/useOnStale';
 
 /** A picture of the app's own, as `require` gives it, or one at an address. */
 export type Picture = number | { uri?: string };
@@ -57,11 +57,11 @@ const MOST_TRIES = 3;
 
 /** Only for pictures that could not be had: most never need to listen. */
 function Again({ tries, run }: { tries: number; run: () => void }) {
-  const again = useNewest(run);
-  useReturn(again);
+  const again = useLatestCallback(run);
+  useOnStale(again);
   useEffect(() => {
     if (tries >= MOST_TRIES) return;
-    const timer = setTimeout(again, aWhile(tries + 1));
+    const timer = setTimeout(again, backoffDelay(tries + 1));
     return () => clearTimeout(timer);
   }, [tries, again]);
   return null;

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react-native';
 import { getRootState, getRouter, pop } from '#/session/navigation';
 import { session } from '#/session/session';
-import { openApp, quiet, startAs, until } from '../../../test/app';
+import { openApp, startAs, waitForIdle, waitUntil } from '../../../test/app';
 import { toPages } from '../../../test/native';
 import { school } from '../../../test/school';
 
@@ -23,8 +23,8 @@ async function openAssistant() {
 
 test('a page whose tokens have ended gets new ones, and then its answers; refused again at once, it ends the sign-in', async () => {
   const send = await openAssistant();
-  const answered = (id: string) => until(() => toPages.some((text) => text.includes(`"responseId":"${id}"`)));
-  await quiet();
+  const answered = (id: string) => waitUntil(() => toPages.some((text) => text.includes(`"responseId":"${id}"`)));
+  await waitForIdle();
   const before = (await school.requests('oauth2/token')).length;
   const renewals = async () => (await school.requests('oauth2/token')).length - before;
 
@@ -44,7 +44,7 @@ test('a page whose tokens have ended gets new ones, and then its answers; refuse
   expect(session.isLogin).toBe(true);
 
   send('onTokenInvalid');
-  await until(() => !session.isLogin);
+  await waitUntil(() => !session.isLogin);
   expect(await renewals()).toBe(2);
 });
 

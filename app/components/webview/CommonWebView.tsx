@@ -5,10 +5,10 @@ import { isSchoolAddress, schoolOrigins } from '#/net/prefix';
 import { endSession } from '#/net/request';
 import { localPage } from '#/platform/localPage';
 import { storage } from '#/platform/storage';
-import { onTokensRenewed } from '#/session/renewal';
 import { session } from '#/session/session';
-import { useLater } from '../hooks/useLater';
-import { useNewest } from '../hooks/useNewest';
+import { onTokensRefreshed } from '#/session/tokenRefresh';
+import { useLatestCallback } from '../hooks/useLatestCallback';
+import { useTimeout } from '../hooks/useTimeout';
 import { FailedView } from '../lists/FailedView';
 import { LoadingView } from '../lists/LoadingView';
 import { webViewBridgeScript } from './bridge';
@@ -97,19 +97,19 @@ export function CommonWebView(props: CommonWebViewProps) {
   }, [fixedAddress, withTokens]);
 
   const [isBusy, setBusy] = useState(isSlow);
-  const later = useLater();
-  const ready = useNewest(() => setBusy(false));
+  const later = useTimeout();
+  const ready = useLatestCallback(() => setBusy(false));
   useEffect(() => later(ready, PATIENCE), [later, ready]);
 
   // The page would go on with tokens that have ended.
-  const hand = useNewest(async () => {
+  const hand = useLatestCallback(async () => {
     const tokens = await keptTokens();
     // The user has signed out in another window.
     if (!tokens.access_token) return;
     setPage((open) => open && { ...open, tokens });
     if (withTokens) frame.current?.run(handOver(tokens));
   });
-  useEffect(() => onTokensRenewed(hand), [hand]);
+  useEffect(() => onTokensRefreshed(hand), [hand]);
   const renew = useRenewal(page?.tokens.access_token ?? '', hand);
 
   const reload = async () => {

@@ -5,7 +5,7 @@ import { colors } from '#/assets/theme';
 import { whyNoCamera } from '#/platform/camera';
 import { prepareDecoder } from '#/platform/decoder';
 import { Button } from '../basics/Button';
-import { useNewest } from '../hooks/useNewest';
+import { useLatestCallback } from '../hooks/useLatestCallback';
 import { EmptyView } from '../lists/EmptyView';
 
 type CustomCameraProps = {
@@ -30,7 +30,7 @@ export function CustomCamera(props: CustomCameraProps) {
   /** nothing until it is known, and empty when all is well */
   const [problem, setProblem] = useState<string>();
   // In browsers the camera keeps the first handler that it gets.
-  const read = useNewest(onReadCode);
+  const read = useLatestCallback(onReadCode);
   useEffect(() => {
     Promise.all([whyNoCamera(), prepareDecoder()]).then(
       ([reason]) => setProblem(reason),

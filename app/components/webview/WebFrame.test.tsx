@@ -2,7 +2,7 @@ import { runInNewContext } from 'node:vm';
 import { act, render, screen } from '@testing-library/react-native';
 import { Linking } from 'react-native';
 import type { WebViewProps } from 'react-native-webview';
-import { startFlows, until } from '../../../test/app';
+import { startFlows, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { WebFrame } from './WebFrame';
 
@@ -53,7 +53,7 @@ test('only pages open inside the frame, and no program of the phone without a ch
     false,
     false,
   ]);
-  await until(({ home }) => home.alertDialog.visible);
+  await waitUntil(({ home }) => home.alertDialog.visible);
   const opensWindow = (targetUrl: string) => view().onOpenWindow?.({ nativeEvent: { targetUrl } } as never);
   for (const address of ['intent://pay', 'https://other.example/']) opensWindow(address);
   expect(opened.mock.calls).toEqual([['https://other.example/']]);

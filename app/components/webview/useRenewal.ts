@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { endSession, renewForPage } from '#/net/request';
+import { endSession, refreshTokensForPage } from '#/net/request';
 import { wait } from '#/platform/wait';
 
 /** So long after the first refusal of an expired token, the page has heard those of its other requests too. */
@@ -14,7 +14,7 @@ const AGAIN = 5000;
 export function useRenewal(refused: string, hand: () => Promise<void>) {
   const last = useRef<{ renewal?: Promise<void>; at: number }>({ at: 0 });
   async function renew() {
-    if (!(await renewForPage(refused))) return;
+    if (!(await refreshTokensForPage(refused))) return;
     await Promise.all([hand(), wait(ALL_REFUSED)]);
     last.current.at = Date.now();
   }

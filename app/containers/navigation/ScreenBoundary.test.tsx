@@ -5,8 +5,8 @@ import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { AuthActions } from '#/actions';
 import { keptUser } from '#/session/records';
-import { put, select } from '#/session/session';
-import { startAs, startFlows, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { startAs, startFlows, waitUntil } from '../../../test/app';
 import { family } from './family';
 import { ScreenBoundary } from './ScreenBoundary';
 
@@ -42,13 +42,13 @@ test('a screen that fails to draw gives way to a page from which the user can tr
 
 test('a file of screens that did not come is fetched again when the user asks, and costs nothing else', async () => {
   await startAs('13800000001');
-  put(AuthActions.setUser({ id: '1001', nickname: '王建国' }));
+  dispatch(AuthActions.setUser({ id: '1001', nickname: '王建国' }));
   const fetchPages = jest.fn(async () => ({ Steady }));
   fetchPages.mockRejectedValueOnce(new Error('no network'));
   const pages = family(fetchPages);
   await open(() => pages().Steady);
   await fireEvent.press(await screen.findByText('重新加载'));
-  expect(select(({ auth }) => auth.user.nickname)).toBe('王建国');
+  expect(readState(({ auth }) => auth.user.nickname)).toBe('王建国');
   expect(await screen.findByText('高等数学')).toBeTruthy();
 });
 
@@ -56,9 +56,9 @@ test('trying again also drops what is held of the user, and asks for it anew', a
   await startAs('13800000001');
   const user = { id: '1001', realname: '旧名' };
   await keptUser.write(user);
-  put(AuthActions.setUser(user));
+  dispatch(AuthActions.setUser(user));
   await open(() => Fragile);
   await fireEvent.press(await screen.findByText('刷新'));
-  await until(({ auth }) => auth.user.realname === '王建国');
-  await until(async () => (await keptUser.read())?.realname === '王建国');
+  await waitUntil(({ auth }) => auth.user.realname === '王建国');
+  await waitUntil(async () => (await keptUser.read())?.realname === '王建国');
 });

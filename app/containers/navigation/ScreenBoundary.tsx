@@ -1,5 +1,5 @@
 import { Component, type ReactNode, Suspense } from 'react';
-import { Button, EmptyView, FailedView, Header, LoadingView, PageContainer, useReturn } from '#/components';
+import { Button, EmptyView, FailedView, Header, LoadingView, PageContainer, useOnStale } from '#/components';
 import { renewUser } from '#/session/signIn';
 import { PagesMissing, retryFamilies } from './family';
 
@@ -13,7 +13,7 @@ const loading = (
 type Retry = { onRetry: () => void };
 
 function Missing({ onRetry }: Retry) {
-  useReturn(onRetry);
+  useOnStale(onRetry);
   return <FailedView onRetry={onRetry} />;
 }
 

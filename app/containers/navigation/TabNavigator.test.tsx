@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react-native';
 import { MessageActions } from '#/actions';
-import { put } from '#/session/session';
-import { openApp, startAs, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openApp, startAs, waitUntil } from '../../../test/app';
 
 test('the open tab shows its picture alone, and the badge stops counting at 99', async () => {
   await startAs('13800000001');
@@ -12,9 +12,9 @@ test('the open tab shows its picture alone, and the badge stops counting at 99',
   await screen.findByText('首页');
   expect(screen.queryByText('我的')).toBeNull();
 
-  await until(({ message }) => message.msgCountInfo.msg_total_count);
-  put(MessageActions.setMsgCount({ msg_total_count: 99 }));
+  await waitUntil(({ message }) => message.msgCountInfo.msg_total_count);
+  dispatch(MessageActions.setMsgCount({ msg_total_count: 99 }));
   await screen.findByText('99');
-  put(MessageActions.setMsgCount({ msg_total_count: 100 }));
+  dispatch(MessageActions.setMsgCount({ msg_total_count: 100 }));
   await screen.findByText('99+');
 });

@@ -7,11 +7,11 @@ import { useSelector } from 'react-redux';
 import { underWhite } from '#/assets/contrast';
 import type { IconName } from '#/assets/icons';
 import { colors } from '#/assets/theme';
-import { AppIcon, browserOnly, CustomFastImage, LoadingView, useReturn } from '#/components';
+import { AppIcon, browserOnly, CustomFastImage, LoadingView, useOnStale } from '#/components';
 import { unreadBadge } from '#/domain/messages';
 import { t } from '#/i18n/t';
 import { isTablet } from '#/platform/device';
-import { outOfReach } from '#/platform/focus';
+import { inert } from '#/platform/focus';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 
@@ -54,7 +54,7 @@ const tab = (name: TabName, picture: (props: TabProps) => ReactNode, space = isT
 
 /** The pages of the other tabs lie below the one that shows, with all their controls. */
 const TabPage = ({ children }: { children: ReactNode }) => (
-  <View style={styles.page} {...outOfReach(!useIsFocused())}>
+  <View style={styles.page} {...inert(!useIsFocused())}>
     {children}
   </View>
 );
@@ -62,7 +62,7 @@ const TabPage = ({ children }: { children: ReactNode }) => (
 /** Where an address opens a screen above the tabs, that one is drawn and filled first. */
 export default function TabNavigator({ route }: NativeStackScreenProps<Routes, 'root'>) {
   const [isDue, setDue] = useState(!route.params?.covered);
-  useReturn(() => setDue(true));
+  useOnStale(() => setDue(true));
   useEffect(() => {
     const soon = setTimeout(() => startTransition(() => setDue(true)), 1000);
     return () => clearTimeout(soon);

@@ -7,7 +7,7 @@ import { wait } from '#/platform/wait';
 import { pushNext } from '#/session/navigation';
 import { keptUser } from '#/session/records';
 import type { Routes } from '#/session/routes';
-import { askAhead, select, session } from '#/session/session';
+import { prefetch, readState, session } from '#/session/session';
 import { TEACHING_SPACE } from '#/session/space';
 
 /**
@@ -27,7 +27,7 @@ export const addresses: LinkingOptions<Routes> | undefined =
       }
     : undefined;
 
-const inTeachingSpace = () => select(({ home }) => home.selectSpace.type) === TEACHING_SPACE.type;
+const inTeachingSpace = () => readState(({ home }) => home.selectSpace.type) === TEACHING_SPACE.type;
 const hasSchool = () => !isEmpty(session.school_api);
 
 /** The screens that an address can open: they need nothing from the one before them, but most need a school. */
@@ -54,10 +54,10 @@ const WORTH_WAITING = 100;
 export function askAheadFor(path?: string) {
   if (!opensCourses(path) || !inTeachingSpace()) return;
   const running = { time_flag: TimeState.running + 1 };
-  const isRealStudent = select(({ auth }) => auth.user.isRealStudent);
+  const isRealStudent = readState(({ auth }) => auth.user.isRealStudent);
   const answers = [
-    askAhead(isRealStudent ? HomeActions.getTeamStudentList(running) : HomeActions.getTeamTeacherList(running)),
-    askAhead(HomeActions.getTeamCountNum()),
+    prefetch(isRealStudent ? HomeActions.getTeamStudentList(running) : HomeActions.getTeamTeacherList(running)),
+    prefetch(HomeActions.getTeamCountNum()),
   ];
   return Promise.race([Promise.all(answers), wait(WORTH_WAITING)]);
 }

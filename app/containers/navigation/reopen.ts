@@ -1,14 +1,14 @@
 import { isRecord, readRecord } from '#/domain/json';
-import { isAsking } from '#/net/request';
+import { hasPendingRequests } from '#/net/request';
 import { keepInTab, keptInTab } from '#/platform/tab';
 import { wait } from '#/platform/wait';
 import { getRootState, isClass, isShowing, push, type RouteName } from '#/session/navigation';
-import { select, session } from '#/session/session';
+import { readState, session } from '#/session/session';
 import { nameIn } from './addresses';
 
 type Screen = { name: RouteName; params?: object };
 
-const userId = () => select(({ auth }) => auth.user.id);
+const userId = () => readState(({ auth }) => auth.user.id);
 let isReopening = false;
 const keep = (screens: Screen[]) => keepInTab(JSON.stringify({ user: userId(), screens, isReopening }));
 
@@ -44,7 +44,7 @@ export async function reopen(screens: Screen[]) {
   for (const { name, params } of screens) {
     push(name, params as never);
     do await wait(100);
-    while (isAsking());
+    while (hasPendingRequests());
     // It has closed, since what it showed is gone, or the user has gone elsewhere.
     if (!isShowing(name)) break;
   }

@@ -3,8 +3,8 @@ import { AuthActions } from '#/actions';
 import type { Answer } from '#/net/answer';
 import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
-import { ask, put, session } from '#/session/session';
-import { startAs, startFlows, toast, until } from '../../../test/app';
+import { dispatch, dispatchAsync, session } from '#/session/session';
+import { startAs, startFlows, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { encryptFields } from '../fieldKeys';
 import { sendPhoneCode } from './phoneCode';
@@ -14,7 +14,7 @@ const newest = async (phone: string) => (await school.codes(phone)).at(-1) ?? ''
 
 async function reset(code: string) {
   const fields = await encryptFields({ phone: PHONE, password: 'Neu12345' });
-  if (fields) put(AuthActions.modifyPassword({ ...fields, code }));
+  if (fields) dispatch(AuthActions.modifyPassword({ ...fields, code }));
 }
 
 describe('a forgotten password', () => {
@@ -22,17 +22,17 @@ describe('a forgotten password', () => {
 
   test('is replaced by somebody who has the phone', async () => {
     expect(await sendPhoneCode('reset', PHONE)).toBe(true);
-    await toast('获取手机验证码成功');
+    await waitForToast('获取手机验证码成功');
     await keptLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
     await reset(await newest(PHONE));
-    await toast('密码修改成功');
+    await waitForToast('密码修改成功');
     expect(await keptLogin.read()).toMatchObject({ username: PHONE, password: '' });
     await startAs(PHONE, 'Neu12345');
   });
 
   test('stays when the code is wrong, and nothing more is asked', async () => {
     await reset('000000');
-    await toast('验证码不正确或已失效');
+    await waitForToast('验证码不正确或已失效');
     expect(await school.requests('user/')).toHaveLength(2);
     await startAs(PHONE);
   });
@@ -43,7 +43,7 @@ describe('a forgotten password', () => {
       await sendPhoneCode('reset', PHONE);
       await school.fail('currentUserInfo', { status: 401, body });
       await reset(await newest(PHONE));
-      await toast('验证码错误');
+      await waitForToast('验证码错误');
       expect(reloadAppAsync).not.toHaveBeenCalled();
     },
   );
@@ -55,14 +55,14 @@ test.each([
 ] as const)('no code to %s goes to %s', async (type, phone, shown) => {
   await startFlows();
   expect(await sendPhoneCode(type, phone)).toBe(false);
-  await toast(shown);
+  await waitForToast(shown);
 });
 
 test('nobody waits for a code whose request was lost', async () => {
   await startFlows();
   await school.fail('getPhoneCheckCode', { drop: true });
   void sendPhoneCode('reset', PHONE);
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
 });
 
 /** The form for accounts of a school was used last. */
@@ -74,8 +74,8 @@ test('a new account can sign in, in the form that takes its phone', async () => 
   await sendPhoneCode('register', '13900000000');
   const phoneCheckCode = await newest('13900000000');
   const fields = await encryptFields({ phone: '13900000000', email: 'new@school', password: 'Abcd1234' });
-  if (fields) put(AuthActions.signUp({ ...fields, phoneCheckCode }));
-  await toast('注册成功');
+  if (fields) dispatch(AuthActions.signUp({ ...fields, phoneCheckCode }));
+  await waitForToast('注册成功');
   expect(await keptLogin.read()).toBeNull();
   await startAs('13900000000', 'Abcd1234');
 });
@@ -89,7 +89,7 @@ describe('whose sign-up was lost only on its way back', () => {
     const phoneCheckCode = await newest(phone);
     const fields = await encryptFields({ phone, email: 'new@school', password: 'Abcd1234' });
     if (!fields) throw new Error('no keys');
-    signUp = () => ask(AuthActions.signUp({ ...fields, phoneCheckCode }));
+    signUp = () => dispatchAsync(AuthActions.signUp({ ...fields, phoneCheckCode }));
     await school.fail('freeRegister', { unheard: true });
     expect(await signUp()).toBeUndefined();
   });
@@ -99,16 +99,16 @@ describe('whose sign-up was lost only on its way back', () => {
     ['wants another code', () => sendPhoneCode('register', phone)],
   ])('and who %s reads that the phone has an account', async (_, again) => {
     await again();
-    await toast('该手机号已注册');
+    await waitForToast('该手机号已注册');
   });
 });
 
 test('a new password ends the sign-in of the user who is signed in', async () => {
   await startAs(PHONE);
-  put(AuthActions.setUser({ id: '1001' }));
+  dispatch(AuthActions.setUser({ id: '1001' }));
   const fields = await encryptFields({ password: 'Neu12345' });
-  if (fields) put(AuthActions.vordaModifyPhone({ ...fields, authorId: '1001' }));
-  await toast('密码修改成功');
+  if (fields) dispatch(AuthActions.vordaModifyPhone({ ...fields, authorId: '1001' }));
+  await waitForToast('密码修改成功');
   expect(session.isLogin).toBe(false);
   expect(await storage.get('access_token')).toBeNull();
 });
@@ -119,10 +119,10 @@ test('who binds a phone signs in anew, in the form that takes it', async () => {
   await sendPhoneCode('changeMobile', '13900000000');
   const mobile = '13900000000';
   const fields = await encryptFields({ phone: mobile });
-  if (fields) put(AuthActions.vordaBindPhone({ ...fields, code: await newest(mobile) }));
-  await toast('绑定手机号成功，请使用新手机号重新登入');
+  if (fields) dispatch(AuthActions.vordaBindPhone({ ...fields, code: await newest(mobile) }));
+  await waitForToast('绑定手机号成功，请使用新手机号重新登入');
   expect(session.isLogin).toBe(false);
-  await until(() => jest.mocked(reloadAppAsync).mock.calls.length);
+  await waitUntil(() => jest.mocked(reloadAppAsync).mock.calls.length);
   expect(await keptLogin.read()).toBeNull();
   await startAs('13900000000');
 });

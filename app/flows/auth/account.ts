@@ -1,12 +1,12 @@
 import { AuthActions } from '#/actions';
-import { needAnswer, toast_fail, toast_loading, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_loading, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { startWith } from '#/session/navigation';
-import { put, session } from '#/session/session';
+import { dispatch, session } from '#/session/session';
 import { forgetForm, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
-import { every, latest, leading, tell } from '../flow';
+import { takeEvery, takeLatest, takeLeading, toastRefusal } from '../flow';
 
 const NO_SUCH_ACCOUNT = 5100030;
 const as = (token?: string) => ({ Authorization: `Bearer ${token}` });
@@ -14,7 +14,7 @@ const as = (token?: string) => ({ Authorization: `Bearer ${token}` });
 /** The form itself doesn't show that something is on its way. Every outcome has a toast that takes this one's place. */
 function waitFor<A>(asked: Promise<Answer<A>>) {
   toast_loading();
-  return needAnswer(asked);
+  return toastIfNoResponse(asked);
 }
 
 /**
@@ -45,43 +45,43 @@ async function resetPassword({ phone, code, password }: Forgotten): Promise<Answ
 /** Keys for form fields, codes that prove a phone number or an address, and what these codes allow. */
 export const accountFlows = () => [
   // The keys that are still under way may be those of the school before.
-  latest(AuthActions.getDesEncryptKey, {
+  takeLatest(AuthActions.getDesEncryptKey, {
     ask: ({ type }) => QMApi.queryDesEncryptKey(type),
-    done: (keys) => put(AuthActions.setDesEncryptKey(keys)),
+    done: (keys) => dispatch(AuthActions.setDesEncryptKey(keys)),
   }),
 
-  every(AuthActions.getPhoneCheckCode, {
-    ask: ({ type, phone }) => needAnswer(QMApi.getPhoneCheckCode({ action: type, phone })),
+  takeEvery(AuthActions.getPhoneCheckCode, {
+    ask: ({ type, phone }) => toastIfNoResponse(QMApi.getPhoneCheckCode({ action: type, phone })),
     done: () => toast_success('获取手机验证码成功'),
     refused: (refusal) => {
       if (refusal.code === NO_SUCH_ACCOUNT) toast_fail('该手机号尚未绑定账号或已被禁用');
-      else tell(refusal);
+      else toastRefusal(refusal);
     },
   }),
-  every(AuthActions.getEmailCode, {
+  takeEvery(AuthActions.getEmailCode, {
     ask: ({ email }) => QMApi.findBackPassword({ email }),
     done: () => toast_success('获取邮件验证码成功'),
-    refused: tell,
+    refused: toastRefusal,
   }),
 
   // A double press must not end in a refusal: what follows changes the account once.
-  leading(AuthActions.signUp, {
+  takeLeading(AuthActions.signUp, {
     ask: (account) => waitFor(QMApi.freeRegister({ ...account, agreement: true })),
     done: () => returnToSignIn('注册成功', forgetForm()),
-    refused: tell,
+    refused: toastRefusal,
   }),
-  leading(AuthActions.modifyPassword, {
+  takeLeading(AuthActions.modifyPassword, {
     ask: (forgotten) => waitFor(resetPassword(forgotten)),
     done: passwordChanged,
-    refused: tell,
+    refused: toastRefusal,
   }),
-  leading(AuthActions.vordaModifyPhone, {
+  takeLeading(AuthActions.vordaModifyPhone, {
     ask: ({ authorId, password }) => waitFor(QMApi.modifyPassword({ authorId, newPassWord: password })),
     done: passwordChanged,
-    refused: tell,
+    refused: toastRefusal,
   }),
 
-  leading(AuthActions.vordaBindPhone, {
+  takeLeading(AuthActions.vordaBindPhone, {
     ask: ({ phone, code }) => waitFor(QMApi.currentUserBindPhone({ phone, code })),
     done: async () => {
       const text = '绑定手机号成功，请使用新手机号重新登入';
@@ -89,6 +89,6 @@ export const accountFlows = () => [
       loginOut(text);
       toast_success(text);
     },
-    refused: tell,
+    refused: toastRefusal,
   }),
 ];

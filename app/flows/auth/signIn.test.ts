@@ -3,9 +3,9 @@ import type { SchoolRecord } from '#/domain/school';
 import { storage } from '#/platform/storage';
 import { keptLogin, keptSchool, keptUser } from '#/session/records';
 import { saveCurrentSchool } from '#/session/school';
-import { ask, put, select, session } from '#/session/session';
+import { dispatch, dispatchAsync, readState, session } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
-import { quiet, startAs, startFlows, toast, until } from '../../../test/app';
+import { startAs, startFlows, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { encryptFields, type Kind, loadFieldKeys } from '../fieldKeys';
 
@@ -27,7 +27,7 @@ async function attempt(
     if (schoolCertify) return AuthActions.idAuthLogin({ username, schoolCertify, ...rest });
     return AuthActions.vordaLogin({ username, schoolId, ...rest });
   };
-  const answer = await ask(way());
+  const answer = await dispatchAsync(way());
   return answer?.success ? answer.data : undefined;
 }
 
@@ -52,13 +52,13 @@ test.each([
 });
 
 test('the keys of another school are not used any more', async () => {
-  put(AuthActions.setDesEncryptKey(['another', 'another', 'another', 'another']));
-  await saveCurrentSchool(select(({ auth }) => auth.schoolConfig) as SchoolRecord);
+  dispatch(AuthActions.setDesEncryptKey(['another', 'another', 'another', 'another']));
+  await saveCurrentSchool(readState(({ auth }) => auth.schoolConfig) as SchoolRecord);
   expect(await attempt('phone', '13800000001')).toBeDefined();
 });
 
 test('tokens of one school are not kept for another that was chosen meanwhile', async () => {
-  const here = select(({ auth }) => auth.schoolConfig) as SchoolRecord;
+  const here = readState(({ auth }) => auth.schoolConfig) as SchoolRecord;
   await keptSchool.write({ ...here, school: { code: 'other', name: '其他机构' } });
   await savaLoginInfo({ access_token: 'a', refresh_token: 'r' }, true);
   expect(await storage.get('access_token')).toBeNull();
@@ -67,11 +67,11 @@ test('tokens of one school are not kept for another that was chosen meanwhile', 
 
 test('keys that come late do not take the place of newer ones', async () => {
   await school.delay('keyStr', 200);
-  put(AuthActions.getDesEncryptKey({ type: ['1'] }));
-  await until(async () => (await school.requests('keyStr')).length);
+  dispatch(AuthActions.getDesEncryptKey({ type: ['1'] }));
+  await waitUntil(async () => (await school.requests('keyStr')).length);
   loadFieldKeys();
-  await quiet();
-  expect(select(({ auth }) => auth.desKey)).toHaveLength(4);
+  await waitForIdle();
+  expect(readState(({ auth }) => auth.desKey)).toHaveLength(4);
 });
 
 test('a user with more than the teaching space will have to choose', async () => {
@@ -96,7 +96,7 @@ test.each([
 ])('%s signs nobody in', async (_, options, trouble, shown) => {
   if (trouble) await school.fail('checkLogin', trouble);
   expect(await attempt('loginName', 't001', options)).toBeUndefined();
-  await toast(shown);
+  await waitForToast(shown);
   expect(session.isLogin).toBe(false);
   expect(await keptLogin.read()).toBeNull();
 });
@@ -104,7 +104,7 @@ test.each([
 test('without the roles there is no sign-in, and the user learns why', async () => {
   await school.fail('currentUserInfo', { drop: true, times: 2 });
   expect(await attempt('phone', '13800000001')).toBeUndefined();
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   expect(session.isLogin).toBe(false);
 });
 
@@ -114,12 +114,12 @@ test('refused roles count as none', async () => {
 });
 
 describe('the record of the user', () => {
-  const load = () => ask(AuthActions.getUserInfo());
+  const load = () => dispatchAsync(AuthActions.getUserInfo());
 
   test('joins what both services know', async () => {
     await startAs('13800000003');
     await load();
-    const user = await until(({ auth }) => auth.user.manageSpaces && auth.user);
+    const user = await waitUntil(({ auth }) => auth.user.manageSpaces && auth.user);
     expect(user).toMatchObject({ id: '1003', userId: '9003', mobile: '13800000003', isRealStudent: false });
     expect(user.manageSpaces?.map(({ title }) => title)).toEqual([
       '教与学的空间',
@@ -134,7 +134,7 @@ describe('the record of the user', () => {
     const result = { id: '9008', authorId: '1008', nickname: '赵同学', schoolRoleInfos: null };
     await school.fail('currentUserInfo', { body: { code: 200, result } });
     await load();
-    const user = await until(({ auth }) => auth.user.id && auth.user);
+    const user = await waitUntil(({ auth }) => auth.user.id && auth.user);
     expect(user).toMatchObject({ schools: [], isRealStudent: false, manageSpaces: [] });
   });
 
@@ -144,10 +144,10 @@ describe('the record of the user', () => {
   ])('stays as it is when %s', async (_, refusing) => {
     await startAs('13800000001');
     await load();
-    const held = await until(({ auth }) => auth.user.id && auth.user);
+    const held = await waitUntil(({ auth }) => auth.user.id && auth.user);
     for (const path of refusing) await school.fail(path, { body: { success: false, code: 50001 } });
     await load();
-    expect(select(({ auth }) => auth.user)).toEqual(held);
+    expect(readState(({ auth }) => auth.user)).toEqual(held);
   });
 
   const odd = { id: '9001', authorId: '1001', nickname: {}, headImageUrl: [5], schoolRoleInfos: 'none' };
@@ -161,11 +161,11 @@ describe('the record of the user', () => {
     jest.spyOn(console, 'warn').mockImplementation(() => undefined);
     await startAs('13800000001');
     await load();
-    const held = select(({ auth }) => auth.user);
+    const held = readState(({ auth }) => auth.user);
     expect(held).toMatchObject({ mobile: '13800000001', email: 'wang@demo.edu', username: 't001' });
     await school.fail(path, trouble);
     await load();
-    expect(select(({ auth }) => auth.user)).toEqual(held);
-    await until(async () => (await keptUser.read())?.mobile);
+    expect(readState(({ auth }) => auth.user)).toEqual(held);
+    await waitUntil(async () => (await keptUser.read())?.mobile);
   });
 });

@@ -3,14 +3,14 @@ import type { On } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
 import { getIdentityList, heldUser, isRealStudent, joinUser } from '#/domain/identity';
 import type { LoginResult, User } from '#/domain/records';
-import { needAnswer } from '#/feedback/toast';
+import { toastIfNoResponse } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { AuthApi, type LoginAnswer, QMApi } from '#/net/api';
 import type { Headers } from '#/net/request';
 import { storage } from '#/platform/storage';
 import { keptLogin, keptUser } from '#/session/records';
-import { put, select, session } from '#/session/session';
-import { every, loads, tell } from '../flow';
+import { dispatch, readState, session } from '#/session/session';
+import { loads, takeEvery, toastRefusal } from '../flow';
 
 /** Nobody is signed in yet: whatever token the device still holds stays out of it, and so does its sign-out. */
 const asNobody = { Authorization: 'Bearer null' };
@@ -51,9 +51,9 @@ const way = <P extends SignIn>(
   on: On<P, LoginResult>,
   login: (payload: P, headers: Headers) => Promise<Answer<LoginAnswer>>,
 ) =>
-  every(on, {
-    ask: (payload) => needAnswer(signIn(payload, login(payload, { ...asNobody, ...payload.device_info }))),
-    refused: tell,
+  takeEvery(on, {
+    ask: (payload) => toastIfNoResponse(signIn(payload, login(payload, { ...asNobody, ...payload.device_info }))),
+    refused: toastRefusal,
   });
 
 const waysToSignIn = () => [
@@ -76,7 +76,7 @@ async function userRecord(): Promise<Answer<User>> {
 
   // Who has no phone has an empty number: without any, nobody has told yet.
   const info = account?.success ? { mobile: '', ...account.data.info } : undefined;
-  const held = select(({ auth }) => auth.user);
+  const held = readState(({ auth }) => auth.user);
   if (!platform.success) {
     // The account alone doesn't say who the user is in the courses: what is held of that stays.
     return info && held.id ? { success: true, data: { ...info, ...heldUser(held), id: held.id } } : platform;
@@ -91,7 +91,7 @@ const getUserInfo = loads(AuthActions.getUserInfo, {
   ask: userRecord,
   done: (user) => {
     void keptUser.write({ ...user });
-    put(AuthActions.setUser(user));
+    dispatch(AuthActions.setUser(user));
   },
 });
 

@@ -1,9 +1,9 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { getRouter, push, type RouteName } from '#/session/navigation';
-import { ask, put, select, session } from '#/session/session';
+import { dispatch, dispatchAsync, readState, session } from '#/session/session';
 import type { ImState } from '#/state/im';
-import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const STUDENT = 1;
@@ -19,16 +19,16 @@ type Screens = (Place | 'courseSignRepair' | 'courseSignDetail' | 'courseDetail'
 async function stand(role: keyof typeof phones, ...screens: Screens) {
   await startAs(phones[role]);
   const app = await openApp();
-  await until(({ auth }) => getRouter().name === 'Home' && auth.user.id);
-  put(HomeActions.setCourse({ id: 'math', role } as Course));
-  put(HomeActions.setLiveClass({ id: 'class-1', group_id: 'math', creator: '1001' }));
+  await waitUntil(({ auth }) => getRouter().name === 'Home' && auth.user.id);
+  dispatch(HomeActions.setCourse({ id: 'math', role } as Course));
+  dispatch(HomeActions.setLiveClass({ id: 'class-1', group_id: 'math', creator: '1001' }));
   for (const screen of screens) push(screen as 'courseStudentClass', { item: { id: 'math' } as Course, role });
-  await until(() => getRouter().name === (screens.at(-1) as RouteName));
-  await quiet();
+  await waitUntil(() => getRouter().name === (screens.at(-1) as RouteName));
+  await waitForIdle();
   return app;
 }
 const hear = (msgCode: number, content: EventContent = {}, operator = teacher) =>
-  put(
+  dispatch(
     ImActions.textMessageReceive({
       msgCode,
       msgBody: { operator, group: { id: 'math', name: '高等数学' }, content: { course_id: 'class-1', ...content } },
@@ -123,17 +123,17 @@ test.each<Case>([
   },
 ])('in a live class: $what', async ({ role = STUDENT, at = 'courseStudentClass', held = {}, event, after }) => {
   await stand(role, at);
-  if (held.rushContent) put(ImActions.setIMRushContent(held.rushContent));
-  if (held.rushTaskContent) put(ImActions.setIMRushTaskContent(held.rushTaskContent));
-  if (held.rushAnswerScoreContent) put(ImActions.setIMRushAnswerScoreContent(held.rushAnswerScoreContent));
-  const before = select(({ im }) => im);
+  if (held.rushContent) dispatch(ImActions.setIMRushContent(held.rushContent));
+  if (held.rushTaskContent) dispatch(ImActions.setIMRushTaskContent(held.rushTaskContent));
+  if (held.rushAnswerScoreContent) dispatch(ImActions.setIMRushAnswerScoreContent(held.rushAnswerScoreContent));
+  const before = readState(({ im }) => im);
   hear(...event);
-  expect(select(({ im }) => im)).toEqual({ ...before, ...after });
+  expect(readState(({ im }) => im)).toEqual({ ...before, ...after });
 });
 
 test('the teacher sees each raised hand once, until it is down', async () => {
   await stand(ASSISTANT, 'courseTeacherClass', 'courseRaiseHand');
-  const hands = () => select(({ home }) => home.raiseHandUsers.map(({ nickname }) => nickname));
+  const hands = () => readState(({ home }) => home.raiseHandUsers.map(({ nickname }) => nickname));
   hear(EventCode.handChanged, { user_id: me.id, hand_status: 2 }, me);
   hear(EventCode.handChanged, { user_id: me.id, hand_status: 2 }, me);
   expect(hands()).toEqual(['陈小明']);
@@ -144,28 +144,28 @@ test('the teacher sees each raised hand once, until it is down', async () => {
 describe('what the teacher plays', () => {
   const quiz = { node_id: 'math-quiz', resource_id: 'quiz', courseware_type: 7 };
   const film = { node_id: 'math-film', resource_id: 'film', courseware_type: 9 };
-  const playing = () => select(({ im }) => im.playCourseware.node_id);
+  const playing = () => readState(({ im }) => im.playCourseware.node_id);
 
   test('shows at once, but asks who is in a question set', async () => {
     const { screen, user } = await stand(STUDENT, 'courseStudentClass');
-    await quiet();
+    await waitForIdle();
     for (const courseware of [film, quiz, film]) hear(EventCode.coursewarePlayed, courseware);
     expect(playing()).toBe('math-quiz');
-    const played = select(({ home }) => home.liveClass.played_courseware);
+    const played = readState(({ home }) => home.liveClass.played_courseware);
     expect(played).toMatchObject([
       { node_id: 'math-film', courseware_status: 1, sort_position: 0, group_id: 'math' },
       { node_id: 'math-quiz', courseware_status: 2, sort_position: 1 },
     ]);
     await screen.findByText('教师已打开其他课件，是否进入查看');
     await user.press(screen.getByText('确定'));
-    await until(() => playing() === 'math-film');
+    await waitUntil(() => playing() === 'math-film');
   });
 
   test('is not offered any more once the teacher is back at what shows', async () => {
     const { screen } = await stand(STUDENT, 'courseStudentClass');
-    await quiet();
+    await waitForIdle();
     for (const courseware of [quiz, film, quiz]) hear(EventCode.coursewarePlayed, courseware);
-    await quiet();
+    await waitForIdle();
     expect(screen.queryByText(/^教师已打开其他课件/)).toBeNull();
     expect(playing()).toBe('math-quiz');
   });
@@ -175,10 +175,10 @@ describe('what the teacher plays', () => {
     const question = /^教师已打开其他课件/;
     const look = async (is_sync_resource: boolean) => {
       hear(EventCode.syncSwitched, { is_sync_resource });
-      await quiet();
+      await waitForIdle();
     };
     // The quiz of the class plays; the student goes on with a discussion.
-    put(ImActions.setIMPlayCourseware({ node_id: 'math-discussion', courseware_type: 8 }));
+    dispatch(ImActions.setIMPlayCourseware({ node_id: 'math-discussion', courseware_type: 8 }));
     await school.change('liveClasses', 'class-1', { is_sync_resource: true });
     await look(true);
     await press('取消');
@@ -194,7 +194,7 @@ describe('what the teacher plays', () => {
     await stand(STUDENT, 'courseStudentClass');
     const postMessage = jest.fn();
     session.webview = { postMessage };
-    put(ImActions.setIMPlayCourseware(quiz));
+    dispatch(ImActions.setIMPlayCourseware(quiz));
     hear(EventCode.questionShown, { paper_id: 'other', sequence: 1, type: 'show' });
     hear(EventCode.questionShown, { paper_id: 'quiz', sequence: 2, type: 'show' });
     expect(postMessage.mock.calls.map(([text]) => JSON.parse(text))).toEqual([
@@ -210,12 +210,12 @@ test.each<Screens>([['courseDetail'], ['courseDetail', 'courseStudentClass']])(
     hear(EventCode.classEnded);
     hear(EventCode.classBegun);
     if (screens.length > 1) {
-      await quiet();
+      await waitForIdle();
       // What the next class does may not lie behind the message that leads out of it.
-      expect(select(({ home }) => home.liveClass)).toEqual({});
+      expect(readState(({ home }) => home.liveClass)).toEqual({});
       await press('确定');
     }
-    const { class_ids } = await until(({ home }) => home.liveClass.id && home.liveClass);
+    const { class_ids } = await waitUntil(({ home }) => home.liveClass.id && home.liveClass);
     expect(class_ids).toContain('math-1');
     expect(getRouter().name).toBe('courseDetail');
   },
@@ -223,20 +223,20 @@ test.each<Screens>([['courseDetail'], ['courseDetail', 'courseStudentClass']])(
 
 describe('the end of a class', () => {
   const course = { id: 'math', course_status: 1 } as Course;
-  const status = () => select(({ home }) => home.courseStuList[0]?.course_status);
+  const status = () => readState(({ home }) => home.courseStuList[0]?.course_status);
 
   test.each<Screens>([['courseStudentClass'], ['courseTeacherClass', 'courseSign', 'courseSignRepair']])(
     'takes everybody back to where they entered it, once they know: %s',
     async (...screens) => {
       const { screen, user } = await stand(STUDENT, 'courseDetail', ...screens);
-      await quiet();
-      put(HomeActions.setTeamStudentList([course]));
+      await waitForIdle();
+      dispatch(HomeActions.setTeamStudentList([course]));
       hear(EventCode.classEnded);
       expect(status()).toBeNull();
       await screen.findByText('课堂已关闭');
       expect(getRouter().name).toBe(screens.at(-1));
       await user.press(screen.getByText('确定'));
-      await until(() => getRouter().name === 'courseDetail');
+      await waitUntil(() => getRouter().name === 'courseDetail');
     },
   );
 
@@ -247,24 +247,24 @@ describe('the end of a class', () => {
   ])('asks nobody %s', async (_, screens, content, operator, left) => {
     await stand(STUDENT, 'courseDetail', ...screens);
     // Screens ask by themselves whether a class runs.
-    await quiet();
-    put(HomeActions.setTeamStudentList([course]));
+    await waitForIdle();
+    dispatch(HomeActions.setTeamStudentList([course]));
     hear(EventCode.classEnded, content, operator);
     await new Promise((opened) => setTimeout(opened));
     expect([status(), getRouter().name]).toEqual([null, left]);
-    expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
+    expect(readState(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 
   test('is not undone by an answer that was on its way', async () => {
     await stand(STUDENT, 'courseDetail');
-    put(HomeActions.setTeamStudentList([course]));
+    dispatch(HomeActions.setTeamStudentList([course]));
     // Nobody has told yet which class it is.
-    put(HomeActions.setLiveClass({}));
+    dispatch(HomeActions.setLiveClass({}));
     await school.delay('getOpenCourse', 100);
-    const answer = ask(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 2 }));
+    const answer = dispatchAsync(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 2 }));
     hear(EventCode.classEnded);
     expect(await answer).toMatchObject({ success: true });
-    expect([status(), select(({ home }) => home.liveClass)]).toEqual([null, {}]);
+    expect([status(), readState(({ home }) => home.liveClass)]).toEqual([null, {}]);
   });
 
   test('a closed sign-in takes its screens along and what they have asked, not the class', async () => {
@@ -276,10 +276,10 @@ describe('the end of a class', () => {
       'courseSignRepair',
     );
     await press('结束签到');
-    await until(({ home }) => home.alertDialog.visible);
+    await waitUntil(({ home }) => home.alertDialog.visible);
     hear(EventCode.checkInClosed);
-    await toast('签到已关闭');
+    await waitForToast('签到已关闭');
     expect(openScreens()).toMatch(/courseTeacherClass,courseSign$/);
-    expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
+    expect(readState(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 });

@@ -9,13 +9,13 @@ import { NodeType } from '#/domain/tree';
 import { tellClassEnded } from '#/feedback/classroom';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
+import { inBackground } from '#/net/request';
 import { closeClass, closeFrom, getRouter, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { tellPage } from '#/session/webPage';
+import { clearFinishedActivities, clearPick } from '../course/activities';
 import { noteEnd, showPlayed } from '../course/classroom';
-import { goOn, putPickAway } from '../course/goOn';
 import { changeCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
 
@@ -30,10 +30,10 @@ type Guard = (event: EventBody) => boolean;
 const sameClass: Guard = ({ content }) =>
   isSameId(
     content?.course_id,
-    select(({ home }) => home.liveClass.id),
+    readState(({ home }) => home.liveClass.id),
   );
 const byOthers: Guard = ({ operator }) => !isMe(operator);
-const isStudent = () => select(({ home }) => home.course.role) === STUDENT;
+const isStudent = () => readState(({ home }) => home.course.role) === STUDENT;
 const inClass = () => judgeInClassRoom();
 const atStudentsClass = () => isShowing('courseStudentClass');
 const atRaisedHands = () => isShowing('courseStudentRaiseHand', 'courseRaiseHand');
@@ -45,14 +45,14 @@ const on =
     if (event.content && sameClass(event) && guards.every((guard) => guard(event))) act(event.content, event);
   };
 const putAll = (...actions: { type: string }[]) => {
-  for (const action of actions) put(action);
+  for (const action of actions) dispatch(action);
 };
 
 /** Told twice, a rush would start anew, even one that is over and closed. */
 const isToldAgain = (id: string | undefined) =>
   isSameId(
     id,
-    select(({ im }) => im.latestRush),
+    readState(({ im }) => im.latestRush),
   );
 const noRush = () => [ImActions.setIMRushContent({}), ImActions.setIMRushAnswers([])];
 const noRushScore = () => ImActions.setIMRushAnswerScoreContent({});
@@ -63,53 +63,54 @@ const noScore = () => ImActions.setIMTeacherScoreContent({});
 function showPickScore(content: EventContent) {
   if (content.pick_type === BY_NUMBER) {
     if (!isInClass()) return;
-    goOn();
-    put(ImActions.setIMRandomNumScoreContent(content));
+    clearFinishedActivities();
+    dispatch(ImActions.setIMRandomNumScoreContent(content));
     return;
   }
   if (!atStudentsClass()) return;
-  const { id, choice_type } = select(({ im }) => im.pickPerson);
+  const { id, choice_type } = readState(({ im }) => im.pickPerson);
   const { be_evaluator_user_id: rated = id } = content;
-  if (choice_type !== A_STUDENT || rated === id) put(ImActions.setIMTeacherScoreContent(content));
+  if (choice_type !== A_STUDENT || rated === id) dispatch(ImActions.setIMTeacherScoreContent(content));
 }
 
 function play(content: EventContent, { group }: EventBody) {
   const courseware = Courseware({ ...content, group_id: group?.id });
   if (!courseware) return;
-  const { liveClass } = select(({ home }) => home);
+  const { liveClass } = readState(({ home }) => home);
   const now = withPlaying(liveClass, courseware);
   showPlayed(courseware, now);
-  put(HomeActions.setLiveClass(now));
+  dispatch(HomeActions.setLiveClass(now));
 }
 
 function handChanged(content: EventContent, { operator }: EventBody) {
   const { hand_status, user_id = '' } = content;
   if (isShowing('courseRaiseHand')) {
     const hand = { ...content, nickname: operator?.nickname ?? '' } as RaisedHand & EventContent;
-    if (hand_status === HAND_UP) put(HomeActions.setRaiseHandUsers({ method: 'add', data: hand }));
-    if (hand_status === HAND_DOWN) put(HomeActions.setRaiseHandUsers({ method: 'delete', id: user_id }));
+    if (hand_status === HAND_UP) dispatch(HomeActions.setRaiseHandUsers({ method: 'add', data: hand }));
+    if (hand_status === HAND_DOWN) dispatch(HomeActions.setRaiseHandUsers({ method: 'delete', id: user_id }));
   } else if (isShowing('courseStudentRaiseHand') && isMe({ id: user_id }))
-    put(ImActions.setIMRaiseHand({ ...content, is_start: hand_status === HAND_UP }));
+    dispatch(ImActions.setIMRaiseHand({ ...content, is_start: hand_status === HAND_UP }));
 }
 
 function evaluated(content: EventContent) {
   const { pick_type, evaluate_type = 0 } = content;
   const isForHand = evaluate_type === RAISED_HAND;
-  if (isForHand && isShowing('courseStudentRaiseHand')) put(ImActions.setIMTeacherScoreContent(content));
+  if (isForHand && isShowing('courseStudentRaiseHand')) dispatch(ImActions.setIMTeacherScoreContent(content));
   if (isForHand) return;
   // Whoever is picked has 0 stars at once, before they have said a word: that is nothing to read out.
   if (pick_type) showPickScore({ ...content, star: content.star || undefined });
-  else if (atStudentsClass() && RUSHES.includes(evaluate_type)) put(ImActions.setIMRushAnswerScoreContent(content));
+  else if (atStudentsClass() && RUSHES.includes(evaluate_type))
+    dispatch(ImActions.setIMRushAnswerScoreContent(content));
 }
 
 /** Closes the screens of a check-in that is over. The event may come late, when the teacher has begun the next one. */
 async function checkInClosed() {
   // Once the class has ended, a message says so, which has to stay.
-  const isThere = () => isShowing('courseSignDetail', 'courseSignRepair') && select(({ home }) => home.liveClass.id);
+  const isThere = () => isShowing('courseSignDetail', 'courseSignRepair') && readState(({ home }) => home.liveClass.id);
   if (!isThere()) return;
   const { item } = getRouter().params as Routes['courseSignDetail'];
   const { group_id, course_id } = item;
-  const listed = await quietly(() => HomeApi.courseRegisterList({ group_id, course_id }));
+  const listed = await inBackground(() => HomeApi.courseRegisterList({ group_id, course_id }));
   const isNext = listed?.success && listed.data.some((checkIn) => checkIn.id === item.id && isRunning(checkIn));
   if (isNext || !isThere()) return;
   takeAway(() => closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair'));
@@ -118,7 +119,7 @@ async function checkInClosed() {
 
 function ended(event: EventBody) {
   if (sameClass(event)) {
-    put(HomeActions.setLiveClass({}));
+    dispatch(HomeActions.setLiveClass({}));
     // Whoever ended the class has seen that it is over; their other devices leave it too.
     if (isMe(event.operator)) takeAway(closeClass);
     else if (isInClass()) tellClassEnded();
@@ -131,7 +132,7 @@ function begun({ group, operator }: EventBody) {
   // Who waits in the course can only enter once it is known for whom the class is. Who still reads that one has ended asks
   // on leaving that.
   if (group?.id && isOpen(group.id) && !isInClass() && !isMe(operator))
-    put(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 2 }));
+    dispatch(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 2 }));
 }
 
 /** Live classes begin and end, and what their teachers do in them. */
@@ -140,78 +141,78 @@ export const classroomEvents = () =>
     [EventCode.classBegun]: begun,
     [EventCode.classEnded]: ended,
     [EventCode.coursewarePlayed]: on([byOthers, isInClass], (content, event) => {
-      goOn();
+      clearFinishedActivities();
       if (inClass()) play(content, event);
     }),
 
     // Who has opened something else from the class sees it on coming back: nobody can ask whom the teacher has picked.
     [EventCode.personPicked]: on([isStudent, isInClass], ({ selectPerson, choice_type, pick_type }, { group }) => {
       if (!selectPerson) return;
-      goOn();
-      put(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }));
+      clearFinishedActivities();
+      dispatch(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }));
     }),
-    [EventCode.pickClosed]: on([isInClass], putPickAway),
+    [EventCode.pickClosed]: on([isInClass], clearPick),
 
     [EventCode.rushBegun]: on([isStudent, atStudentsClass], (content) => {
       if (isToldAgain(content.rush_id)) return;
-      goOn();
+      clearFinishedActivities();
       putAll(noRushTask(), noRushScore(), ImActions.setIMRushAnswers([]), ImActions.setIMRushContent(content));
     }),
     [EventCode.rushClosed]: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
     [EventCode.rushTaken]: on([], ({ rush_answers = [] }) => {
-      const { creator } = select(({ home }) => home.liveClass);
-      const known = select(({ im }) => im.rushAnswers);
-      if (isStudent() || isMe({ id: creator })) put(ImActions.setIMRushAnswers(withTakers(known, rush_answers)));
+      const { creator } = readState(({ home }) => home.liveClass);
+      const known = readState(({ im }) => im.rushAnswers);
+      if (isStudent() || isMe({ id: creator })) dispatch(ImActions.setIMRushAnswers(withTakers(known, rush_answers)));
     }),
     [EventCode.rushStopped]: on([atStudentsClass], () => {
-      const { rushContent } = select(({ im }) => im);
-      if (!isEmpty(rushContent)) put(ImActions.setIMRushContent({ ...rushContent, is_end: true }));
+      const { rushContent } = readState(({ im }) => im);
+      if (!isEmpty(rushContent)) dispatch(ImActions.setIMRushContent({ ...rushContent, is_end: true }));
     }),
     [EventCode.rushTaskBegun]: on([isStudent, atStudentsClass], (content) => {
       if (isToldAgain(content.rush_activity_id)) return;
-      goOn();
+      clearFinishedActivities();
       putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent(content));
     }),
     [EventCode.rushTaskClosed]: on([atStudentsClass], () => putAll(noRushTask(), noRushScore())),
     [EventCode.rushTaskStopped]: on([atStudentsClass], () => {
-      const { rushTaskContent } = select(({ im }) => im);
-      if (!isEmpty(rushTaskContent)) put(ImActions.setIMRushTaskContent({ ...rushTaskContent, is_end: true }));
+      const { rushTaskContent } = readState(({ im }) => im);
+      if (!isEmpty(rushTaskContent)) dispatch(ImActions.setIMRushTaskContent({ ...rushTaskContent, is_end: true }));
     }),
     [EventCode.rushTaskRestarted]: on([isStudent, atStudentsClass], ({ rush_activity_id }) => {
-      const { rushTaskContent } = select(({ im }) => im);
+      const { rushTaskContent } = readState(({ im }) => im);
       if (!rush_activity_id || rush_activity_id === rushTaskContent.rush_activity_id) return;
-      goOn();
+      clearFinishedActivities();
       putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent({ is_restart: true, rush_activity_id }));
     }),
 
-    [EventCode.checkInOpened]: on([], goOn),
+    [EventCode.checkInOpened]: on([], clearFinishedActivities),
     [EventCode.checkInClosed]: on([], () => {
-      if (atStudentsClass()) put(ImActions.setIMRegisterContent({}));
+      if (atStudentsClass()) dispatch(ImActions.setIMRegisterContent({}));
       void checkInClosed();
     }),
     [EventCode.folderSwitched]: on([byOthers, inClass], (_, { operator }) =>
       toast_info(`${operator?.nickname ?? ''}切换了授课目录`),
     ),
     [EventCode.questionShown]: on([inClass], ({ paper_id, sequence, type }) => {
-      const { courseware_type, resource_id } = select(({ im }) => im.playCourseware);
+      const { courseware_type, resource_id } = readState(({ im }) => im.playCourseware);
       if (courseware_type === NodeType.questions && isSameId(resource_id, paper_id))
         tellPage('ques_interact', { sequence, type });
     }),
     [EventCode.syncSwitched]: on([inClass], (content, { group }) => {
-      put(ImActions.setIMSyncResContent(content));
-      if (group?.id) put(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 1, needJoin: false }));
+      dispatch(ImActions.setIMSyncResContent(content));
+      if (group?.id) dispatch(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 1, needJoin: false }));
     }),
 
     [EventCode.personRated]: on([isStudent], evaluated),
     [EventCode.ratingChanged]: on([isStudent], (content) => {
       if (content.evaluate_type === RAISED_HAND) evaluated(content);
       else if (content.pick_type) showPickScore(content);
-      else if (atStudentsClass()) put(ImActions.setIMRushAnswerScoreContent(content));
+      else if (atStudentsClass()) dispatch(ImActions.setIMRushAnswerScoreContent(content));
     }),
 
     [EventCode.handsOpened]: on([], (content) => {
-      goOn();
-      if (atRaisedHands()) put(ImActions.setIMRaiseHand({ ...content, is_start: false }));
+      clearFinishedActivities();
+      if (atRaisedHands()) dispatch(ImActions.setIMRaiseHand({ ...content, is_start: false }));
     }),
     [EventCode.handsClosed]: on([atRaisedHands], () =>
       putAll(
@@ -222,7 +223,7 @@ export const classroomEvents = () =>
       ),
     ),
     [EventCode.handsSettingChanged]: on([byOthers, atRaisedHands], (content) =>
-      put(ImActions.setIMRaiseHandSetting(content)),
+      dispatch(ImActions.setIMRaiseHandSetting(content)),
     ),
     [EventCode.handChanged]: on([], handChanged),
     [EventCode.handPicked]: on([], (content) => {

@@ -4,14 +4,14 @@ import { readRecord } from '#/domain/json';
 import { readAs } from '#/domain/read';
 import { CourseEvent, ImSignature } from '#/domain/records';
 import { IMApi } from '#/net/api';
-import { eventsAreBack } from '#/net/line';
+import { markStale } from '#/net/connectivity';
 import { type ImEvent, TimSDK } from '#/platform/im';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
-import { aWhile } from '#/platform/wait';
-import { put } from '#/session/session';
-import { BURST } from '../calmly';
-import { putPickAway } from '../course/goOn';
+import { backoffDelay } from '#/platform/wait';
+import { dispatch } from '#/session/session';
+import { clearPick } from '../course/activities';
+import { BURST_MS } from '../debounce';
 
 const usable = (info: ImSignature | undefined) => (info?.userID && info.userSig ? info : undefined);
 
@@ -76,8 +76,8 @@ class Line {
       this.enteredAt = Date.now();
       if (!isBack) return;
       // Nobody can ask whether somebody is still picked, and the end of that may have been missed.
-      putPickAway();
-      eventsAreBack();
+      clearPick();
+      markStale();
     } catch {
       // Put off or expired meanwhile: that has its own way back.
       if (this.state !== 'trying') return;
@@ -100,7 +100,7 @@ class Line {
     if (this.failures === 2) this.info = (await this.sign()) ?? this.info;
     this.loginAfter(this.pause());
   }
-  private pause = () => (this.failures === 1 ? 0 : aWhile(this.failures - 1));
+  private pause = () => (this.failures === 1 ? 0 : backoffDelay(this.failures - 1));
 
   private handlers = new Map<ImEvent, (data: { body?: unknown }) => void>([
     [TimSDK.EVENT.TEXT_MESSAGE, ({ body }) => this.receive(body)],
@@ -125,13 +125,13 @@ class Line {
     else this.handOn([event]);
   }
   private handOn(events: CourseEvent[]) {
-    for (const event of events) put(ImActions.textMessageReceive(event));
+    for (const event of events) dispatch(ImActions.textMessageReceive(event));
     this.waiting = [];
     setTimeout(() => {
       const burst = this.waiting ?? [];
       this.waiting = undefined;
       if (this.open && burst.length) this.handOn(burst);
-    }, BURST);
+    }, BURST_MS);
   }
 
   /** Two clients of one user must not throw each other out without end: who is put off again soon waits longer. */

@@ -9,11 +9,11 @@ import {
 } from '#/domain/records';
 import { showMenu } from '#/feedback/dialog';
 import { getRouter, pop, popToTop, push } from '#/session/navigation';
-import { put, select, session } from '#/session/session';
+import { dispatch, readState, session } from '#/session/session';
 import type { RootState } from '#/state';
-import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hurry } from '../../../test/timers';
+import { shortenTimeouts } from '../../../test/timers';
 
 type EventBody = CourseEvent['msgBody'];
 const group = { id: 'math', name: '高等数学' };
@@ -21,7 +21,7 @@ const teacher = { id: '1001', nickname: '王老师' };
 const me = { id: '1004', nickname: '陈小明' };
 const subgroup = { id: 'assigned-1', schemas_id: 'assigned', group_id: 'math', name: '第一组' };
 const hear = (msgCode: number, msgBody: EventBody = {}) =>
-  put(ImActions.textMessageReceive({ msgCode, msgBody: { operator: teacher, group, ...msgBody } }));
+  dispatch(ImActions.textMessageReceive({ msgCode, msgBody: { operator: teacher, group, ...msgBody } }));
 
 const course = { id: 'math', site_id: 'site-math', name: '高等数学', role: 1, start_time: '2026-09-01' } as Course;
 const other = { ...course, id: 'physics', name: '大学物理' };
@@ -30,21 +30,21 @@ const member = (user_id: string) => ({ user_id, role: 1, ban: -1 }) as Member;
 async function start() {
   await startAs('13800000011');
   await openApp();
-  await until(({ auth }) => getRouter().name === 'Home' && auth.user.id);
-  await quiet();
-  put(HomeActions.setTeamStudentList([course, other]));
+  await waitUntil(({ auth }) => getRouter().name === 'Home' && auth.user.id);
+  await waitForIdle();
+  dispatch(HomeActions.setTeamStudentList([course, other]));
 }
 /** Opens one of them. Its home has loaded everything by then. */
 async function open(role = 1) {
-  put(HomeActions.setTeamStudentList([{ ...course, role }, other]));
+  dispatch(HomeActions.setTeamStudentList([{ ...course, role }, other]));
   push('courseDetail', { item: course });
-  await until(({ home }) => home.course.id && home.courseMembers.length);
-  await quiet();
-  put(HomeActions.setGroupMembers({ method: 'get', data: [member('1004'), member('1005')] }));
+  await waitUntil(({ home }) => home.course.id && home.courseMembers.length);
+  await waitForIdle();
+  dispatch(HomeActions.setGroupMembers({ method: 'get', data: [member('1004'), member('1005')] }));
 }
-const courses = () => select(({ home }) => home.courseStuList.map(({ id }) => id).join());
-const members = () => select(({ home }) => home.courseMembers.map(({ user_id }) => user_id).join());
-const lastToast = () => select(({ home }) => home.remindSetting.content);
+const courses = () => readState(({ home }) => home.courseStuList.map(({ id }) => id).join());
+const members = () => readState(({ home }) => home.courseMembers.map(({ user_id }) => user_id).join());
+const lastToast = () => readState(({ home }) => home.remindSetting.content);
 const count = async (path: string) => (await school.requests(path)).length;
 
 describe('somebody is removed from a course', () => {
@@ -92,9 +92,9 @@ describe('somebody is removed from a course', () => {
     await start();
     await open();
     showMenu([]);
-    await until(({ home }) => home.alertDialog.visible);
+    await waitUntil(({ home }) => home.alertDialog.visible);
     hear(EventCode.memberRemoved, { content: me });
-    expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
+    expect(readState(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 });
 
@@ -106,7 +106,7 @@ test.each([
   await start();
   await open();
   hear(EventCode.roleChanged, { content: { id: me.id, new_role } });
-  const { course, courseMembers, courseStuList } = select(({ home }) => home);
+  const { course, courseMembers, courseStuList } = readState(({ home }) => home);
   expect([course.role, courseMembers[0]?.role, courseStuList[0]?.role]).toEqual([role, role, role]);
   expect([courseMembers[1]?.role, courseStuList[1]?.role]).toEqual([1, 1]);
 });
@@ -130,30 +130,30 @@ test.each([
 test('the school tells the class of a new student', async () => {
   await start();
   await open(3);
-  put(HomeActions.setGroupMembers({ method: 'get', data: [{ ...member('1005'), role: 2, class_id: 'left' }] }));
+  dispatch(HomeActions.setGroupMembers({ method: 'get', data: [{ ...member('1005'), role: 2, class_id: 'left' }] }));
   hear(EventCode.roleChanged, { content: { id: '1005', new_role: 1 } });
-  await until(({ home }) => home.courseMembers.some((one) => one.user_id === '1005' && one.class_id === 'math-1'));
+  await waitUntil(({ home }) => home.courseMembers.some((one) => one.user_id === '1005' && one.class_id === 'math-1'));
 });
 
 test('a course gets a new end and keeps its start', async () => {
   await start();
   hear(EventCode.courseTimesChanged, { content: { start_time: '', end_time: '2027-01-31' } });
-  expect(select(({ home }) => home.courseStuList)).toEqual([{ ...course, end_time: '2027-01-31' }, other]);
+  expect(readState(({ home }) => home.courseStuList)).toEqual([{ ...course, end_time: '2027-01-31' }, other]);
 });
 
 test('a course that covers another one stays open until it closes, whatever is told of the other', async () => {
   await start();
   await open();
   push('courseDetail', { item: other });
-  const isOpen = (id: string) => until(({ home }) => home.course.id === id);
+  const isOpen = (id: string) => waitUntil(({ home }) => home.course.id === id);
   await isOpen('physics');
   hear(EventCode.courseTimesChanged, { content: { end_time: '2027-01-31' } });
-  await quiet();
+  await waitForIdle();
   await isOpen('physics');
   push('courseTool', { item: other });
   pop(2);
   await isOpen('math');
-  await until(({ home }) => home.courseResources.length);
+  await waitUntil(({ home }) => home.courseResources.length);
 });
 
 test('a deleted course closes', async () => {
@@ -162,7 +162,7 @@ test('a deleted course closes', async () => {
   hear(EventCode.courseDeleted, { group: { id: 'physics', name: '大学物理' } });
   expect(openScreens()).toBe('root,courseDetail');
   hear(EventCode.courseDeleted);
-  await toast('课程《高等数学》已被王老师删除');
+  await waitForToast('课程《高等数学》已被王老师删除');
   expect(openScreens()).toBe('root');
 });
 
@@ -174,37 +174,37 @@ describe('lists that are asked for again', () => {
     await open();
     const before = await joined();
     const noise = jest.spyOn(console, 'error').mockImplementation();
-    put(ImActions.textMessageReceive({ msgCode: EventCode.memberJoined } as CourseEvent));
+    dispatch(ImActions.textMessageReceive({ msgCode: EventCode.memberJoined } as CourseEvent));
     expect(noise).toHaveBeenCalled();
     for (let event = 0; event < 5; event++) hear(EventCode.memberJoined);
-    await until(async () => (await joined()) > before);
-    await quiet();
+    await waitUntil(async () => (await joined()) > before);
+    await waitForIdle();
     expect(await joined()).toBe(before + 1);
   });
 
   test('also for a course that was opened before the lists of courses have loaded', async () => {
     await start();
     await open();
-    put(HomeActions.setTeamStudentList([]));
+    dispatch(HomeActions.setTeamStudentList([]));
     const before = await Promise.all([joined(), count('queryCourseResources')]);
     hear(EventCode.memberJoined);
     hear(EventCode.taskPublished, { content: { node_id: 'math-quiz', task_type: 2 } });
-    await until(async () => (await joined()) > before[0]);
-    await until(async () => (await count('queryCourseResources')) > before[1]);
+    await waitUntil(async () => (await joined()) > before[0]);
+    await waitUntil(async () => (await count('queryCourseResources')) > before[1]);
   });
 
   test('not for a course that is not open yet, or has closed since', async () => {
     await start();
-    hurry(200, 0);
+    shortenTimeouts(200, 0);
     const before = await joined();
     hear(EventCode.memberJoined);
-    await quiet();
+    await waitForIdle();
     expect(await joined()).toBe(before);
     await open();
     const opened = await joined();
     hear(EventCode.memberJoined);
     popToTop();
-    await quiet();
+    await waitForIdle();
     expect(await joined()).toBe(opened);
   });
 });
@@ -216,9 +216,9 @@ describe('a revoked task', () => {
     await start();
     await open(role);
     push('courseQAWeb', { item, isCourse: true, isSub: false, role, isMooc: false });
-    await until(({ home }) => home.courseCurrentNode.id);
+    await waitUntil(({ home }) => home.courseCurrentNode.id);
     push('problem', { item });
-    await quiet();
+    await waitForIdle();
     postMessage.mockClear();
     session.webview = { postMessage };
   }
@@ -228,7 +228,7 @@ describe('a revoked task', () => {
     hear(EventCode.taskRevoked, { content: { node_id: 'math-film' } });
     expect(openScreens()).toBe('root,courseDetail,courseQAWeb,problem');
     hear(EventCode.taskRevoked, { content: { node_id: 'math-quiz' } });
-    await toast('任务已被撤销');
+    await waitForToast('任务已被撤销');
     expect(openScreens()).toBe('root,courseDetail');
     expect(postMessage).not.toHaveBeenCalled();
   });
@@ -246,7 +246,7 @@ test.each([EventCode.taskPublished, EventCode.taskRevoked, EventCode.taskChanged
     await start();
     const before = await count('message/im/task_notice');
     hear(code);
-    await until(async () => (await count('message/im/task_notice')) > before);
+    await waitUntil(async () => (await count('message/im/task_notice')) > before);
   },
 );
 
@@ -274,12 +274,12 @@ test.each([
   await school.change('liveClasses', 'class-1', { is_sync_resource: sync ?? false });
   await open();
   push('courseStudentClass', { item: course, role: 1 });
-  await until(({ home }) => home.liveClass.id === 'class-1');
-  await quiet();
+  await waitUntil(({ home }) => home.liveClass.id === 'class-1');
+  await waitForIdle();
   const before = await count('getOpenCourse');
   if (stops) hear(EventCode.syncSwitched, { content: { course_id: 'class-1', is_sync_resource: false } });
   hear(code, { content });
-  await quiet();
+  await waitForIdle();
   expect((await count('getOpenCourse')) - before).toBe(looks);
 });
 
@@ -289,12 +289,12 @@ test('a changed task takes no film from students who watch it in class', async (
   await school.change('liveClasses', 'class-1', { is_sync_resource: false, played_courseware: [film] });
   await open();
   push('courseStudentClass', { item: course, role: 1 });
-  await until(({ home }) => home.liveClass.id === 'class-1');
-  await quiet();
-  put(ImActions.setIMPlayCourseware(film));
+  await waitUntil(({ home }) => home.liveClass.id === 'class-1');
+  await waitForIdle();
+  dispatch(ImActions.setIMPlayCourseware(film));
   hear(EventCode.taskChanged, { content: { task_type: 1 } });
-  await quiet();
-  expect(select(({ im }) => im.playCourseware.node_id)).toBe('math-film');
+  await waitForIdle();
+  expect(readState(({ im }) => im.playCourseware.node_id)).toBe('math-film');
 });
 
 describe('a sub-group', () => {
@@ -304,7 +304,7 @@ describe('a sub-group', () => {
     push('courseGroup', { item: course });
     push('courseGroupDetail', { item: { ...subgroup, subgroup_schemas_id: 'assigned' } });
     push('courseSubFolder', { item: {} as ResourceNode, subgroupInfo: {} as Subgroup });
-    put(HomeActions.setCurrentSubGroup({ id: subgroup.id, group_id: 'math' } as Subgroup));
+    dispatch(HomeActions.setCurrentSubGroup({ id: subgroup.id, group_id: 'math' } as Subgroup));
   }
   const FOLDER = 'root,courseDetail,courseGroup,courseGroupDetail,courseSubFolder';
 
@@ -321,21 +321,21 @@ describe('a sub-group', () => {
     hear(code, { subgroup: { ...subgroup, id: 'assigned-2' }, ...body });
     expect(openScreens()).toBe(FOLDER);
     hear(code, { subgroup, ...body });
-    await toast(text);
+    await waitForToast(text);
     expect(openScreens()).toBe('root,courseDetail,courseGroup');
   });
 
   test('stays when another member leaves, and counts them again', async () => {
     await enter();
     hear(EventCode.subgroupLeft, { subgroup, content: { id: '1005' } });
-    await until(({ home }) => home.subgroupMembers.some(({ id }) => id === subgroup.id));
+    await waitUntil(({ home }) => home.subgroupMembers.some(({ id }) => id === subgroup.id));
     expect(openScreens()).toBe(FOLDER);
   });
 
   test('shows that it has finished a task', async () => {
     await enter();
     hear(EventCode.subgroupTaskFinished, { subgroup });
-    await until(({ home }) => home.subgroupTasks.length);
+    await waitUntil(({ home }) => home.subgroupTasks.length);
   });
 });
 
@@ -344,11 +344,11 @@ test('a student who is put into a sub-group sees its scheme at once', async () =
   await open();
   push('courseGroup', { item: course });
   const isShown = ({ home }: RootState) => home.subgroupSchemaList.some(({ id }) => id === 'assigned');
-  await until(isShown);
-  await quiet();
-  put(HomeActions.setSubgroupSchemaList({ method: 'delete', id: 'assigned' }));
+  await waitUntil(isShown);
+  await waitForIdle();
+  dispatch(HomeActions.setSubgroupSchemaList({ method: 'delete', id: 'assigned' }));
   hear(EventCode.subgroupJoined, { subgroup });
-  await until(isShown);
+  await waitUntil(isShown);
 });
 
 test.each([
@@ -361,5 +361,5 @@ test.each([
   await start();
   const before = await count(path);
   hear(code);
-  await until(async () => (await count(path)) > before);
+  await waitUntil(async () => (await count(path)) > before);
 });

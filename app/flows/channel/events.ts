@@ -1,9 +1,9 @@
 import { HomeActions, ImActions } from '#/actions';
 import type { CourseEvent } from '#/domain/records';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
-import { every } from '../flow';
+import { takeEvery } from '../flow';
 
 export type EventBody = CourseEvent['msgBody'];
 
@@ -12,7 +12,7 @@ export type EventBody = CourseEvent['msgBody'];
  * dropped.
  */
 export const eventFlow = (handlers: Record<number, (event: EventBody) => void>) =>
-  every(ImActions.textMessageReceive, ({ msgCode, msgBody }) => {
+  takeEvery(ImActions.textMessageReceive, ({ msgCode, msgBody }) => {
     if (Object.hasOwn(handlers, msgCode)) handlers[msgCode]?.(msgBody);
     return undefined;
   });
@@ -23,13 +23,13 @@ export const isSameId = (one: string | undefined, other: string | undefined) => 
 export const isMe = (person: { id?: string } | undefined) =>
   isSameId(
     person?.id,
-    select(({ auth }) => auth.user.id),
+    readState(({ auth }) => auth.user.id),
   );
 /** The course whose screens are open. */
 export const isOpen = (id: string | undefined) =>
   isSameId(
     id,
-    select(({ home }) => home.course.id),
+    readState(({ home }) => home.course.id),
   );
 
 /**
@@ -37,12 +37,12 @@ export const isOpen = (id: string | undefined) =>
  * has come in from a message is known by the open course alone.
  */
 export const isMine = ({ group }: EventBody) =>
-  select(groupsSelector).some(({ id }) => isSameId(id, group?.id)) ||
-  (isOpen(group?.id) && !judgeRoleIsPreviewWeight(select(({ home }) => home.course.role)));
+  readState(groupsSelector).some(({ id }) => isSameId(id, group?.id)) ||
+  (isOpen(group?.id) && !judgeRoleIsPreviewWeight(readState(({ home }) => home.course.role)));
 
 /** Closes screens for which nothing is left, with what they have just asked. Says whether `close` found any. */
 export function takeAway(close: () => boolean) {
   const hasClosed = close();
-  if (hasClosed) put(HomeActions.hideAlertDialog());
+  if (hasClosed) dispatch(HomeActions.hideAlertDialog());
   return hasClosed;
 }

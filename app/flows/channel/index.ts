@@ -1,6 +1,6 @@
 import { classroomEvents } from './classroom';
 import { connectionFlows } from './connection';
-import { screenEvents } from './heard';
+import { screenEvents } from './listeners';
 import { memberEvents } from './members';
 import { messageEvents, settingEvents } from './messages';
 import { subgroupEvents } from './subgroups';

@@ -3,7 +3,7 @@ import { EventCode, type Member, type Role } from '#/domain/records';
 import { getMemberRole, STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { closeFrom, isClass, judgeInClassRoom, popToTop, type RouteName } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { changeCourse, dropCourse } from '../course/openedCourse';
 import { type EventBody, eventFlow, isMe, isMine, isOpen, isSameId, takeAway } from './events';
 import {
@@ -17,19 +17,19 @@ import {
 } from './refetch';
 
 const memberOf = (user_id: string | undefined) =>
-  select(({ home }) => home.courseMembers).find((member) => isSameId(member.user_id, user_id));
+  readState(({ home }) => home.courseMembers).find((member) => isSameId(member.user_id, user_id));
 const changeMember = (member: Member, change: Partial<Member>) =>
-  put(HomeActions.setGroupMembers({ id: member.user_id, method: 'put', data: { ...member, ...change } }));
+  dispatch(HomeActions.setGroupMembers({ id: member.user_id, method: 'put', data: { ...member, ...change } }));
 
 function dropMember({ group, content }: EventBody) {
   if (group?.id) updateCourse(group.id);
   const member = isOpen(group?.id) && memberOf(content?.id);
-  if (member) put(HomeActions.setGroupMembers({ id: member.user_id, method: 'delete' }));
+  if (member) dispatch(HomeActions.setGroupMembers({ id: member.user_id, method: 'delete' }));
 }
 
 /** Takes the user out of the open course, together with what it has just asked them. */
 export function showOut(reason: string) {
-  put(HomeActions.hideAlertDialog());
+  dispatch(HomeActions.hideAlertDialog());
   toast_info(reason);
   popToTop();
 }
@@ -80,7 +80,7 @@ const FOR_STAFF: RouteName[] = [
 
 /** Students and staff see other courses, tasks and classes. */
 function ownRoleChanged(group_id: string, role: Role) {
-  const before = select(({ home }) => home.course.role);
+  const before = readState(({ home }) => home.course.role);
   changeCourse(group_id, (course) => ({ ...course, role }));
   updateCourseLists();
   const wasOpen = isOpen(group_id);
@@ -105,7 +105,7 @@ export const memberEvents = () =>
   eventFlow({
     [EventCode.memberJoined]: ({ group }) => {
       // Somebody else who teaches may have let them in, and nothing is left to do.
-      if (select(({ message }) => message.msgCountInfo.todo_msg_count)) updateTodos();
+      if (readState(({ message }) => message.msgCountInfo.todo_msg_count)) updateTodos();
       if (!group?.id || !isMine({ group }) || !isOpen(group.id)) return;
       updateGroupMembers(group.id);
       updateCourse(group.id);

@@ -1,6 +1,6 @@
 import { AuthActions } from '#/actions';
 import { EventCode } from '#/domain/records';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import { changeCourse } from '../course/openedCourse';
 import { eventFlow, isMe, isOpen } from './events';
 import { memberRemoved, showOut } from './members';
@@ -19,7 +19,7 @@ export const messageEvents = () =>
     [EventCode.applicationAnswered]: updatePersonalMessages,
     [EventCode.schoolAnswered]: () => {
       // Somebody whom a school lets in has a place there from now on.
-      put(AuthActions.getUserInfo());
+      dispatch(AuthActions.getUserInfo());
       updatePersonalMessages();
     },
   });

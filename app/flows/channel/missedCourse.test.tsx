@@ -1,7 +1,7 @@
 import type { Course, Subgroup } from '#/domain/records';
 import { push } from '#/session/navigation';
-import { select } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { readState } from '#/session/session';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
@@ -13,9 +13,9 @@ const item = { ...subgroup, user_exists: true } as Subgroup;
 async function miss(happens: () => Promise<unknown>, open: () => void = () => {}) {
   await openAppInCourse('13800000011', math);
   push('courseDetail', { item: math });
-  await until(({ home }) => home.courseMembers.length);
+  await waitUntil(({ home }) => home.courseMembers.length);
   open();
-  await quiet();
+  await waitForIdle();
   setNetwork(false);
   await happens();
   setNetwork(true);
@@ -29,23 +29,23 @@ test.each([
   ['its class', enterClass],
 ])('a student who was removed meanwhile is out of %s', async (_, open) => {
   await miss(() => school.change('members', CLASS, { group_id: 'other' }), open);
-  await toast('您已被移出当前课程');
+  await waitForToast('您已被移出当前课程');
   expect(openScreens()).toBe('root');
-  await quiet();
-  expect(select(({ home }) => home.remindSetting.content)).toBe('您已被移出当前课程');
+  await waitForIdle();
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('您已被移出当前课程');
 });
 
 test('so is everybody of a course that was deleted', async () => {
   await miss(() => school.change('courses', 'math', { id: 'gone' }));
-  await toast('课程《高等数学》已被删除');
+  await waitForToast('课程《高等数学》已被删除');
   expect(openScreens()).toBe('root');
 });
 
 test('a student who has become an assistant leaves the class of students', async () => {
   await miss(() => school.change('members', CLASS, { role: 2 }), enterClass);
-  await toast('您的身份已变更为助教');
+  await waitForToast('您的身份已变更为助教');
   expect(openScreens()).toBe('root,courseDetail');
-  expect(select(({ home }) => home.course.role)).toBe(2);
+  expect(readState(({ home }) => home.course.role)).toBe(2);
 });
 
 test.each([
@@ -61,6 +61,6 @@ test.each([
   ],
 ])('a group that %s closes', async (_, happens, text) => {
   await miss(happens, () => push('courseGroupDetail', { item }));
-  await toast(text);
+  await waitForToast(text);
   expect(openScreens()).toBe('root,courseDetail');
 });

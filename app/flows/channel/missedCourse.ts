@@ -2,28 +2,28 @@ import { ImActions } from '#/actions';
 import { withPeople } from '#/domain/courses';
 import { type Course, type CourseEvent, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
-import { put, select } from '#/session/session';
+import { inBackground } from '#/net/request';
+import { dispatch, readState } from '#/session/session';
 import { changeCourse, openedCourse } from '../course/openedCourse';
-import { ownPlace } from '../course/ownPlace';
+import { queryOwnMembership } from '../course/ownMembership';
 
 const NO_SCHEMA = 50028;
 
 const tell = (msgCode: number, msgBody: CourseEvent['msgBody']) =>
-  put(ImActions.textMessageReceive({ msgCode, msgBody }));
-const me = () => ({ id: select(({ auth }) => auth.user.id) });
+  dispatch(ImActions.textMessageReceive({ msgCode, msgBody }));
+const me = () => ({ id: readState(({ auth }) => auth.user.id) });
 
 /**
  * Whoever was away from an open course is told now, by the same events, what has become of their place in it. Gives the
  * course as it is; `false` once it is no longer theirs.
  */
-export async function findOwnPlace(group_id: string): Promise<Course | false | undefined> {
+export async function syncOwnMembership(group_id: string): Promise<Course | false | undefined> {
   const before = openedCourse(group_id);
-  const answer = await ownPlace(group_id);
+  const answer = await queryOwnMembership(group_id);
   const known = openedCourse(group_id);
   if (!known) return false;
   // What was told meanwhile is newer.
-  if (known !== before) return findOwnPlace(group_id);
+  if (known !== before) return syncOwnMembership(group_id);
   const group = { id: group_id, name: known.name };
   if (!answer?.success) return undefined;
   const { data: now } = answer;
@@ -42,20 +42,20 @@ export async function findOwnPlace(group_id: string): Promise<Course | false | u
 }
 
 /** The same for the sub-group that is open. */
-export async function findOwnSubgroup() {
+export async function syncOwnSubgroup() {
   const {
     id,
     group_id,
     subgroup_schemas_id,
     group_name: name,
     user_exists,
-  } = select(({ home }) => home.currentSubGroup);
+  } = readState(({ home }) => home.currentSubGroup);
   if (!id || !group_id || !subgroup_schemas_id) return;
-  const answer = await quietly(() => HomeApi.querySubgroupGroup({ subgroup_schemas_id }));
-  if (select(({ home }) => home.currentSubGroup.id) !== id) return;
+  const answer = await inBackground(() => HomeApi.querySubgroupGroup({ subgroup_schemas_id }));
+  if (readState(({ home }) => home.currentSubGroup.id) !== id) return;
   const subgroup = { id, group_id, schemas_id: subgroup_schemas_id, name };
   if (answer?.success === false && answer.code === NO_SCHEMA) {
-    const schema = select(({ home }) => home.subgroupSchemaList).find((known) => known.id === subgroup_schemas_id);
+    const schema = readState(({ home }) => home.subgroupSchemaList).find((known) => known.id === subgroup_schemas_id);
     tell(EventCode.schemaDeleted, { group: { id: group_id }, content: { schemas_name: schema?.title } });
   }
   if (!answer?.success) return;

@@ -4,8 +4,8 @@ import { latestFirst } from '#/domain/order';
 import { EventCode, type EventContent, type RushAnswer, type RushTaskActivity } from '#/domain/records';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
-import { put, select } from '#/session/session';
+import { inBackground } from '#/net/request';
+import { dispatch, readState } from '#/session/session';
 
 /** A rush, and the events by which those who were there have heard of it. */
 type Begun = {
@@ -34,24 +34,24 @@ function forTasks(rush: RushTaskActivity): Begun {
  * Students hear of a rush only while they look at the class. Who comes late, or back from elsewhere, is told now how the
  * latest one stands, by the same events.
  */
-export async function findRush(place: { group_id: string; course_id: string }): Promise<Answer> {
+export async function syncRush(place: { group_id: string; course_id: string }): Promise<Answer> {
   const { group_id, course_id } = place;
   const tell = (msgCode: number, content: EventContent = {}) =>
-    put(
+    dispatch(
       ImActions.textMessageReceive({
         msgCode,
         msgBody: { group: { id: group_id }, content: { course_id, ...content } },
       }),
     );
-  const heard = () => select(({ im }) => im.latestRush);
+  const heard = () => readState(({ im }) => im.latestRush);
   const before = heard();
-  const [answers, tasks] = await quietly(() =>
+  const [answers, tasks] = await inBackground(() =>
     Promise.all([HomeApi.getRushNormalHistory({ group_id }), HomeApi.getRushThemeHistory({ group_id })]),
   );
   if (!answers?.success) return answers;
   if (!tasks?.success) return tasks;
   // What was told meanwhile is newer.
-  if (heard() !== before) return findRush(place);
+  if (heard() !== before) return syncRush(place);
 
   const [last] = [...answers.data.map(forAnswer), ...tasks.data.map(forTasks)]
     .filter(({ rush }) => (rush.course_id ?? course_id) === course_id)
@@ -64,9 +64,9 @@ export async function findRush(place: { group_id: string; course_id: string }): 
   tell(last.begun, last.content);
   if (isStopped(last.rush) || last.left === undefined) tell(last.stopped);
 
-  const { rush_id } = select(({ im }) => im.rushContent);
+  const { rush_id } = readState(({ im }) => im.rushContent);
   if (!rush_id) return answers;
-  const takers = await quietly(() => HomeApi.getRushEvaluationList({ ...place, rush_theme_id: rush_id }));
+  const takers = await inBackground(() => HomeApi.getRushEvaluationList({ ...place, rush_theme_id: rush_id }));
   if (takers?.success) tell(EventCode.rushTaken, { rush_answers: takers.data });
   return takers;
 }

@@ -1,9 +1,9 @@
 import { HomeActions, MessageActions } from '#/actions';
 import { UNREAD } from '#/domain/messages';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { calmly } from '../calmly';
 import { reloadLists } from '../course/courses';
+import { debounce } from '../debounce';
 import { isOpen } from './events';
 
 type Told = { type: string };
@@ -13,9 +13,9 @@ function soon<Args extends string[]>(change: (...args: Args) => Told | false) {
   const lists = new Map<string, () => void>();
   return (...args: Args) => {
     const name = args.join();
-    const tell = calmly(() => {
+    const tell = debounce(() => {
       const told = change(...args);
-      if (told) put(told);
+      if (told) dispatch(told);
     });
     if (!lists.has(name)) lists.set(name, tell);
     lists.get(name)?.();
@@ -29,12 +29,12 @@ export const updateGroupMembers = soonInCourse((group_id) => HomeActions.getGrou
 export const updateGroupResources = soonInCourse((group_id) => HomeActions.getGroupResources({ group_id }));
 const updateCourseTasks = soonInCourse((group_id) => HomeActions.getTaskNotices({ group_id }));
 const updateSubgroupTasks = soonInCourse((group_id, subgroup_id) =>
-  HomeActions.getSubgroupTasks({ group_id, subgroup_id, loginRole: select(userRoleSelector) }),
+  HomeActions.getSubgroupTasks({ group_id, subgroup_id, loginRole: readState(userRoleSelector) }),
 );
 /** The tasks of the course, and those of the sub-group that is open. */
 export function updateTaskNotices(group_id: string) {
   updateCourseTasks(group_id);
-  const { id } = select(({ home }) => home.currentSubGroup);
+  const { id } = readState(({ home }) => home.currentSubGroup);
   if (id) updateSubgroupTasks(group_id, id);
 }
 export const updateMembersInSubgroup = soonInCourse((group_id, subgroup_id) =>

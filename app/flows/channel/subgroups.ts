@@ -3,7 +3,7 @@ import { EventCode } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { closeFrom, isShowing } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
 import {
@@ -14,7 +14,7 @@ import {
   updateTaskNotices,
 } from './refetch';
 
-const openSubgroup = () => select(({ home }) => home.currentSubGroup);
+const openSubgroup = () => readState(({ home }) => home.currentSubGroup);
 const isOpenSubgroup = ({ subgroup }: EventBody) => isSameId(subgroup?.id, openSubgroup().id);
 
 /** The page of the schemes shows how many are in each sub-group. */
@@ -22,7 +22,7 @@ function refreshScheme({ subgroup }: EventBody) {
   const { schemas_id, group_id } = subgroup ?? {};
   if (!schemas_id || !group_id || !isOpen(group_id) || !isShowing('courseGroup')) return;
   // Students see most schemes only once they are in one of their sub-groups.
-  if (select(({ home }) => home.subgroupSchemaList).some(({ id }) => id === schemas_id))
+  if (readState(({ home }) => home.subgroupSchemaList).some(({ id }) => id === schemas_id))
     updateSubGroupList(group_id, schemas_id);
   else updateSubGroupSchemaList(group_id);
 }
@@ -41,8 +41,8 @@ function placeChanged({ subgroup }: EventBody) {
 
 /** Takes the user out of the sub-group, whatever was opened from it or asked there. */
 function leave(event: EventBody, text: string) {
-  const { home } = select((state) => state);
-  const course = [home.course, ...select(groupsSelector)].find(({ id }) => isSameId(id, event.subgroup?.group_id));
+  const { home } = readState((state) => state);
+  const course = [home.course, ...readState(groupsSelector)].find(({ id }) => isSameId(id, event.subgroup?.group_id));
   takeAway(() => closeFrom(({ name }) => name === 'courseGroupDetail'));
   toast_info(`${text} - 来自课程<${course?.name ?? ''}>`);
 }
@@ -90,7 +90,7 @@ export const subgroupEvents = () =>
     [EventCode.subgroupResourceAdded]: (event) => {
       const { id, group_id, subgroup_schemas_id } = openSubgroup();
       if (isOpenSubgroup(event) && id && group_id && subgroup_schemas_id)
-        put(HomeActions.getResourceInSubgroup({ group_id, schema_id: subgroup_schemas_id, subgroup_id: id }));
+        dispatch(HomeActions.getResourceInSubgroup({ group_id, schema_id: subgroup_schemas_id, subgroup_id: id }));
     },
     [EventCode.subgroupTaskFinished]: (event) => {
       const { group_id } = event.subgroup ?? {};

@@ -5,32 +5,33 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { toast_info } from '#/feedback/toast';
 import { closeFrom, isShowing } from '#/session/navigation';
-import { put, select, session } from '#/session/session';
+import { dispatch, readState, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { isSyncedSelector } from '#/state/selectors';
 import { type EventBody, eventFlow, isMine, isOpen, isSameId, takeAway } from './events';
 import { updateGroupResources, updateTaskMessages, updateTaskNotices } from './refetch';
 
-const currentNode = () => select(({ home }) => home.courseCurrentNode);
+const currentNode = () => readState(({ home }) => home.courseCurrentNode);
 
 /** The live class, if it is one of this course. */
 function classOf({ group }: EventBody) {
-  const open = select(({ home }) => home.liveClass);
+  const open = readState(({ home }) => home.liveClass);
   return isSameId(open.group_id, group?.id) ? open : undefined;
 }
 
 /** Students who don't follow the teacher's screen learn by a new look at the class what there is to do. */
 function lookAtClass(event: EventBody) {
   const open = classOf(event);
-  if (!event.group?.id || !open || select(isSyncedSelector) || !isShowing('courseStudentClass')) return;
+  if (!event.group?.id || !open || readState(isSyncedSelector) || !isShowing('courseStudentClass')) return;
   const { id: group_id } = event.group;
-  if (isWork(playingCourseware(open))) put(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: false }));
+  if (isWork(playingCourseware(open)))
+    dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: false }));
   // To enter anew would take the film from them that they watch.
-  else put(HomeActions.returnToClass({ group_id }));
+  else dispatch(HomeActions.returnToClass({ group_id }));
 }
 /** Work that the class plays loads its tasks itself. */
 function refreshPlayed(event: EventBody) {
-  const played = select(({ im }) => im.playCourseware);
+  const played = readState(({ im }) => im.playCourseware);
   if (classOf(event) && isWork(played) && isSameId(played.node_id, event.content?.node_id)) refreshPage();
 }
 const isOnScreen = (content?: EventContent) => isSameId(currentNode().id, content?.node_id);
@@ -49,7 +50,7 @@ function taskChanged(event: EventBody) {
 /** Who sets tasks stays on the page of a revoked one; for students there is nothing left to do there. */
 function leaveRevoked({ group, content }: EventBody) {
   if (!isOpen(group?.id) || !isOnScreen(content) || !session.webview) return;
-  const { role } = select(({ home }) => home.course);
+  const { role } = readState(({ home }) => home.course);
   if (judgeRoleHasCourseOperationWeight(role)) return refreshPage();
   toast_info('任务已被撤销');
   const isRevoked = ({ params = {} }: { params?: { item?: { id?: string }; isCourse?: boolean } }) =>
@@ -95,7 +96,7 @@ export const taskEvents = () =>
     },
     [EventCode.questionSetChanged]: ({ content }) => {
       const { paper_id } = currentNode();
-      const { resource_id } = select(({ im }) => im.playCourseware);
+      const { resource_id } = readState(({ im }) => im.playCourseware);
       for (const shown of [paper_id, resource_id]) if (isSameId(shown, content?.paper_id)) refreshPage();
     },
   });

@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { ask, put } from '#/session/session';
-import { quiet, startAs, toast } from '../../../test/app';
+import { dispatch, dispatchAsync } from '#/session/session';
+import { startAs, waitForIdle, waitForToast } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -30,16 +30,16 @@ async function isMember(id: string) {
 async function answer(member_id: string, verify: number) {
   const { msgId = '', msgBody } = (await applicationOf(member_id))?.body ?? {};
   const class_id = msgBody?.content?.class_id;
-  const settled = await ask(HomeActions.verify({ group_id, verify, member_id, message_id: msgId, class_id }));
+  const settled = await dispatchAsync(HomeActions.verify({ group_id, verify, member_id, message_id: msgId, class_id }));
   return settled?.success ? settled.data : undefined;
 }
 
 test('lets one applicant in and sends another away', async () => {
   await startAs('13800000001');
   expect(await answer(STUDENT, 1)).toBe(2);
-  await toast('已同意该申请');
+  await waitForToast('已同意该申请');
   expect(await answer(TEACHER, 2)).toBe(3);
-  await toast('已拒绝该申请');
+  await waitForToast('已拒绝该申请');
   expect([await isMember(STUDENT), await isMember(TEACHER)]).toEqual([true, false]);
 });
 
@@ -51,8 +51,8 @@ test.each([
   await startAs('13800000001');
   await school.fail('group/verify', { body: { success: false, code, message: '' } });
   expect(await answer(STUDENT, verdict)).toBe(status);
-  await toast(text);
-  await quiet();
+  await waitForToast(text);
+  await waitForIdle();
   expect(await statusOf(STUDENT)).toBe(status);
 });
 
@@ -60,7 +60,7 @@ test('leaves an application open when nothing came of the answer', async () => {
   await startAs('13800000001');
   await school.fail('group/verify', { drop: true });
   expect(await answer(STUDENT, 1)).toBeUndefined();
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   expect(await statusOf(STUDENT)).toBe(0);
 });
 
@@ -70,21 +70,21 @@ test.each([
 ] as const)('answers %s at once', async (which, verify, text) => {
   await startAs('13800000001');
   const apply_msg_ids = (await applications()).map(({ body }) => body.msgId);
-  put(
+  dispatch(
     which === 'all'
       ? HomeActions.verifyAll({ group_id, verify })
       : HomeActions.verifyBatch({ group_id, verify, apply_msg_ids }),
   );
-  await toast(text);
+  await waitForToast(text);
   expect([await statusOf(STUDENT), await statusOf(TEACHER)]).toEqual([verify + 1, verify + 1]);
   expect(await isMember(STUDENT)).toBe(verify === 1);
 });
 
 test('invites somebody once, and says why not again', async () => {
   await startAs('13800000001');
-  const invite = () => put(HomeActions.inviteMember({ group_id, member_id: '1003', role: 4 }));
+  const invite = () => dispatch(HomeActions.inviteMember({ group_id, member_id: '1003', role: 4 }));
   invite();
-  await toast('邀请已发送');
+  await waitForToast('邀请已发送');
   invite();
-  await toast('钱主任还没有答复上一次邀请，请耐心等待。');
+  await waitForToast('钱主任还没有答复上一次邀请，请耐心等待。');
 });

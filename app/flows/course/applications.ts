@@ -4,8 +4,8 @@ import { AGREE, statusAfter } from '#/domain/applications';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { put } from '#/session/session';
-import { call, every } from '../flow';
+import { dispatch } from '#/session/session';
+import { call, takeEvery } from '../flow';
 import { answerOnce } from '../todo';
 
 // Refusals that say nothing of their own, or mean that the application is settled.
@@ -32,7 +32,7 @@ const verdictOnMany = <P extends { verify: number }>(
   which: string,
   ask: (payload: P) => Promise<Answer<unknown>>,
 ) =>
-  every(on, {
+  takeEvery(on, {
     ask,
     done: (_, { verify }) => {
       const verdict = verify === AGREE ? '同意' : '拒绝';
@@ -42,18 +42,18 @@ const verdictOnMany = <P extends { verify: number }>(
 
 /** People who want to join a course, and people who are asked to. */
 export const applicationFlows = () => [
-  every(HomeActions.verify, function* ({ message_id, ...verdict }) {
+  takeEvery(HomeActions.verify, function* ({ message_id, ...verdict }) {
     const { verify } = verdict;
     const status = settled(yield* call(answerOnce, HomeApi.groupVerify(verdict), { message_id }), verify);
     if (status === undefined) return;
-    put(MessageActions.updateMsgStatus({ message_id, status }));
+    dispatch(MessageActions.updateMsgStatus({ message_id, status }));
     return { success: true as const, data: status };
   }),
   verdictOnMany(HomeActions.verifyAll, '全部', ({ group_id, verify }) => HomeApi.groupVerifyAll({ group_id, verify })),
   verdictOnMany(HomeActions.verifyBatch, '当前列表', ({ group_id, apply_msg_ids, verify }) =>
     HomeApi.groupMemberVerifyInviteBatch({ group_id, apply_msg_ids, verify }),
   ),
-  every(HomeActions.inviteMember, {
+  takeEvery(HomeActions.inviteMember, {
     ask: ({ group_id, member_id, role }) => HomeApi.inviteMember({ group_id, member_id, role }),
     done: () => toast_success('邀请已发送'),
     refused: ({ code, message }) => {

@@ -9,8 +9,8 @@ import { classSchemaId } from '#/domain/subgroups';
 import { toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';
-import { put, select } from '#/session/session';
-import { every, loads } from '../flow';
+import { dispatch, readState } from '#/session/session';
+import { loads, takeEvery } from '../flow';
 import { updateMember } from './members';
 import { openedCourse } from './openedCourse';
 
@@ -19,20 +19,20 @@ const report = (point: typeof course_subclass_create_point, group_id: string, cl
 
 /** Tasks are given to classes as to the groups of a scheme, which the school keeps by itself. */
 function reloadTargets() {
-  const schema_id = classSchemaId(select(({ home }) => home.subgroupSchemaList));
-  if (schema_id) put(HomeActions.querySubGroupList({ schema_id }));
+  const schema_id = classSchemaId(readState(({ home }) => home.subgroupSchemaList));
+  if (schema_id) dispatch(HomeActions.querySubGroupList({ schema_id }));
 }
 
 /** Whether classes have come or gone elsewhere since the groups that stand for them were loaded. */
 function differFromTargets(classes: TeachingClass[]) {
-  const { subgroupSchemaList: schemas, subgroupList: groups } = select(({ home }) => home);
+  const { subgroupSchemaList: schemas, subgroupList: groups } = readState(({ home }) => home);
   const targets = groups.find(({ id }) => id === classSchemaId(schemas))?.data;
   if (!targets) return false;
   const known = new Set(targets.map(({ id }) => id));
   return classes.length !== known.size || classes.some(({ class_id }) => !known.has(class_id));
 }
 
-const reloadClasses = ({ group_id }: { group_id: string }) => put(HomeActions.getClassList({ group_id }));
+const reloadClasses = ({ group_id }: { group_id: string }) => dispatch(HomeActions.getClassList({ group_id }));
 
 /** Teaching classes of a course. */
 export const classFlows = () => [
@@ -41,45 +41,45 @@ export const classFlows = () => [
     held: ({ home }) => home.courseClassList,
     ask: ({ group_id }) => HomeApi.groupClassList({ group_id }),
     done: (data) => {
-      put(HomeActions.setClassList({ method: 'get', data }));
+      dispatch(HomeActions.setClassList({ method: 'get', data }));
       if (differFromTargets(data)) reloadTargets();
     },
   }),
-  every(HomeActions.createClass, {
+  takeEvery(HomeActions.createClass, {
     ask: ({ group_id, class_name }) => HomeApi.groupClass({ group_id, class_name }),
     done: (data, { group_id }) => {
       toast_success('创建班级成功');
       reloadTargets();
       if (!data) return reloadClasses({ group_id });
-      if (openedCourse(group_id)) put(HomeActions.setClassList({ method: 'add', data }));
+      if (openedCourse(group_id)) dispatch(HomeActions.setClassList({ method: 'add', data }));
       report(course_subclass_create_point, group_id, data.class_id);
     },
   }),
-  every(HomeActions.updateClass, {
+  takeEvery(HomeActions.updateClass, {
     ask: ({ group_id, class_id, class_name }) => HomeApi.updateClass({ group_id, class_id, class_name }),
     done: (changed, { group_id, class_id, class_name }) => {
       toast_success('更新班级成功');
       reloadTargets();
       const data = { class_id, class_name, ...changed };
-      put(HomeActions.setClassList({ id: class_id, method: 'put', data }));
+      dispatch(HomeActions.setClassList({ id: class_id, method: 'put', data }));
       report(course_subclass_update_point, group_id, class_id);
     },
   }),
-  every(HomeActions.deleteClass, {
+  takeEvery(HomeActions.deleteClass, {
     ask: ({ group_id, class_id }) => HomeApi.deleteClass({ group_id, class_id }),
     done: (_, { group_id, class_id }) => {
       toast_success('删除班级成功');
       reloadTargets();
-      put(HomeActions.setClassList({ id: class_id, method: 'delete' }));
+      dispatch(HomeActions.setClassList({ id: class_id, method: 'delete' }));
       report(course_subclass_delete_point, group_id, class_id);
     },
   }),
   loads(HomeActions.getClassMemberList, {
     ofCourse: true,
     ask: ({ group_id, class_id }) => HomeApi.groupClassMember({ group_id, class_id }),
-    done: (data, { class_id }) => put(HomeActions.setClassMemberList({ id: class_id, data })),
+    done: (data, { class_id }) => dispatch(HomeActions.setClassMemberList({ id: class_id, data })),
   }),
-  every(HomeActions.moveMemberToClass, {
+  takeEvery(HomeActions.moveMemberToClass, {
     ask: ({ group_id, to_class_id, user_ids }) => HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
     done: (_, { group_id, to_class_id: class_id, user_ids }) => {
       toast_success('设置成员成功');

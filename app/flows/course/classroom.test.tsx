@@ -2,49 +2,49 @@ import { HomeActions } from '#/actions';
 import type { Course, Space } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
-import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
 const place = { group_id, course_id: 'class-1' };
-const openClass = () => select(({ home }) => home.liveClass);
+const openClass = () => readState(({ home }) => home.liveClass);
 
 /** Enters the running class as one of its people. */
 async function enterAs(phone: string, role: number) {
   await startAs(phone);
-  put(HomeActions.setCourse({ id: group_id, role } as Course));
-  put(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
-  await until(() => openClass().id);
+  dispatch(HomeActions.setCourse({ id: group_id, role } as Course));
+  dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
+  await waitUntil(() => openClass().id);
 }
 
 test('a student enters the class, takes part in what is playing and leaves', async () => {
   await enterAs('13800000011', 1);
-  expect(select(({ im }) => im.playCourseware)).toMatchObject({ node_id: 'math-quiz' });
-  put(HomeActions.leaveCourse(place.course_id));
-  await toast('退出课堂成功');
+  expect(readState(({ im }) => im.playCourseware)).toMatchObject({ node_id: 'math-quiz' });
+  dispatch(HomeActions.leaveCourse(place.course_id));
+  await waitForToast('退出课堂成功');
 });
 
 test('what plays belongs to the class that is entered, even if it does not say so', async () => {
   await startAs('13800000011');
   const played_courseware = [{ node_id: 'math-quiz', courseware_type: 7, courseware_status: 1 }];
   await school.change('liveClasses', place.course_id, { played_courseware });
-  await ask(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
-  expect(select(({ im }) => im.playCourseware)).toMatchObject({ node_id: 'math-quiz', course_id: place.course_id });
+  await dispatchAsync(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
+  expect(readState(({ im }) => im.playCourseware)).toMatchObject({ node_id: 'math-quiz', course_id: place.course_id });
 });
 
 test('a teacher ends a class and starts another', async () => {
   await enterAs('13800000001', 3);
-  put(HomeActions.getTeamTeacherList({ time_flag: 1 }));
-  const status = () => select(({ home }) => home.courseTeachList.find(({ id }) => id === group_id)?.course_status);
-  await until(({ home }) => home.courseTeachList.length);
+  dispatch(HomeActions.getTeamTeacherList({ time_flag: 1 }));
+  const status = () => readState(({ home }) => home.courseTeachList.find(({ id }) => id === group_id)?.course_status);
+  await waitUntil(({ home }) => home.courseTeachList.length);
 
-  put(HomeActions.closeCourse(place));
-  await toast('结束课堂成功');
+  dispatch(HomeActions.closeCourse(place));
+  await waitForToast('结束课堂成功');
   expect([openClass(), status()]).toEqual([{}, null]);
 
   const started = { group_name: '高等数学', parent_id: 'math-root', is_sync: false, class_ids: ['math-1'] };
-  const answer = await ask(HomeActions.openCourse({ group_id, ...started }));
+  const answer = await dispatchAsync(HomeActions.openCourse({ group_id, ...started }));
   expect([openClass(), status()]).toEqual([answer?.success && answer.data, 1]);
 });
 
@@ -54,10 +54,10 @@ test('a check-in that runs ends before its class, also where the school would le
     (await school.requests('')).map(({ path }) => path).filter((path) => /register\/close|closeCourse/.test(path));
   // Without an answer nobody knows whether one runs.
   await school.fail('course/register/list', { drop: true });
-  await ask(HomeActions.closeCourse(place));
-  await toast('网络请求失败，请检查网络！');
+  await dispatchAsync(HomeActions.closeCourse(place));
+  await waitForToast('网络请求失败，请检查网络！');
   expect(await closed()).toEqual([]);
-  await ask(HomeActions.closeCourse(place));
+  await dispatchAsync(HomeActions.closeCourse(place));
   expect(await closed()).toEqual([expect.stringMatching('register/close'), expect.stringMatching('closeCourse')]);
 });
 
@@ -76,7 +76,7 @@ test('whoever ends a class, its check-in is in the records', async () => {
 test('a class that begins once its teacher has gone on leaves the one of the next course alone', async () => {
   await enterAs('13800000001', 3);
   const there = { group_id: 'english', group_name: '大学英语', parent_id: 'english-root', is_sync: false };
-  await ask(HomeActions.openCourse({ ...there, class_ids: ['english-1'] }));
+  await dispatchAsync(HomeActions.openCourse({ ...there, class_ids: ['english-1'] }));
   expect(openClass()).toMatchObject({ id: place.course_id });
 });
 
@@ -86,14 +86,14 @@ test('a class that has ended does not come back with late answers, nor does what
   await late('playCourseware', 100, { id: 'courseware-math-plan', node_id: 'math-plan' });
   await late('switch_course_sync', 200, { is_sync_resource: true });
   await late('getOpenCourse', 100, openClass());
-  put(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
-  put(HomeActions.playCourseware({ ...place, node_id: 'math-plan' }));
-  put(HomeActions.switchSync({ ...place, is_sync: true }));
-  put(HomeActions.closeCourse(place));
-  await until(() => !openClass().id);
-  await toast('开启同步成功');
+  dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
+  dispatch(HomeActions.playCourseware({ ...place, node_id: 'math-plan' }));
+  dispatch(HomeActions.switchSync({ ...place, is_sync: true }));
+  dispatch(HomeActions.closeCourse(place));
+  await waitUntil(() => !openClass().id);
+  await waitForToast('开启同步成功');
   expect(openClass()).toEqual({});
-  expect(select(({ im }) => im.playCourseware.node_id)).toBe('math-quiz');
+  expect(readState(({ im }) => im.playCourseware.node_id)).toBe('math-quiz');
 });
 
 test.each([
@@ -101,19 +101,19 @@ test.each([
   ['comes back', HomeActions.returnToClass({ group_id })],
 ])('what a class told meanwhile is newer than the answer for somebody who %s', async (_, action) => {
   await enterAs('13800000011', 1);
-  await quiet();
+  await waitForIdle();
   const asked = async () => (await school.requests('getOpenCourse')).length;
   const before = await asked();
   await school.delay('getOpenCourse', 100);
-  put(action);
-  put(HomeActions.setLiveClass({ ...openClass(), played_courseware: [] }));
-  await until(async () => (await asked()) === before + 2);
+  dispatch(action);
+  dispatch(HomeActions.setLiveClass({ ...openClass(), played_courseware: [] }));
+  await waitUntil(async () => (await asked()) === before + 2);
 });
 
 test('a course without a class has none to enter', async () => {
   await startAs('13800000001');
-  put(HomeActions.setLiveClass({ id: 'before', group_id: 'before' }));
-  await ask(HomeActions.getOpenCourse({ group_id: 'data', is_in_course: 1, needJoin: true }));
+  dispatch(HomeActions.setLiveClass({ id: 'before', group_id: 'before' }));
+  await dispatchAsync(HomeActions.getOpenCourse({ group_id: 'data', is_in_course: 1, needJoin: true }));
   expect(openClass().id).toBeUndefined();
   expect(await school.requests('joinCourse')).toEqual([]);
 });
@@ -123,14 +123,14 @@ test.each([
   ['ended', 'data', 1, null],
 ])('a course whose class %s unheard is put right', async (_, id, before, after) => {
   await startAs('13800000001');
-  put(HomeActions.setCourse({ id, role: 3, course_status: before } as Course));
-  await ask(HomeActions.getOpenCourse({ group_id: id, is_in_course: 2 }));
-  expect(select(({ home }) => home.course.course_status)).toBe(after);
+  dispatch(HomeActions.setCourse({ id, role: 3, course_status: before } as Course));
+  await dispatchAsync(HomeActions.getOpenCourse({ group_id: id, is_in_course: 2 }));
+  expect(readState(({ home }) => home.course.course_status)).toBe(after);
 });
 
 describe('what the class shows', () => {
   const play = (node_id: string, courseware_name: string, courseware_type: number, msg_only?: boolean) =>
-    put(
+    dispatch(
       HomeActions.playCourseware({
         ...place,
         node_id,
@@ -146,53 +146,53 @@ describe('what the class shows', () => {
     await enterAs('13800000001', 3);
     play('math-quiz', '课堂测验', 7);
     play('math-plan', '教学进度.pdf', 6);
-    await until(({ im }) => im.playCourseware.node_id === 'math-plan');
+    await waitUntil(({ im }) => im.playCourseware.node_id === 'math-plan');
     expect(openClass().played_courseware?.map(({ courseware_status }) => courseware_status)).toEqual([2, 2, 1]);
     expect(await played()).toHaveLength(1);
 
     play('math-plan', '教学进度.pdf', 6, true);
-    await until(async () => (await played()).length === 2);
+    await waitUntil(async () => (await played()).length === 2);
   });
 
   test('goes back to what played when the teacher changes their mind at once', async () => {
     await enterAs('13800000001', 3);
     play('math-plan', '教学进度.pdf', 6);
     play('math-quiz', '课堂测验', 7);
-    await until(async () => (await played()).length === 2);
+    await waitUntil(async () => (await played()).length === 2);
   });
 
   test('follows the last wish when the teacher changes it quickly', async () => {
     await enterAs('13800000001', 3);
     await school.delay('switch_course_sync', 150);
-    put(HomeActions.switchSync({ ...place, is_sync: true }));
-    put(HomeActions.switchSync({ ...place, is_sync: false }));
-    await toast('取消同步成功');
-    await quiet();
+    dispatch(HomeActions.switchSync({ ...place, is_sync: true }));
+    dispatch(HomeActions.switchSync({ ...place, is_sync: false }));
+    await waitForToast('取消同步成功');
+    await waitForIdle();
     expect(openClass().is_sync_resource).toBe(false);
   });
 
   test('keeps what it shows when the school refuses', async () => {
     await enterAs('13800000011', 1);
     const before = openClass();
-    put(HomeActions.switchFolder({ ...place, parent_id: 'math-limits' }));
-    await toast('没有权限。');
+    dispatch(HomeActions.switchFolder({ ...place, parent_id: 'math-limits' }));
+    await waitForToast('没有权限。');
     expect(openClass()).toBe(before);
   });
 
   test.each(['math-plan', 'math-lecture'])('marks a resource as taught: %s', async (node_id) => {
     await enterAs('13800000001', 3);
-    put(HomeActions.getGroupResources({ group_id }));
-    const nodes = () => select(({ home }) => home.courseResources);
-    await until(() => nodes().length);
-    put(HomeActions.updateCourseware({ ...place, node_id, content: { finish_teaching: 1 } }));
-    await until(() => nodes().find(({ id }) => id === node_id)?.finish_teaching === 1);
+    dispatch(HomeActions.getGroupResources({ group_id }));
+    const nodes = () => readState(({ home }) => home.courseResources);
+    await waitUntil(() => nodes().length);
+    dispatch(HomeActions.updateCourseware({ ...place, node_id, content: { finish_teaching: 1 } }));
+    await waitUntil(() => nodes().find(({ id }) => id === node_id)?.finish_teaching === 1);
   });
 });
 
 describe('what students do in a class', () => {
   test('checking in by code: one request however often they tap, and the screen learns the outcome', async () => {
     await startAs('13800000011');
-    const tap = (code: string) => ask(HomeActions.checkInByCode({ code }));
+    const tap = (code: string) => dispatchAsync(HomeActions.checkInByCode({ code }));
     const [first, same, other] = await Promise.all([tap('246810'), tap('246810'), tap('135791')]);
     expect([first?.success, same?.success, other]).toEqual([true, true, undefined]);
     expect(await school.requests('register/sign/code')).toHaveLength(1);
@@ -201,21 +201,23 @@ describe('what students do in a class', () => {
 
   test('checking in by scan', async () => {
     await startAs('13800000011');
-    put(HomeActions.checkIn({ register_id: 'register-1' }));
-    await toast('签到成功');
+    dispatch(HomeActions.checkIn({ register_id: 'register-1' }));
+    await waitForToast('签到成功');
   });
 
   test('rushing for an answer', async () => {
     await school.change('rushes', 'rush-1', { status: 1 });
     await startAs('13800000011');
-    expect(await ask(HomeActions.studentRushAnswer({ ...place, rush_id: 'rush-1' }))).toMatchObject({ success: true });
+    expect(await dispatchAsync(HomeActions.studentRushAnswer({ ...place, rush_id: 'rush-1' }))).toMatchObject({
+      success: true,
+    });
   });
 
   test('raising their hands, which the teacher sees', async () => {
     await startAs('13800000001');
-    put(HomeActions.getRaiseHandList({ group_id, raise_hand_id: 'raise-1' }));
-    await until(({ home }) => home.selectedHandUsers.length);
-    const names = select(({ home }) =>
+    dispatch(HomeActions.getRaiseHandList({ group_id, raise_hand_id: 'raise-1' }));
+    await waitUntil(({ home }) => home.selectedHandUsers.length);
+    const names = readState(({ home }) =>
       [home.raiseHandUsers, home.selectedHandUsers].flat().map((hand) => hand.nickname),
     );
     expect(names).toEqual(['陈小明', '林小红']);
@@ -227,12 +229,12 @@ describe('somebody who may no longer be in the class', () => {
   async function standInClass(phone: string, space?: Space) {
     await startAs(phone);
     const { screen } = await openApp();
-    await until(() => getRouter().name === 'Home');
-    put(HomeActions.setCourse({ id: group_id, role: 1 } as Course));
-    if (space) put(HomeActions.setSelectSpace(space));
+    await waitUntil(() => getRouter().name === 'Home');
+    dispatch(HomeActions.setCourse({ id: group_id, role: 1 } as Course));
+    if (space) dispatch(HomeActions.setSelectSpace(space));
     push('courseStudentClass', { item: { id: group_id } as Course, role: 1 });
     push('courseStudentRaiseHand', { item: place as never });
-    await until(() => getRouter().name === 'courseStudentRaiseHand');
+    await waitUntil(() => getRouter().name === 'courseStudentRaiseHand');
     return screen;
   }
 
@@ -243,29 +245,29 @@ describe('somebody who may no longer be in the class', () => {
     await standInClass('13800000011');
     if (code === 3003245) await school.change('members', 'math-1', { class_id: 'math-2' });
     else await school.change('members', 'math-1', { group_id: 'physics' });
-    put(HomeActions.joinCourse(place));
-    await toast(text);
-    await until(() => getRouter().name === 'Home');
+    dispatch(HomeActions.joinCourse(place));
+    await waitForToast(text);
+    await waitUntil(() => getRouter().name === 'Home');
   });
 
   test('learns at the next sign of presence that the class has ended', async () => {
     const screen = await standInClass('13800000011');
-    await quiet();
+    await waitForIdle();
     await school.change('liveClasses', 'class-1', { end_time: '2026-01-01 10:00:00' });
-    put(HomeActions.joinCourse(place));
+    dispatch(HomeActions.joinCourse(place));
     await screen.findByText('课堂已关闭');
   });
 
   test('stays as a supervisor, whatever the school says', async () => {
     await standInClass('13800000021', { type: 'supervision', title: '督导空间' });
     await school.fail('course/joinCourse', { body: { success: false, code: 3003245, message: '' } });
-    put(HomeActions.joinCourse(place));
-    const [request] = await until(async () => {
+    dispatch(HomeActions.joinCourse(place));
+    const [request] = await waitUntil(async () => {
       const requests = await school.requests('course/joinCourse');
       return requests.length && requests;
     });
     expect(request?.body).toMatchObject({ is_observers: true });
-    await quiet();
+    await waitForIdle();
     expect(getRouter().name).toBe('courseStudentRaiseHand');
   });
 });

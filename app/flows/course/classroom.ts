@@ -6,32 +6,32 @@ import { class_exit_from_course_point } from '#/domain/points';
 import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { tellClassEnded } from '#/feedback/classroom';
-import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
+import { inBackground } from '#/net/request';
 import { closeClass, isInClass } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { latest, leading, loads } from '../flow';
+import { loads, takeLatest, takeLeading } from '../flow';
 import { trees } from '../tree';
-import { goOn } from './goOn';
+import { clearFinishedActivities } from './activities';
 import { changeCourse, openedCourse } from './openedCourse';
 
 /** Some people only watch a class; they take no part in it. */
-const isObserver = () => judgeRoleIsPreviewWeight(select(userRoleSelector));
+const isObserver = () => judgeRoleIsPreviewWeight(readState(userRoleSelector));
 /** Why somebody may not stay in a class. The request says nothing of its own about these. */
 const notAllowed: Record<number, string> = {
   3003245: '非课堂指定班级成员不允许进入课堂',
   3003247: '非课程成员不允许进入课堂',
 };
 
-const openClass = () => select(({ home }) => home.liveClass);
+const openClass = () => readState(({ home }) => home.liveClass);
 /** Changes the open class, unless it has ended or the user is in another one by now. */
 function changeClass(course_id: string | undefined, change: (open: Partial<LiveClass>) => Partial<LiveClass>) {
   const open = openClass();
-  if (open.id && open.id === course_id) put(HomeActions.setLiveClass({ ...open, ...change(open) }));
+  if (open.id && open.id === course_id) dispatch(HomeActions.setLiveClass({ ...open, ...change(open) }));
 }
 /** Marks the course whose class begins (1) or ends (null). */
 const markCourse = (group_id: string | undefined, course_status: 1 | null) =>
@@ -55,19 +55,19 @@ const inside = (open: LiveClass) => ({
  * for each change in the class.
  */
 export function showPlayed(courseware: Partial<Courseware>, now: Partial<LiveClass>) {
-  const seen = select(({ im }) => im.playCourseware);
+  const seen = readState(({ im }) => im.playCourseware);
   const isElsewhere = isWork(seen) && seen.node_id !== courseware.node_id;
   if (isElsewhere && !showsOther(openClass(), now)) return;
-  put(ImActions.setIMOfferedCourseware(isElsewhere ? courseware : {}));
-  if (!isElsewhere) put(ImActions.setIMPlayCourseware(courseware));
+  dispatch(ImActions.setIMOfferedCourseware(isElsewhere ? courseware : {}));
+  if (!isElsewhere) dispatch(ImActions.setIMPlayCourseware(courseware));
 }
 /** Whether the user began the class. */
-const isOwn = ({ creator }: LiveClass) => creator === select(({ auth }) => auth.user.id);
+const isOwn = ({ creator }: LiveClass) => creator === readState(({ auth }) => auth.user.id);
 const seenOnEntry = (open: LiveClass) =>
-  coursewareOnEntry(inside(open), isOwn(open) || judgeRoleHasCourseOperationWeight(select(userRoleSelector)));
+  coursewareOnEntry(inside(open), isOwn(open) || judgeRoleHasCourseOperationWeight(readState(userRoleSelector)));
 function showIn(open: LiveClass, played: Partial<Courseware> = {}) {
   // Whoever runs the class has gone on themselves, if on another device.
-  if (isOwn(open)) put(ImActions.setIMPlayCourseware(played));
+  if (isOwn(open)) dispatch(ImActions.setIMPlayCourseware(played));
   else showPlayed(played, open);
 }
 
@@ -87,7 +87,7 @@ async function askForClass(fields: { group_id: string; is_in_course: number }): 
 
 /** Not every school ends a check-in with its class, and one that never ended is in no record. */
 async function endClass(place: { group_id: string; course_id: string }) {
-  const listed = await quietly(() => HomeApi.courseRegisterList(place));
+  const listed = await inBackground(() => HomeApi.courseRegisterList(place));
   const running = listed?.success ? listed.data.filter(isRunning) : [];
   const ended = await Promise.all(running.map(({ id }) => HomeApi.registerClose({ ...place, register_id: id })));
   if (!listed || !ended.every(Boolean)) return;
@@ -96,24 +96,24 @@ async function endClass(place: { group_id: string; course_id: string }) {
 
 /** A live class from its start to its end. */
 const lifeOfClass = () => [
-  latest(HomeActions.openCourse, {
+  takeLatest(HomeActions.openCourse, {
     ask: ({ group_id, group_name, parent_id, is_sync, class_ids }) =>
       HomeApi.openCourse({ group_id, group_name, parent_id, is_sync_resource: is_sync, class_ids }),
     done: (opened, { group_id }) => {
       // The teacher may have gone on to another course, which has a class of its own.
       if (openedCourse(group_id))
-        put(opened ? HomeActions.setLiveClass(opened) : HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
+        dispatch(opened ? HomeActions.setLiveClass(opened) : HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
       markCourse(group_id, 1);
     },
   }),
 
-  latest(HomeActions.closeCourse, {
-    ask: ({ group_id, course_id }) => needAnswer(endClass({ group_id, course_id })),
+  takeLatest(HomeActions.closeCourse, {
+    ask: ({ group_id, course_id }) => toastIfNoResponse(endClass({ group_id, course_id })),
     done: (_, { group_id, course_id }) => {
       toast_success('结束课堂成功');
       noteEnd(group_id, course_id);
-      put(HomeActions.setLiveClass({}));
-      toBuriedPoint(class_exit_from_course_point(), { group: select(({ home }) => home.course) });
+      dispatch(HomeActions.setLiveClass({}));
+      toBuriedPoint(class_exit_from_course_point(), { group: readState(({ home }) => home.course) });
       closeClass();
     },
   }),
@@ -130,13 +130,13 @@ const lifeOfClass = () => [
       // The answer may come when its class screen has closed.
       const isThere = entered && isInClass();
       if (!open?.id) {
-        put(HomeActions.setLiveClass({}));
+        dispatch(HomeActions.setLiveClass({}));
         if (isThere) tellClassEnded();
         return;
       }
       if (entered && open.played_courseware) showIn(open, seenOnEntry(open));
-      if (isThere && needJoin) put(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
-      put(HomeActions.setLiveClass(entered ? inside(open) : open));
+      if (isThere && needJoin) dispatch(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
+      dispatch(HomeActions.setLiveClass(entered ? inside(open) : open));
     },
   }),
 
@@ -151,8 +151,8 @@ const lifeOfClass = () => [
     done: (open, { group_id }) => {
       const known = openClass();
       if (!open || open.id !== known.id) {
-        put(ImActions.initIMState());
-        put(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
+        dispatch(ImActions.initIMState());
+        dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
         return;
       }
       // While the class shows the same, everybody keeps what they look at.
@@ -161,26 +161,26 @@ const lifeOfClass = () => [
         const goesOn = playing?.node_id !== playingCourseware(known)?.node_id;
         // Those who stayed have seen what the teacher went on to, also where the class doesn't follow.
         showIn(open, goesOn ? playing : seenOnEntry(open));
-        if (goesOn) goOn();
+        if (goesOn) clearFinishedActivities();
       }
-      put(ImActions.setIMSyncResContent({}));
-      put(HomeActions.setLiveClass(inside(open)));
+      dispatch(ImActions.setIMSyncResContent({}));
+      dispatch(HomeActions.setLiveClass(inside(open)));
     },
   }),
 
   // Sent again every minute by whoever is in a class.
-  leading(HomeActions.joinCourse, {
+  takeLeading(HomeActions.joinCourse, {
     ask: ({ group_id, course_id }) => HomeApi.joinCourse({ group_id, course_id, is_observers: isObserver() }),
     refused: ({ code }, { group_id }) => {
       const reason = notAllowed[code];
       // The class may have ended without a word.
-      if (!reason && isInClass()) put(HomeActions.returnToClass({ group_id }));
+      if (!reason && isInClass()) dispatch(HomeActions.returnToClass({ group_id }));
       if (!reason || isObserver()) return;
       toast_fail(reason);
       closeClass();
     },
   }),
-  leading(HomeActions.leaveCourse, {
+  takeLeading(HomeActions.leaveCourse, {
     ask: (course_id) => HomeApi.leaveCourse({ course_id }),
     done: () => toast_success('退出课堂成功'),
   }),
@@ -191,7 +191,7 @@ let underWay = 0;
 
 /** What a class shows. */
 const coursewareFlows = () => [
-  latest(HomeActions.switchSync, {
+  takeLatest(HomeActions.switchSync, {
     ask: ({ group_id, course_id, is_sync }) =>
       HomeApi.switchCourseSync({ group_id, course_id, is_sync_resource: is_sync }),
     done: (changed, { course_id, is_sync }) => {
@@ -199,17 +199,17 @@ const coursewareFlows = () => [
       changeClass(course_id, () => ({ is_sync_resource: is_sync, ...changed }));
     },
   }),
-  latest(HomeActions.switchFolder, {
+  takeLatest(HomeActions.switchFolder, {
     ask: ({ group_id, course_id, parent_id }) => HomeApi.switchCourseFolder({ group_id, course_id, parent_id }),
     done: (changed, { course_id }) => changeClass(course_id, () => changed ?? {}),
   }),
 
-  latest(HomeActions.playCourseware, {
+  takeLatest(HomeActions.playCourseware, {
     ask: ({ msg_only, group_id, course_id, courseware_name, courseware_type, resource_id, node_id, mimetype }) => {
       const playing = playingCourseware(openClass());
       if (playing?.node_id === node_id && !underWay && !msg_only) {
         // The class sees it; whoever runs it may have lost it from their own screen.
-        put(ImActions.setIMPlayCourseware(playing));
+        dispatch(ImActions.setIMPlayCourseware(playing));
         return;
       }
       underWay++;
@@ -223,12 +223,12 @@ const coursewareFlows = () => [
       const courseware = played ?? asked;
       // The next class must not begin with what the last one was about to play.
       if (openClass().id !== course_id) return;
-      put(ImActions.setIMPlayCourseware(courseware));
+      dispatch(ImActions.setIMPlayCourseware(courseware));
       changeClass(course_id, (open) => withPlaying(open, courseware));
     },
   }),
 
-  leading(HomeActions.updateCourseware, {
+  takeLeading(HomeActions.updateCourseware, {
     ask: ({ group_id, node_id, course_id, content }) =>
       HomeApi.updateCourseware({ group_id, node_id, course_id, content: JSON.stringify(content) }),
     done: (changed, { course_id, node_id }) => {
@@ -242,28 +242,28 @@ const coursewareFlows = () => [
 
 /** The hands that were up when the school was last asked for them. */
 let handsBefore: RaisedHand[] = [];
-const raisedHands = () => select(({ home }) => home.raiseHandUsers);
+const raisedHands = () => readState(({ home }) => home.raiseHandUsers);
 
 /** What students do in a class: rush for an answer, check in, raise their hands. */
 const activityFlows = () => [
-  leading(HomeActions.studentRushAnswer, {
+  takeLeading(HomeActions.studentRushAnswer, {
     ask: ({ rush_id, group_id, course_id }) =>
       HomeApi.studentRushAnswer({ rush_id, group_id, course_id, rush_type: 1 }),
   }),
 
-  leading(HomeActions.checkIn, {
+  takeLeading(HomeActions.checkIn, {
     ask: ({ register_id, code }) => HomeApi.registerSign({ register_id, code, check_type: '1' }),
     done: () => {
       toast_success('签到成功');
-      put(ImActions.setIMRegisterContent({}));
+      dispatch(ImActions.setIMRegisterContent({}));
     },
   }),
-  leading(HomeActions.checkInByCode, {
+  takeLeading(HomeActions.checkInByCode, {
     ask: ({ code }) => HomeApi.registerSignCode({ code, check_type: 3 }),
-    done: () => put(ImActions.setIMRegisterContent({})),
+    done: () => dispatch(ImActions.setIMRegisterContent({})),
   }),
 
-  latest(HomeActions.getRaiseHandList, {
+  takeLatest(HomeActions.getRaiseHandList, {
     ofCourse: true,
     ask: ({ group_id, raise_hand_id }) => {
       handsBefore = raisedHands();
@@ -271,8 +271,8 @@ const activityFlows = () => [
     },
     done: (hands) => {
       const data = withHandsSince(hands?.raising_hand_user ?? [], handsBefore, raisedHands());
-      put(HomeActions.setRaiseHandUsers({ method: 'get', data }));
-      put(HomeActions.setSelectedHandUsers({ method: 'get', data: hands?.selected_hand_user ?? [] }));
+      dispatch(HomeActions.setRaiseHandUsers({ method: 'get', data }));
+      dispatch(HomeActions.setSelectedHandUsers({ method: 'get', data: hands?.selected_hand_user ?? [] }));
     },
   }),
 ];

@@ -2,15 +2,15 @@ import { HomeActions } from '#/actions';
 import { listedCourses } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { courseApi, siteApi } from '#/net/api';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import { loads } from '../flow';
 
 const showCourses =
   (set: (courses: Course[]) => { type: string }) =>
   (courses: Course[], { time_flag }: { time_flag: number }) => {
     const listed = listedCourses(courses);
-    put(HomeActions.setTeamTimeFlag(time_flag));
-    put(set(listed));
+    dispatch(HomeActions.setTeamTimeFlag(time_flag));
+    dispatch(set(listed));
   };
 
 /** The courses that the user studies, teaches, visited or collected, and how many there are. */
@@ -29,18 +29,18 @@ export const courseListFlows = () => [
   }),
   loads(HomeActions.getTeamCountNum, {
     ask: () => siteApi.getSiteCountNum(),
-    done: (counts) => put(HomeActions.setTeamCountNum(counts)),
+    done: (counts) => dispatch(HomeActions.setTeamCountNum(counts)),
   }),
   loads(HomeActions.getTeamVisitList, {
     single: true,
     held: ({ home }) => home.courseVisitList,
     ask: ({ pageNum = 1, pageSize = 10 }) => courseApi.groupVisits({ page_num: pageNum, page_size: pageSize }),
-    done: (visits, { pageNum = 1 }) => put(HomeActions.setTeamVisitList({ page: pageNum, data: visits })),
+    done: (visits, { pageNum = 1 }) => dispatch(HomeActions.setTeamVisitList({ page: pageNum, data: visits })),
   }),
   loads(HomeActions.getTeamCollectList, {
     single: true,
     held: ({ home }) => home.courseCollectList,
     ask: ({ pageNum = 1, pageSize = 10 }) => courseApi.queryGroupCollects({ page_num: pageNum, page_size: pageSize }),
-    done: (collects, { pageNum = 1 }) => put(HomeActions.setTeamCollectList({ page: pageNum, data: collects })),
+    done: (collects, { pageNum = 1 }) => dispatch(HomeActions.setTeamCollectList({ page: pageNum, data: collects })),
   }),
 ];

@@ -1,16 +1,16 @@
 import { HomeActions } from '#/actions';
 import { assistantsByKind, inOrder, withArea, withSwitched } from '#/domain/courseSettings';
-import { isSame } from '#/domain/json';
+import { isEqual } from '#/domain/json';
 import { type EndSetting, EventCode } from '#/domain/records';
-import { needAnswer, toast_success } from '#/feedback/toast';
+import { toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { withData } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
-import { quietly } from '#/net/request';
+import { inBackground } from '#/net/request';
 import { wait } from '#/platform/wait';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { queryAssistants } from '../assistantCalls';
-import { every, loads, tell } from '../flow';
-import { inTurn } from '../inTurn';
+import { loads, takeEvery, toastRefusal } from '../flow';
+import { enqueue } from '../queue';
 
 /** What the feed of a course tells of: its people, tasks, discussions and sub-groups. */
 export const FEED_EVENTS = [
@@ -39,19 +39,19 @@ const texts = () => [
     ofCourse: true,
     held: ({ home }) => home.courseOutlines,
     ask: ({ group_id }) => HomeApi.queryOutlineByGroup({ group_id }),
-    done: (entries) => put(HomeActions.setCourseOutline({ method: 'get', data: inOrder(entries) })),
+    done: (entries) => dispatch(HomeActions.setCourseOutline({ method: 'get', data: inOrder(entries) })),
   }),
-  every(HomeActions.putCourseOutline, {
+  takeEvery(HomeActions.putCourseOutline, {
     ask: ({ group_id, course_outline_id, content }) =>
       HomeApi.courseOutlineUpdate({ group_id, course_outline_id, content }),
     done: (data, { group_id, course_outline_id: id, hideToast }) => {
       if (!hideToast) toast_success('更新成功');
-      put(
+      dispatch(
         data ? HomeActions.setCourseOutline({ id, method: 'put', data }) : HomeActions.getCourseOutline({ group_id }),
       );
     },
   }),
-  every(HomeActions.publishOutline, {
+  takeEvery(HomeActions.publishOutline, {
     ask: ({ group_id, course_outline_id }) => HomeApi.publishOutline({ group_id, course_outline_id }),
     done: () => toast_success('发布成功'),
   }),
@@ -60,17 +60,17 @@ const texts = () => [
     single: true,
     ask: ({ group_id, page_index = 1, page_size = 10 }) =>
       HomeApi.queryCourseTrends({ group_id, page_index, page_size, msg_codes: FEED_EVENTS.join() }),
-    done: ({ list }, { page_index = 1 }) => put(HomeActions.setCourseNotices({ page: page_index, data: list })),
+    done: ({ list }, { page_index = 1 }) => dispatch(HomeActions.setCourseNotices({ page: page_index, data: list })),
   }),
 ];
 
 /** Once the school has answered the list is there, if only an empty one. */
 const areasOf = (answer?: { end_setting?: EndSetting }) => answer?.end_setting?.can_watch_module ?? [];
-const showAreas = (can_watch_module: number[]) => put(HomeActions.setTeamFiledSetting({ can_watch_module }));
+const showAreas = (can_watch_module: number[]) => dispatch(HomeActions.setTeamFiledSetting({ can_watch_module }));
 
 type AreaChange = { group_id: string; area: number; isOpen: boolean };
 const without = (areas: number[], area: number) => areas.filter((one) => one !== area).sort();
-const areaTurn = <T>({ group_id }: AreaChange, work: () => Promise<T>) => inTurn(`end of ${group_id}`, work);
+const areaTurn = <T>({ group_id }: AreaChange, work: () => Promise<T>) => enqueue(`end of ${group_id}`, work);
 /** The last change of each area. */
 const latest = new Map<string, AreaChange>();
 const placeOf = ({ group_id, area }: AreaChange) => `${group_id} ${area}`;
@@ -79,7 +79,7 @@ const placeOf = ({ group_id, area }: AreaChange) => `${group_id} ${area}`;
 async function changeArea(change: AreaChange, isRepeated = false) {
   const { group_id, area, isOpen } = change;
   latest.set(placeOf(change), change);
-  const found = await needAnswer(HomeApi.groupFiledSetting({ group_id }));
+  const found = await toastIfNoResponse(HomeApi.groupFiledSetting({ group_id }));
   if (!found?.success) return found;
   const can_watch_module = withArea(areasOf(found.data), area, isOpen);
   return withData(HomeApi.groupEndSetting({ group_id, can_watch_module }), (changed) => {
@@ -96,12 +96,12 @@ async function keepArea(change: AreaChange, sent: number[]) {
   await wait(MOMENT);
   await areaTurn(change, async () => {
     if (latest.get(placeOf(change)) !== change) return;
-    const now = await quietly(() => HomeApi.groupFiledSetting({ group_id }));
+    const now = await inBackground(() => HomeApi.groupFiledSetting({ group_id }));
     if (!now?.success || areasOf(now.data).includes(area) === isOpen) return;
     // Where nothing else has changed, a colleague means this very area.
-    if (isSame(without(areasOf(now.data), area), without(sent, area))) return;
+    if (isEqual(without(areasOf(now.data), area), without(sent, area))) return;
     await changeArea(change, true);
-    put(HomeActions.getTeamFiledSetting({ group_id }));
+    dispatch(HomeActions.getTeamFiledSetting({ group_id }));
   });
 }
 
@@ -113,7 +113,7 @@ const end = () => [
     ask: ({ group_id }) => HomeApi.groupFiledSetting({ group_id }),
     done: (answer) => showAreas(areasOf(answer)),
   }),
-  every(HomeActions.updateTeamFiledSetting, {
+  takeEvery(HomeActions.updateTeamFiledSetting, {
     ofCourse: true,
     ask: (change) => areaTurn(change, () => changeArea(change)),
     done: showAreas,
@@ -124,26 +124,26 @@ const assistants = () => [
   loads(HomeActions.getTeamIntelligenceSet, {
     ofCourse: true,
     ask: queryAssistants,
-    done: (menus) => put(HomeActions.setTeamIntelligenceSet(menus ?? [])),
+    done: (menus) => dispatch(HomeActions.setTeamIntelligenceSet(menus ?? [])),
   }),
   loads(HomeActions.getTeamAdvanceManager, {
     ofCourse: true,
     held: ({ home }) => home.teamAdvanceManager,
     ask: ({ site_id }) => QMApi.querySiteStuStatusList({ siteId: site_id }),
     done: (menus) => {
-      if (menus?.length) put(HomeActions.setTeamAdvanceManager(assistantsByKind(menus)));
+      if (menus?.length) dispatch(HomeActions.setTeamAdvanceManager(assistantsByKind(menus)));
     },
   }),
-  every(HomeActions.updateTeamAdvanceManager, {
-    ask: ({ menus }) => inTurn('assistants', () => QMApi.blindStuStatus(menus)),
+  takeEvery(HomeActions.updateTeamAdvanceManager, {
+    ask: ({ menus }) => enqueue('assistants', () => QMApi.blindStuStatus(menus)),
     done: (_, { menus }) => {
       toast_success('配置成功!');
-      const { course, teamAdvanceManager } = select(({ home }) => home);
+      const { course, teamAdvanceManager } = readState(({ home }) => home);
       // Another course may be open by now, with assistants of the same ids.
       const isOpen = menus.some(({ siteId }) => siteId === course.site_id);
-      if (isOpen) put(HomeActions.setTeamAdvanceManager(withSwitched(teamAdvanceManager, menus)));
+      if (isOpen) dispatch(HomeActions.setTeamAdvanceManager(withSwitched(teamAdvanceManager, menus)));
     },
-    refused: tell,
+    refused: toastRefusal,
   }),
 ];
 

@@ -1,28 +1,28 @@
 import { HomeActions, MessageActions } from '#/actions';
 import type { MessageItem } from '#/domain/records';
-import { put, select } from '#/session/session';
-import { startAs, toast, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hold } from '../../../test/timers';
-import { BURST } from '../calmly';
+import { holdTimeouts } from '../../../test/timers';
+import { BURST_MS } from '../debounce';
 
 const UNREAD = 0;
 
 // Whoever joins a course hears of it, and would load the messages anew, perhaps in the next test.
-beforeEach(() => void hold(BURST + 50));
+beforeEach(() => void holdTimeouts(BURST_MS + 50));
 
 /** Somebody who is invited into the mathematics course, and looks at the message that says so. */
 async function invite() {
   await startAs('13800000001');
-  put(HomeActions.inviteMember({ group_id: 'math', member_id: '1008', role: 1 }));
-  await until(async () => (await school.requests('group/invite')).length);
+  dispatch(HomeActions.inviteMember({ group_id: 'math', member_id: '1008', role: 1 }));
+  await waitUntil(async () => (await school.requests('group/invite')).length);
   await startAs('13800000041');
   // The school itself knows no such message.
   await school.fail('message/im/todo', { drop: true, times: 9 });
-  put(MessageActions.setMsgTodoNotices([{ id: 'invitation', status: 0 } as MessageItem]));
+  dispatch(MessageActions.setMsgTodoNotices([{ id: 'invitation', status: 0 } as MessageItem]));
 }
 const answer = (verify: number, msg_status?: number) =>
-  put(
+  dispatch(
     HomeActions.verifyInvite({
       group_id: 'math',
       verify,
@@ -34,7 +34,7 @@ const answer = (verify: number, msg_status?: number) =>
       msg_status,
     }),
   );
-const messages = () => select(({ message }) => message);
+const messages = () => readState(({ message }) => message);
 
 test.each([
   [1, '已同意该邀请', 2],
@@ -42,14 +42,14 @@ test.each([
 ])('answer %s shows on the invitation', async (verify, text, status) => {
   await invite();
   answer(verify);
-  await toast(text);
+  await waitForToast(text);
   expect(messages().msgTodoNotices).toMatchObject([{ id: 'invitation', status }]);
 });
 
 test('an answered invitation leaves the unread messages, whose number never falls below 0', async () => {
   await invite();
-  put(MessageActions.setMsgCount({ todo_msg_count: 0, msg_total_count: 3 }));
+  dispatch(MessageActions.setMsgCount({ todo_msg_count: 0, msg_total_count: 3 }));
   answer(1, UNREAD);
-  await toast('已同意该邀请');
+  await waitForToast('已同意该邀请');
   expect(messages()).toMatchObject({ msgTodoNotices: [], msgCountInfo: { todo_msg_count: 0, msg_total_count: 2 } });
 });

@@ -5,10 +5,10 @@ import type { Course, ResourceNode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { wait } from '#/platform/wait';
 import { push } from '#/session/navigation';
-import { ask, put, select, session } from '#/session/session';
-import { openApp, openScreens, startAs, until } from '../../../test/app';
+import { dispatch, dispatchAsync, readState, session } from '#/session/session';
+import { openApp, openScreens, startAs, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hurry } from '../../../test/timers';
+import { shortenTimeouts } from '../../../test/timers';
 import { getVideoRecordInfo } from '../courseCalls';
 import { LEARN_TIME_OUT } from './learning';
 
@@ -18,23 +18,23 @@ const passes = () => wait(150);
 
 /** Somebody with a film of the course open; a minute takes a moment. */
 async function studying(phone: string, role: number) {
-  hurry(60_000, 20);
+  shortenTimeouts(60_000, 20);
   await startAs(phone);
-  put(AuthActions.getUserInfo());
-  await until(({ auth }) => auth.user.id);
-  put(HomeActions.setCourse({ id: 'math', role } as Course));
+  dispatch(AuthActions.getUserInfo());
+  await waitUntil(({ auth }) => auth.user.id);
+  dispatch(HomeActions.setCourse({ id: 'math', role } as Course));
   session.group_touch_time = Date.now();
   const before = await records();
   await passes();
   expect(await records()).toBe(before);
-  put(HomeActions.recordCurrentNode({ id: 'math-film', group_id: 'math' } as ResourceNode));
+  dispatch(HomeActions.recordCurrentNode({ id: 'math-film', group_id: 'math' } as ResourceNode));
 }
 
 test('studying is reported every minute, until a student does nothing for an hour', async () => {
   const pause = jest.fn();
   const players = DeviceEventEmitter.addListener(LEARN_TIME_OUT, pause);
   await studying('13800000011', 1);
-  await until(async () => (await records()) > 2);
+  await waitUntil(async () => (await records()) > 2);
   expect((await school.requests('learnRecord'))[0]?.body).toEqual({
     user_id: '1004',
     clientType: 2,
@@ -44,7 +44,7 @@ test('studying is reported every minute, until a student does nothing for an hou
   });
 
   session.group_touch_time = Date.now() - HOUR;
-  const { content, hideClose, actions } = await until(({ home }) => home.learnDialog.visible && home.learnDialog);
+  const { content, hideClose, actions } = await waitUntil(({ home }) => home.learnDialog.visible && home.learnDialog);
   expect(content).toMatch(/^截至\d{4}-\d\d-\d\d \d\d:\d\d:\d\d，长时间未操作，已停止记录学习时长，点击继续。$/);
   expect(hideClose).toBe(true);
   const before = await records();
@@ -52,17 +52,17 @@ test('studying is reported every minute, until a student does nothing for an hou
   expect(await records()).toBe(before);
   expect(pause).toHaveBeenCalledTimes(1);
 
-  put(HomeActions.hideLearnDialog());
+  dispatch(HomeActions.hideLearnDialog());
   actions[0]?.onPress?.();
-  await until(async () => (await records()) > before);
+  await waitUntil(async () => (await records()) > before);
   players.remove();
 });
 
 test('a teacher may think for hours', async () => {
   await studying('13800000001', 3);
   session.group_touch_time = Date.now() - 2 * HOUR;
-  await until(async () => (await records()) > 2);
-  expect(select(({ home }) => home.learnDialog.visible)).toBe(false);
+  await waitUntil(async () => (await records()) > 2);
+  expect(readState(({ home }) => home.learnDialog.visible)).toBe(false);
 });
 
 test('one failing minute does not end the reports', async () => {
@@ -73,7 +73,7 @@ test('one failing minute does not end the reports', async () => {
   });
   await studying('13800000011', 1);
   session.group_touch_time = Date.now() - HOUR;
-  await until(({ home }) => home.learnDialog.visible);
+  await waitUntil(({ home }) => home.learnDialog.visible);
   expect(complain).toHaveBeenCalledWith('learning time', expect.any(Error));
 });
 
@@ -87,15 +87,15 @@ test.each([
   push('course');
   await screen.findByText('课程');
   await school.fail('statistics/group/visit', { ms: 100, body: { success: false, code } });
-  put(HomeActions.groupVisitRecorder({ group_id: 'art', role_type: 'normal' }));
+  dispatch(HomeActions.groupVisitRecorder({ group_id: 'art', role_type: 'normal' }));
   push('courseNoticeDetail', { title: '新建公告', mode: 'add' });
-  await until(({ home }) => home.remindSetting.visible);
+  await waitUntil(({ home }) => home.remindSetting.visible);
   expect(openScreens()).toBe(screens);
 });
 
 describe('media', () => {
   const told = async <Data>(action: Sent<unknown, Data>) => {
-    const answer = await ask(action);
+    const answer = await dispatchAsync(action);
     return answer?.success ? answer.data : undefined;
   };
   const media = { media_id: 'quote-math-film', video_id: 'quote-math-film' };
@@ -139,7 +139,7 @@ describe('media', () => {
     test('when the report of an earlier one is held up', async () => {
       await school.delay('vod/duration', 400);
       const reports = [watch(2, 2), watch(42, 3)];
-      await until(posts);
+      await waitUntil(posts);
       // Whoever opens the film again doesn't wait for them.
       expect(await getVideoRecordInfo(media)).toMatchObject({ played: 42, watched_duration: 5 });
       await Promise.all(reports);
@@ -156,7 +156,7 @@ describe('media', () => {
   });
 
   test('the time spent in a course is the sum of its parts', async () => {
-    put(HomeActions.getStudyLearnLength({ group_id: 'math', user_id: '1004' }));
-    expect(await until(({ home }) => home.studyLength.duration)).toBe(87);
+    dispatch(HomeActions.getStudyLearnLength({ group_id: 'math', user_id: '1004' }));
+    expect(await waitUntil(({ home }) => home.studyLength.duration)).toBe(87);
   });
 });

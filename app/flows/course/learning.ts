@@ -8,10 +8,10 @@ import { proceed, showLearnDialog } from '#/feedback/dialog';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { isTest } from '#/net/prefix';
-import { put, select, session } from '#/session/session';
+import { dispatch, readState, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { getVideoRecordInfo, queryResourceInfo } from '../courseCalls';
-import { call, every, loads } from '../flow';
+import { call, loads, takeEvery } from '../flow';
 import { reportWatched } from '../watched';
 
 const VIDEO = 1;
@@ -25,7 +25,7 @@ export const LEARN_TIME_OUT = 'LEARN_TIME_OUT';
 
 function remindStudent() {
   // The question stays until it is answered.
-  if (select(({ home }) => home.learnDialog.visible)) return;
+  if (readState(({ home }) => home.learnDialog.visible)) return;
   DeviceEventEmitter.emit(LEARN_TIME_OUT);
   const goOn = () => {
     session.group_touch_time = Date.now();
@@ -42,11 +42,11 @@ function remindStudent() {
 async function recordMinute() {
   const touched = session.group_touch_time;
   if (!touched) return;
-  const { id: resourceId, group_id } = select(({ home }) => home.courseCurrentNode);
+  const { id: resourceId, group_id } = readState(({ home }) => home.courseCurrentNode);
   if (!resourceId || !group_id) return;
-  const roleType = select(userRoleSelector);
+  const roleType = readState(userRoleSelector);
   if (roleType === STUDENT && Date.now() - touched >= idleLimit()) return remindStudent();
-  const user_id = select(({ auth }) => auth.user.id ?? '');
+  const user_id = readState(({ auth }) => auth.user.id ?? '');
   await HomeApi.learnRecord({ user_id, clientType: APP, roleType, group_id, resourceId });
 }
 
@@ -70,24 +70,26 @@ export const learningFlows = () => [
   fork(learningRecorder),
   loads(HomeActions.stat, {
     ask: () => HomeApi.homeStat(),
-    done: (stat) => put(HomeActions.setStat(stat)),
+    done: (stat) => dispatch(HomeActions.setStat(stat)),
   }),
   loads(HomeActions.getStudyLearnLength, {
     ofCourse: true,
     ask: ({ group_id, user_id }) => HomeApi.queryDurationByUser({ group_id, user_id, clientType: 0, unit: 2 }),
     done: (parts) =>
-      put(HomeActions.setStudyLearnLength({ duration: parts.reduce((sum, { duration = 0 }) => sum + duration, 0) })),
+      dispatch(
+        HomeActions.setStudyLearnLength({ duration: parts.reduce((sum, { duration = 0 }) => sum + duration, 0) }),
+      ),
   }),
-  every(HomeActions.groupVisitRecorder, {
+  takeEvery(HomeActions.groupVisitRecorder, {
     ask: ({ group_id, role_type }) => HomeApi.groupVisit({ group_id, role_type }),
     refused: ({ code }, _, screen) => {
       if (NOT_FOR_VISITORS.includes(code)) screen.leave();
     },
   }),
-  every(HomeActions.getCloudFileUrl, {
+  takeEvery(HomeActions.getCloudFileUrl, {
     ask: ({ quote_id }) => queryResourceInfo({ quote_id }),
   }),
-  every(HomeActions.getVideoInfo, {
+  takeEvery(HomeActions.getVideoInfo, {
     ask: async ({ video_id, media_id = '', needRecord }): Promise<Answer<Play>> => {
       const play = await HomeApi.video_auth({ video_id });
       if (!play?.success) return play;
@@ -95,7 +97,7 @@ export const learningFlows = () => [
       return { success: true, data: { play: play.data, ...(record && { record }) } };
     },
   }),
-  every(HomeActions.uploadVideoDuration, {
+  takeEvery(HomeActions.uploadVideoDuration, {
     ask: ({ video_id, ...watched }) => reportWatched(watched.media_type === VIDEO ? { ...watched, video_id } : watched),
   }),
 ];

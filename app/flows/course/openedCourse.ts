@@ -1,10 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 
 /** The open course, if it is still this one. */
 export function openedCourse(group_id: string) {
-  const course = select(({ home }) => home.course);
+  const course = readState(({ home }) => home.course);
   return course.id === group_id ? (course as Course) : undefined;
 }
 
@@ -20,17 +20,17 @@ const lists = [
 export function changeCourse(id: string | undefined, change: (course: Course) => Course) {
   if (!id) return;
   for (const { read, set } of lists) {
-    const courses = select(({ home }) => home[read]);
+    const courses = readState(({ home }) => home[read]);
     if (courses.some((course) => course.id === id))
-      put(set(courses.map((course) => (course.id === id ? change(course) : course))));
+      dispatch(set(courses.map((course) => (course.id === id ? change(course) : course))));
   }
   const open = openedCourse(id);
-  if (open) put(HomeActions.setCourse(change(open)));
+  if (open) dispatch(HomeActions.setCourse(change(open)));
 }
 
 export function dropCourse(id: string | undefined) {
   for (const { read, set } of lists) {
-    const courses = select(({ home }) => home[read]);
-    if (courses.some((course) => course.id === id)) put(set(courses.filter((course) => course.id !== id)));
+    const courses = readState(({ home }) => home[read]);
+    if (courses.some((course) => course.id === id)) dispatch(set(courses.filter((course) => course.id !== id)));
   }
 }

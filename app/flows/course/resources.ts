@@ -14,10 +14,10 @@ import { HomeApi } from '#/net/api';
 import { withQuery } from '#/net/request';
 import { settings } from '#/platform/settings';
 import { push } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { queryResourceInfo } from '../courseCalls';
-import { every, loads } from '../flow';
+import { loads, takeEvery } from '../flow';
 import { arranged, makeNode, trees } from '../tree';
 import { openedCourse } from './openedCourse';
 
@@ -26,7 +26,7 @@ const tree = trees.group;
 /** A node with what lists show of it and of the task that was published on it. */
 const shown = (node: ResourceNode): ResourceNode => ({
   ...node,
-  _formatKey: select(userRoleSelector) === STUDENT ? 'student' : 'teacher',
+  _formatKey: readState(userRoleSelector) === STUDENT ? 'student' : 'teacher',
   ...(node.task_id && taskTexts(node)),
 });
 
@@ -50,13 +50,13 @@ const officePreview = ({ url }: FileAddress) =>
 async function deleteNode({ node_id, group_id, isFolder }: { node_id: string; group_id: string; isFolder?: boolean }) {
   const answer = await HomeApi.delResource({ node_id, group_id });
   if (!answer?.success) return answer;
-  const listed = isFolder ? await ask(HomeActions.getGroupResources({ group_id })) : undefined;
+  const listed = isFolder ? await dispatchAsync(HomeActions.getGroupResources({ group_id })) : undefined;
   // The school has deleted it all the same.
   if (!listed?.success) tree.remove(node_id);
   return answer;
 }
 
-const reload = ({ group_id }: { group_id: string }) => put(HomeActions.getGroupResources({ group_id }));
+const reload = ({ group_id }: { group_id: string }) => dispatch(HomeActions.getGroupResources({ group_id }));
 
 /** The resources of the open course. */
 export const resourceFlows = () => [
@@ -70,7 +70,7 @@ export const resourceFlows = () => [
     },
   }),
 
-  every(HomeActions.createGroupResource, {
+  takeEvery(HomeActions.createGroupResource, {
     ask: ({ group_id, parent_id, node }) => {
       const { type, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { description, open_anonymous_mode };
@@ -96,7 +96,7 @@ export const resourceFlows = () => [
     },
   }),
 
-  every(HomeActions.updateResourceNodeInfo, {
+  takeEvery(HomeActions.updateResourceNodeInfo, {
     ask: ({ node, name, tag }) => HomeApi.updateResource({ node_id: node.id, group_id: node.group_id, name, tag }),
     done: (changed, { node, name, tag }) => {
       toast_success('修改成功');
@@ -108,7 +108,7 @@ export const resourceFlows = () => [
     },
   }),
 
-  every(HomeActions.deleteGroupResource, {
+  takeEvery(HomeActions.deleteGroupResource, {
     ask: (wanted) => {
       if (!getAllSubResources(tree.nodes(), wanted.node_id).some(isPublished)) return deleteNode(wanted);
       toast_fail('文件夹中存在已发布的资源，需要撤销所有已发布的任务才能删除');
@@ -119,7 +119,7 @@ export const resourceFlows = () => [
     },
   }),
 
-  every(HomeActions.moveGroupResources, {
+  takeEvery(HomeActions.moveGroupResources, {
     ask: ({ group_id, nodes, target, from_parent_id }) =>
       HomeApi.moveResource({ group_id, node_ids: nodes, parent_id: target, from_parent_id }),
     done: (_, { group_id }, screen) => {
@@ -129,7 +129,7 @@ export const resourceFlows = () => [
     },
   }),
 
-  every(HomeActions.setPublicResources, {
+  takeEvery(HomeActions.setPublicResources, {
     ask: ({ nodes, group_id, toPublic, isFolder }) => {
       const changed = nodes.filter(canBePublic);
       if (isFolder && !changed.length) return void toast_fail('所选资源均不支持学生可见功能');
@@ -143,7 +143,7 @@ export const resourceFlows = () => [
     },
   }),
 
-  every(HomeActions.setDownloadResource, {
+  takeEvery(HomeActions.setDownloadResource, {
     ask: ({ node, download }) =>
       HomeApi.updateResourceAttribute({ node_id: node.id, group_id: node.group_id, download }),
     done: (changed, { node, download }) => {
@@ -152,14 +152,14 @@ export const resourceFlows = () => [
     },
   }),
 
-  every(HomeActions.getGroupNode, {
+  takeEvery(HomeActions.getGroupNode, {
     ask: ({ node_id }) => HomeApi.classResourceInfo({ node_id }),
   }),
-  every(HomeActions.getSubGroupNode, {
+  takeEvery(HomeActions.getSubGroupNode, {
     ask: ({ node_id }) => HomeApi.subgroupResourceInfo({ node_id }),
   }),
 
-  every(HomeActions.getOfficeNodeUrl, {
+  takeEvery(HomeActions.getOfficeNodeUrl, {
     ask: async ({ item, is_sub }): Promise<Answer<string | ResourceNode>> => {
       const { name = '', mimetype, quote_id = '', node_id } = item;
       if (!hasPreview(name, mimetype))

@@ -5,8 +5,8 @@ import { appendDataToTask } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { put, select } from '#/session/session';
-import { every, leavingCourse, loads } from '../flow';
+import { dispatch, readState } from '#/session/session';
+import { leavingCourse, loads, takeEvery } from '../flow';
 import { arranged, makeNode, trees } from '../tree';
 
 const tree = trees.subgroup;
@@ -15,13 +15,13 @@ const tree = trees.subgroup;
 const leaving = ({ group_id, subgroup_id }: { group_id: string; subgroup_id: string }) => {
   const hasLeftCourse = leavingCourse({ group_id });
   return () => {
-    const open = select(({ home }) => home.currentSubGroup.id);
+    const open = readState(({ home }) => home.currentSubGroup.id);
     return hasLeftCourse() || (open !== undefined && open !== subgroup_id);
   };
 };
 
 const reload = ({ group_id, schema_id, subgroup_id }: Place) =>
-  put(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
+  dispatch(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
 
 /** The resources and tasks of the open sub-group. */
 export const subgroupResourceFlows = () => [
@@ -32,7 +32,7 @@ export const subgroupResourceFlows = () => [
     done: (nodes) => tree.load(arranged(nodes)),
   }),
 
-  every(HomeActions.createSubResourceInSubgroup, {
+  takeEvery(HomeActions.createSubResourceInSubgroup, {
     ask: ({ parent_id, node, ...place }) => {
       const { type, end_time, start_time, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { end_time, start_time, description, open_anonymous_mode };
@@ -52,21 +52,21 @@ export const subgroupResourceFlows = () => [
     },
   }),
 
-  every(HomeActions.putSubResourceInSubgroup, {
+  takeEvery(HomeActions.putSubResourceInSubgroup, {
     ask: ({ group_id, node_id, name }) => HomeApi.updateSubgroupResource({ group_id, node_id, name }),
     done: (node, { node_id, name }) => {
       toast_success('修改成功');
       tree.change({ name, ...node, id: node_id });
     },
   }),
-  every(HomeActions.shareSubResourceInSubgroup, {
+  takeEvery(HomeActions.shareSubResourceInSubgroup, {
     ask: ({ group_id, node_id, is_shared }) => HomeApi.shareSubgroupResource({ group_id, node_id, is_shared }),
     done: (node, { node_id, is_shared }) => {
       toast_success('设置成功');
       tree.change({ is_shared, ...node, id: node_id });
     },
   }),
-  every(HomeActions.delSubResourceInSubgroup, {
+  takeEvery(HomeActions.delSubResourceInSubgroup, {
     ask: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
     done: (_, { node_id }) => {
       toast_success('删除成功');
@@ -74,7 +74,7 @@ export const subgroupResourceFlows = () => [
     },
   }),
 
-  every(HomeActions.moveSubResourceInSubgroup, {
+  takeEvery(HomeActions.moveSubResourceInSubgroup, {
     ask: ({ node_ids, parent_id, from_parent_id, ...place }) =>
       HomeApi.moveSubgroupResource({ ...placeOf(place), node_ids, parent_id, from_parent_id }),
     done: (_, place, screen) => {
@@ -91,7 +91,7 @@ export const subgroupResourceFlows = () => [
       HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role: loginRole }),
     done: (tasks, { loginRole }) => {
       const view = loginRole === STUDENT ? 'student' : 'teacher';
-      put(HomeActions.setSubgroupTasks(tasks.map((task) => appendDataToTask(task, view))));
+      dispatch(HomeActions.setSubgroupTasks(tasks.map((task) => appendDataToTask(task, view))));
     },
   }),
 ];

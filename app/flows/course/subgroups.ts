@@ -6,26 +6,26 @@ import { byNumber, LOCKED, type Place, placeOf, visibleSchemas } from '#/domain/
 import { toast_info, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { addSubgroup } from '../courseCalls';
-import { call, every, leading, leavingCourse, loads } from '../flow';
+import { call, leavingCourse, loads, takeEvery, takeLeading } from '../flow';
 
 /** The scheme was locked meanwhile, perhaps by somebody else. */
 const lockRefusals = [50030, 50051];
 const lockTexts: Partial<Record<number, string>> = { 1: '分组方案已解锁', [LOCKED]: '分组方案已锁定' };
 
 /** With their groups: where the school refuses, somebody else may have locked a scheme, or deleted what was in it. */
-const reloadSchemas = (group_id: string) => put(HomeActions.querySubGroupSchemaList({ group_id }));
-const reloadSubgroups = (schema_id: string) => put(HomeActions.querySubGroupList({ schema_id }));
+const reloadSchemas = (group_id: string) => dispatch(HomeActions.querySubGroupSchemaList({ group_id }));
+const reloadSubgroups = (schema_id: string) => dispatch(HomeActions.querySubGroupList({ schema_id }));
 const entriesOf = <Entry>(lists: Keyed<Entry>[], id: string) => lists.find((list) => list.id === id)?.data;
 
 /** What is known shows at once. */
 function changeSubgroups(schema_id: string, change: (groups: Subgroup[]) => Subgroup[]) {
   const known = entriesOf(
-    select(({ home }) => home.subgroupList),
+    readState(({ home }) => home.subgroupList),
     schema_id,
   );
-  if (known) put(HomeActions.setSubGroupList({ id: schema_id, data: change(known) }));
+  if (known) dispatch(HomeActions.setSubGroupList({ id: schema_id, data: change(known) }));
   reloadSubgroups(schema_id);
 }
 
@@ -37,27 +37,29 @@ const schemaFlows = () => [
     ask: ({ group_id }) => HomeApi.querySubgroupSchema({ group_id }),
     done: (all) => {
       const schemas = visibleSchemas(all);
-      put(HomeActions.setSubgroupSchemaList({ method: 'get', data: [...schemas].sort(latestFirst('created_at')) }));
+      dispatch(
+        HomeActions.setSubgroupSchemaList({ method: 'get', data: [...schemas].sort(latestFirst('created_at')) }),
+      );
       for (const { id } of schemas) reloadSubgroups(id);
     },
   }),
-  leading(HomeActions.addSubgroupSchema, {
+  takeLeading(HomeActions.addSubgroupSchema, {
     ofCourse: true,
     ask: (schema) => HomeApi.addSubgroupSchema({ ...schema }),
     done: (made, { group_id }, screen) => {
       if (made?.subgroups) {
-        put(HomeActions.setSubgroupSchemaList({ method: 'add', id: made.id, data: made }));
-        put(HomeActions.setSubGroupList({ id: made.id, data: byNumber(made.subgroups) }));
+        dispatch(HomeActions.setSubgroupSchemaList({ method: 'add', id: made.id, data: made }));
+        dispatch(HomeActions.setSubGroupList({ id: made.id, data: byNumber(made.subgroups) }));
       } else reloadSchemas(group_id);
       toast_success('创建成功');
       screen.close();
     },
   }),
-  every(HomeActions.updateSubGroupSchema, {
+  takeEvery(HomeActions.updateSubGroupSchema, {
     ask: ({ group_id, schema_id, setter }) =>
       HomeApi.updateSubgroupSchema({ group_id, id: schema_id, content: JSON.stringify(setter) }),
     done: (changed, { group_id, setter }) => {
-      if (changed) put(HomeActions.setSubgroupSchemaList({ method: 'put', id: changed.id, data: changed }));
+      if (changed) dispatch(HomeActions.setSubgroupSchemaList({ method: 'put', id: changed.id, data: changed }));
       else reloadSchemas(group_id);
       const text = lockTexts[setter.lock ?? 0];
       if (text) toast_info(text);
@@ -68,11 +70,11 @@ const schemaFlows = () => [
       if (setter.lock === LOCKED) toast_info('分组方案已锁定');
     },
   }),
-  every(HomeActions.deleteSubGroupSchema, {
+  takeEvery(HomeActions.deleteSubGroupSchema, {
     ask: ({ group_id, schema_id }) => HomeApi.delSubgroupSchema({ group_id, id: schema_id }),
     done: (_, { schema_id: id }) => {
-      put(HomeActions.setSubgroupSchemaList({ method: 'delete', id }));
-      put(HomeActions.setSubGroupList({ id, data: [] }));
+      dispatch(HomeActions.setSubgroupSchemaList({ method: 'delete', id }));
+      dispatch(HomeActions.setSubGroupList({ id, data: [] }));
       toast_success('解散成功');
     },
   }),
@@ -80,12 +82,12 @@ const schemaFlows = () => [
 
 const subgroupListFlows = () => [
   loads(HomeActions.querySubGroupList, {
-    leaving: () => leavingCourse({ group_id: select(({ home }) => home.course.id) }),
+    leaving: () => leavingCourse({ group_id: readState(({ home }) => home.course.id) }),
     held: ({ home }, { schema_id }) => entriesOf(home.subgroupList, schema_id),
     ask: ({ schema_id }) => HomeApi.querySubgroupGroup({ subgroup_schemas_id: schema_id }),
-    done: (data, { schema_id: id }) => put(HomeActions.setSubGroupList({ id, data })),
+    done: (data, { schema_id: id }) => dispatch(HomeActions.setSubGroupList({ id, data })),
   }),
-  leading(HomeActions.addSubgroup, {
+  takeLeading(HomeActions.addSubgroup, {
     ask: (subgroup) => (subgroup.subgroup_schemas_id ? addSubgroup(subgroup) : undefined),
     done: (made, { subgroup_schemas_id, group_name = '' }) => {
       changeSubgroups(subgroup_schemas_id, (groups) =>
@@ -94,7 +96,7 @@ const subgroupListFlows = () => [
       toast_success(`创建分组成功：${made?.group_name ?? group_name}`);
     },
   }),
-  every(HomeActions.updateSubgroup, {
+  takeEvery(HomeActions.updateSubgroup, {
     ask: ({ subgroup: { id, group_id, subgroup_schemas_id }, new_name }) => {
       const content = JSON.stringify({ group_name: new_name });
       return HomeApi.updateSubgroupGroup({ id, group_id, subgroup_schemas_id, content });
@@ -106,7 +108,7 @@ const subgroupListFlows = () => [
       );
     },
   }),
-  every(HomeActions.deleteSubgroup, {
+  takeEvery(HomeActions.deleteSubgroup, {
     ask: (subgroup) => HomeApi.delSubgroupGroup({ ...subgroup }),
     done: (deleted, subgroup) => {
       // The school doesn't say that it is gone: the list will show.
@@ -118,24 +120,24 @@ const subgroupListFlows = () => [
 ];
 
 const reloadMembers = ({ group_id, subgroup_id }: Place) =>
-  put(HomeActions.getMembersInSubgroup({ group_id, subgroup_id }));
+  dispatch(HomeActions.getMembersInSubgroup({ group_id, subgroup_id }));
 
 const subgroupMemberFlows = () => [
   loads(HomeActions.getMembersInSubgroup, {
     ofCourse: true,
     held: ({ home }, { subgroup_id }) => entriesOf(home.subgroupMembers, subgroup_id),
     ask: ({ group_id, subgroup_id }) => HomeApi.querySubgroupMembers({ subgroup_groups_id: subgroup_id, group_id }),
-    done: (data, { subgroup_id }) => put(HomeActions.setMembersInSubgroup({ id: subgroup_id, data })),
+    done: (data, { subgroup_id }) => dispatch(HomeActions.setMembersInSubgroup({ id: subgroup_id, data })),
   }),
   loads(HomeActions.getMembersNotInSubgroup, {
     ofCourse: true,
     ask: ({ group_id, subgroup_schemas_id }) =>
       HomeApi.queryMembsersNotInSubgroupSchema({ group_id, subgroup_schemas_id }),
     done: (data, { subgroup_schemas_id }) =>
-      put(HomeActions.setMembersNotInSubgroup({ id: subgroup_schemas_id, data })),
+      dispatch(HomeActions.setMembersNotInSubgroup({ id: subgroup_schemas_id, data })),
   }),
 
-  every(HomeActions.addMemberToSubgroup, function* ({ user_id, ...place }) {
+  takeEvery(HomeActions.addMemberToSubgroup, function* ({ user_id, ...place }) {
     const { group_id, schema_id } = place;
     let outcome: Answer = { success: true, data: undefined };
     for (const id of [user_id].flat()) {
@@ -144,19 +146,19 @@ const subgroupMemberFlows = () => [
       else outcome = answer;
     }
     reloadMembers(place);
-    put(HomeActions.getMembersNotInSubgroup({ group_id, subgroup_schemas_id: schema_id }));
+    dispatch(HomeActions.getMembersNotInSubgroup({ group_id, subgroup_schemas_id: schema_id }));
     return outcome;
   }),
-  every(HomeActions.deleteMemberFromSubgroup, {
+  takeEvery(HomeActions.deleteMemberFromSubgroup, {
     ask: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
     done: (_, { schema_id, subgroup_id, user_id }) => {
       const all =
         entriesOf(
-          select(({ home }) => home.subgroupMembers),
+          readState(({ home }) => home.subgroupMembers),
           subgroup_id,
         ) ?? [];
       const data = all.filter((member) => member.user_id !== user_id);
-      put(HomeActions.setMembersInSubgroup({ id: subgroup_id, data }));
+      dispatch(HomeActions.setMembersInSubgroup({ id: subgroup_id, data }));
       reloadSubgroups(schema_id);
       toast_info('移除组员成功');
     },

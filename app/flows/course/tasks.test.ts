@@ -3,8 +3,8 @@ import type { TaskSettings } from '#/actions/course/tasks';
 import type { Course, ResourceNode, Task, User } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
-import { ask, put, select, session } from '#/session/session';
-import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch, dispatchAsync, readState, session } from '#/session/session';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -14,9 +14,9 @@ const times = { start_time: new Date().toISOString(), end_time: tomorrow };
 /** Opens the course as one of its people, with its tasks loaded. */
 async function openAs(phone: string, role: number) {
   await startAs(phone);
-  put(HomeActions.setCourse({ id: group_id, role } as Course));
-  put(HomeActions.getTaskNotices({ group_id }));
-  return until(({ home }) => home.taskNotices.length && home.taskNotices);
+  dispatch(HomeActions.setCourse({ id: group_id, role } as Course));
+  dispatch(HomeActions.getTaskNotices({ group_id }));
+  return waitUntil(({ home }) => home.taskNotices.length && home.taskNotices);
 }
 /** The task on a resource as the school keeps it. */
 async function keptTask(node_id: string) {
@@ -39,14 +39,14 @@ test('loads what a student has to do, and for a teacher everything', async () =>
 });
 
 describe('what waits for the user', () => {
-  const load = () => put(HomeActions.getUnDealTasks());
-  const waiting = () => select(({ home }) => home.homeUnDealTasks);
+  const load = () => dispatch(HomeActions.getUnDealTasks());
+  const waiting = () => readState(({ home }) => home.homeUnDealTasks);
   const shown = (tasks: Task[]) => tasks.map(({ name, task_role }) => [name, task_role]);
 
   test('are tasks to mark, latest end first, but no questionnaires nor what students mark', async () => {
     await startAs('13800000001');
     load();
-    await until(() => waiting().unCheck.length);
+    await waitUntil(() => waiting().unCheck.length);
     expect(shown(waiting().unCheck)).toEqual([
       ['第一次作业', 4],
       ['第一次测验', 4],
@@ -55,9 +55,9 @@ describe('what waits for the user', () => {
 
   test('are tasks to finish for a student, who is not asked to mark', async () => {
     await startAs('13800000011');
-    put(AuthActions.setUser({ isRealStudent: true } as User));
+    dispatch(AuthActions.setUser({ isRealStudent: true } as User));
     load();
-    await until(() => waiting().unFinish.length);
+    await waitUntil(() => waiting().unFinish.length);
     expect(shown(waiting().unFinish)[0]).toEqual(['第一次作业', 1]);
     expect(await school.requests('un_check')).toEqual([]);
   });
@@ -65,18 +65,18 @@ describe('what waits for the user', () => {
   test('stays on the list while the school refuses to tell, or does not answer', async () => {
     await startAs('13800000001');
     load();
-    await until(() => waiting().unCheck.length);
+    await waitUntil(() => waiting().unCheck.length);
     const before = waiting();
 
     await school.fail('un_check', { body: { success: false, code: 50043, message: '' } });
     load();
-    await until(() => waiting() !== before);
+    await waitUntil(() => waiting() !== before);
     expect(waiting()).toEqual(before);
 
     await school.fail('un_finish', { drop: true });
     load();
-    await until(async () => (await school.requests('un_finish')).length === 3);
-    await quiet();
+    await waitUntil(async () => (await school.requests('un_finish')).length === 3);
+    await waitForIdle();
     expect(waiting()).toEqual(before);
   });
 
@@ -84,7 +84,7 @@ describe('what waits for the user', () => {
     await startAs('13800000002');
     await school.fail('un_check', { drop: true });
     load();
-    await until(async () => (await school.requests('un_finish')).length);
+    await waitUntil(async () => (await school.requests('un_finish')).length);
   });
 });
 
@@ -109,8 +109,8 @@ describe('publishing', () => {
     ['survey', { task_type: 2, ...questions }, 'math-quiz'],
   ])('sends a %s task to its own service', async (service, task, node_id) => {
     await openAs('13800000001', 3);
-    put(HomeActions.publishTasks({ data: { ...common, ...task, isPublished: false } }));
-    await toast('发布成功!');
+    dispatch(HomeActions.publishTasks({ data: { ...common, ...task, isPublished: false } }));
+    await waitForToast('发布成功!');
     const [request] = await school.requests(`task/publish/${service}`);
     expect(request?.body).toMatchObject({ is_course_task: '0' });
     expect(request?.body).not.toHaveProperty('isPublished');
@@ -119,10 +119,10 @@ describe('publishing', () => {
 
   test('from a live class belongs to it, and makes its students load what is playing again', async () => {
     await openAs('13800000001', 3);
-    put(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
-    const { course_id } = await until(({ im }) => im.playCourseware.node_id && im.playCourseware);
-    put(HomeActions.publishTasks({ data: { ...common, ...watch }, inClass: true }));
-    await until(async () => (await school.requests('course/playCourseware')).length);
+    dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
+    const { course_id } = await waitUntil(({ im }) => im.playCourseware.node_id && im.playCourseware);
+    dispatch(HomeActions.publishTasks({ data: { ...common, ...watch }, inClass: true }));
+    await waitUntil(async () => (await school.requests('course/playCourseware')).length);
     const [request] = await school.requests('task/publish/watch');
     expect(request?.body).toMatchObject({ is_course_task: '1', course_id });
   });
@@ -133,12 +133,12 @@ describe('publishing', () => {
   ])('%s', async (_, needBack, showing) => {
     await startAs('13800000001');
     await openApp();
-    await until(() => getRouter().name === 'Home');
+    await waitUntil(() => getRouter().name === 'Home');
     push('courseCommonTaskSetting', { item: { id: 'math-plan' } as ResourceNode });
-    await until(() => getRouter().name === 'courseCommonTaskSetting');
-    put(HomeActions.publishTasks({ data: { ...common, ...watch }, needBack }));
-    await toast('发布成功!');
-    await until(() => getRouter().name === showing);
+    await waitUntil(() => getRouter().name === 'courseCommonTaskSetting');
+    dispatch(HomeActions.publishTasks({ data: { ...common, ...watch }, needBack }));
+    await waitForToast('发布成功!');
+    await waitUntil(() => getRouter().name === showing);
   });
 
   test.each<[string, string, string, Partial<TaskSettings>]>([
@@ -146,8 +146,8 @@ describe('publishing', () => {
     ['the user may not', '13800000011', '没有权限。', {}],
   ])('tells when %s', async (_, phone, text, task) => {
     await startAs(phone);
-    put(HomeActions.publishTasks({ data: { ...common, ...watch, ...task } }));
-    await toast(text);
+    dispatch(HomeActions.publishTasks({ data: { ...common, ...watch, ...task } }));
+    await waitForToast(text);
   });
 });
 
@@ -191,8 +191,8 @@ describe('a published task', () => {
     ],
   ])('changes its %s', async (_, node_id, expected, change, text) => {
     await startAs('13800000001');
-    put(change);
-    await toast(text);
+    dispatch(change);
+    await waitForToast(text);
     expect(await keptTask(node_id)).toMatchObject(expected);
   });
 
@@ -201,8 +201,8 @@ describe('a published task', () => {
     ['math-debate', 6, '结束任务成功'],
   ])('ends early: %s', async (node_id, task_type, text) => {
     await startAs('13800000001');
-    put(HomeActions.fastEndTask({ group_id, node_id, task_id: `task-${node_id}`, task_type }));
-    await toast(text);
+    dispatch(HomeActions.fastEndTask({ group_id, node_id, task_id: `task-${node_id}`, task_type }));
+    await waitForToast(text);
     expect(Date.parse((await keptTask(node_id))?.end_time ?? '')).toBeLessThanOrEqual(Date.now());
   });
 
@@ -210,16 +210,16 @@ describe('a published task', () => {
     await startAs('13800000001');
     const postMessage = jest.fn();
     session.webview = { postMessage };
-    put(HomeActions.cancelTasks({ group_id, activity_node_ids: 'math-homework' }));
-    await toast('取消发布成功!');
+    dispatch(HomeActions.cancelTasks({ group_id, activity_node_ids: 'math-homework' }));
+    await waitForToast('取消发布成功!');
     expect(JSON.parse(postMessage.mock.calls[0][0])).toEqual({ type: 'custom', data: { type: 'refresh', data: {} } });
     expect(await keptTask('math-homework')).toBeUndefined();
   });
 
   test('is finished by a student', async () => {
     await openAs('13800000011', 1);
-    await ask(HomeActions.finishTask({ group_id, node_id: 'math-film', task_id: 'task-math-film' }));
-    const held = select(({ home }) => home.taskNotices.find(({ node_id }) => node_id === 'math-film'));
+    await dispatchAsync(HomeActions.finishTask({ group_id, node_id: 'math-film', task_id: 'task-math-film' }));
+    const held = readState(({ home }) => home.taskNotices.find(({ node_id }) => node_id === 'math-film'));
     expect(held?.finish).toBe(2);
     expect(await keptTask('math-film')).toMatchObject({ finish: 2 });
   });

@@ -8,14 +8,14 @@ import { toast_fail, toast_success } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { userRoleSelector } from '#/state/selectors';
-import { every, loads } from '../flow';
+import { loads, takeEvery } from '../flow';
 
 const MARKS_NOT_ASSIGNED = 3;
 
-const reloadResources = (group_id: string) => put(HomeActions.getGroupResources({ group_id }));
+const reloadResources = (group_id: string) => dispatch(HomeActions.getGroupResources({ group_id }));
 
 type Change = { data: TaskSettings };
 const changed = () => toast_success('修改成功!');
@@ -26,7 +26,7 @@ const change = <P extends Change, Data>(
   send: (settings: TaskSettings) => Promise<Answer<Data>>,
   tell: (answered: Data, screen: Screen) => void = changed,
 ) =>
-  every(on, {
+  takeEvery(on, {
     ask: ({ data }) => send({ ...data }),
     done: (answered, { data }, screen) => {
       reloadResources(data.group_id);
@@ -41,9 +41,9 @@ const publish = (task: TaskSettings) => {
 
 /** Tells the class of what is playing again, so that everybody there loads the task that has just been published on it. */
 function playAgain() {
-  const playing = select(({ im }) => im.playCourseware);
+  const playing = readState(({ im }) => im.playCourseware);
   const { node_id } = playing;
-  if (node_id) put(HomeActions.playCourseware({ ...playing, node_id, parent_id: undefined, msg_only: true }));
+  if (node_id) dispatch(HomeActions.playCourseware({ ...playing, node_id, parent_id: undefined, msg_only: true }));
 }
 
 /** Tasks: those of a course, those that wait for the user, and everything a teacher does with one. */
@@ -51,9 +51,9 @@ export const taskFlows = () => [
   loads(HomeActions.getTaskNotices, {
     ofCourse: true,
     held: ({ home }) => home.taskNotices,
-    ask: ({ group_id }) => HomeApi.queryTaskNotices({ group_id, role: select(userRoleSelector) }),
+    ask: ({ group_id }) => HomeApi.queryTaskNotices({ group_id, role: readState(userRoleSelector) }),
     done: ({ student_tasks, teacher_tasks }) =>
-      put(
+      dispatch(
         HomeActions.setTaskNotices([
           ...student_tasks.map((task) => appendDataToTask(task, 'student')),
           ...teacher_tasks.map((task) => appendDataToTask(task, 'teacher')),
@@ -63,25 +63,25 @@ export const taskFlows = () => [
 
   loads(HomeActions.getUnDealTasks, {
     ask: async () => {
-      const marksNothing = select(({ auth }) => auth.user.isRealStudent);
+      const marksNothing = readState(({ auth }) => auth.user.isRealStudent);
       // Together, so that a slow school is told of once.
       const [toMark, toFinish] = await Promise.all([
         marksNothing ? undefined : HomeApi.taskUnCheck(),
         HomeApi.taskUnFinish(),
       ]);
       // A list that could not be had stays as it is: it must not look as if nothing were to do.
-      const held = select(({ home }) => home.homeUnDealTasks);
+      const held = readState(({ home }) => home.homeUnDealTasks);
       const unCheck = toMark?.success ? tasksToMark(toMark.data) : held.unCheck;
       const unFinish = toFinish?.success ? tasksToFinish(toFinish.data) : held.unFinish;
-      put(HomeActions.setUnDealTasks({ unCheck: marksNothing ? [] : unCheck, unFinish }));
+      dispatch(HomeActions.setUnDealTasks({ unCheck: marksNothing ? [] : unCheck, unFinish }));
       return marksNothing || toMark?.success ? toFinish : toMark;
     },
   }),
 
-  every(HomeActions.publishTasks, {
+  takeEvery(HomeActions.publishTasks, {
     ask: async ({ data: { isPublished, ...task }, isThere }) => {
       if (isThere) return { success: true, data: task };
-      const { id: course_id } = select(({ home }) => home.liveClass);
+      const { id: course_id } = readState(({ home }) => home.liveClass);
       return publish({ ...task, ...(course_id ? { is_course_task: '1', course_id } : { is_course_task: '0' }) });
     },
     done: (published, { data, inClass, needBack = true }, screen) => {
@@ -106,7 +106,7 @@ export const taskFlows = () => [
     screen.close();
   }),
 
-  every(HomeActions.cancelTasks, {
+  takeEvery(HomeActions.cancelTasks, {
     ask: ({ group_id, activity_node_ids }) => HomeApi.revokePublishRecord({ group_id, activity_node_ids }),
     done: (_, { group_id }, screen) => {
       reloadResources(group_id);
@@ -116,7 +116,7 @@ export const taskFlows = () => [
     },
   }),
 
-  every(HomeActions.fastEndTask, {
+  takeEvery(HomeActions.fastEndTask, {
     ask: ({ group_id, node_id, task_id, is_changed }) =>
       HomeApi.fastEndTask({ group_id, node_id, task_id, is_changed }),
     done: (_, { group_id, task_type }, screen) => {
@@ -128,8 +128,9 @@ export const taskFlows = () => [
     },
   }),
 
-  every(HomeActions.finishTask, {
+  takeEvery(HomeActions.finishTask, {
     ask: ({ group_id, node_id, task_id }) => HomeApi.finishActivity({ group_id, node_id, task_id }),
-    done: (_, { task_id, isSub }) => put(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: FINISHED } })),
+    done: (_, { task_id, isSub }) =>
+      dispatch(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: FINISHED } })),
   }),
 ];

@@ -1,8 +1,8 @@
 import { MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
 import { EventCode } from '#/domain/records';
-import { ask, put, select } from '#/session/session';
-import { quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
+import { startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
@@ -10,19 +10,19 @@ const STUDENT = '13800000011';
 const UNREAD = 0;
 const ALL = null;
 
-const state = () => select(({ message }) => message);
+const state = () => readState(({ message }) => message);
 const todos = () => state().msgTodoNotices;
 const total = () => state().msgCountInfo.msg_total_count;
 const page = (fields: Parameters<typeof MessageActions.getMsgTodoNotices>[0]) =>
-  ask(MessageActions.getMsgTodoNotices(fields));
-const wanted = (msg_status?: number | null) => put(MessageActions.setMsgFilter({ msgType: 'todo', msg_status }));
+  dispatchAsync(MessageActions.getMsgTodoNotices(fields));
+const wanted = (msg_status?: number | null) => dispatch(MessageActions.setMsgFilter({ msgType: 'todo', msg_status }));
 
 test('messages that were read no longer count', async () => {
   await startAs('13800000012');
-  put(MessageActions.getMsgUnReadCount());
-  await until(() => total() === 1);
-  put(MessageActions.updateMsgStatus({ message_id: 'announcement-2', status: 1 }));
-  await until(() => total() === 0);
+  dispatch(MessageActions.getMsgUnReadCount());
+  await waitUntil(() => total() === 1);
+  dispatch(MessageActions.updateMsgStatus({ message_id: 'announcement-2', status: 1 }));
+  await waitUntil(() => total() === 0);
 });
 
 test('a list grows by its pages, each row once; its head is renewed without losing the others', async () => {
@@ -40,13 +40,13 @@ test('a list grows by its pages, each row once; its head is renewed without losi
 
 test('messages that cannot be read are not taken for none', async () => {
   await startAs(STUDENT);
-  await ask(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
+  await dispatchAsync(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
   const shown = state().msgTaskNotices;
   expect(shown).not.toEqual([]);
   await school.fail('im/task_notice', { body: { success: true, data: { list: [null], un_read_count: 2 } }, times: 2 });
-  await ask(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
+  await dispatchAsync(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
   expect(state().msgTaskNotices).toBe(shown);
-  expect(await ask(MessageActions.readAllMessagesByType({ msgType: 'task' }))).toBeUndefined();
+  expect(await dispatchAsync(MessageActions.readAllMessagesByType({ msgType: 'task' }))).toBeUndefined();
 });
 
 test('what arrives for another filter than the open list only counts', async () => {
@@ -54,7 +54,7 @@ test('what arrives for another filter than the open list only counts', async () 
   wanted(ALL);
   await page({ msg_status: ALL, page_size: 1 });
   const shown = todos();
-  put(MessageActions.setMsgCount({ todo_msg_count: 0 }));
+  dispatch(MessageActions.setMsgCount({ todo_msg_count: 0 }));
   await page({ msg_status: UNREAD });
   expect(todos()).toBe(shown);
   expect(state().msgCountInfo.todo_msg_count).toBe(5);
@@ -66,39 +66,39 @@ test('what arrives for another filter than the open list only counts', async () 
 test('a deleted message leaves its list; counters that were not loaded stay at nothing', async () => {
   await startAs(TEACHER);
   await page({ msg_status: UNREAD });
-  await until(total);
+  await waitUntil(total);
   const [first, ...others] = todos();
-  put(MessageActions.setMsgCount({ todo_msg_count: 0, msg_total_count: 3 }));
-  put(MessageActions.deleteMsgNotice({ key: 'todo', id: first?.id ?? '', status: UNREAD }));
-  await toast('删除成功');
+  dispatch(MessageActions.setMsgCount({ todo_msg_count: 0, msg_total_count: 3 }));
+  dispatch(MessageActions.deleteMsgNotice({ key: 'todo', id: first?.id ?? '', status: UNREAD }));
+  await waitForToast('删除成功');
   expect(todos()).toEqual(others);
   expect(state().msgCountInfo).toMatchObject({ todo_msg_count: 0, msg_total_count: 2 });
 });
 
 test('a cleared kind is empty, and the school says what is left of the others', async () => {
   await startAs(STUDENT);
-  put(MessageActions.getMsgUnReadCount());
-  const before = await until(total);
-  await ask(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
+  dispatch(MessageActions.getMsgUnReadCount());
+  const before = await waitUntil(total);
+  await dispatchAsync(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
   const { task_msg_count } = state().msgCountInfo;
   expect(task_msg_count).toBeGreaterThan(0);
-  put(MessageActions.clearMessagesByType({ msgType: 'task' }));
-  await toast('任务通知全部删除成功');
+  dispatch(MessageActions.clearMessagesByType({ msgType: 'task' }));
+  await waitForToast('任务通知全部删除成功');
   expect(state()).toMatchObject({ msgTaskNotices: [], msgCountInfo: { task_msg_count: 0 } });
-  await until(() => total() === before - task_msg_count);
+  await waitUntil(() => total() === before - task_msg_count);
 });
 
 describe('reading all messages of a kind', () => {
-  const readAll = (msgType: MessageKind) => ask(MessageActions.readAllMessagesByType({ msgType }));
+  const readAll = (msgType: MessageKind) => dispatchAsync(MessageActions.readAllMessagesByType({ msgType }));
 
   test('reaches those that were never loaded', async () => {
     await startAs(STUDENT);
-    put(MessageActions.getMsgUnReadCount());
-    const before = await until(total);
+    dispatch(MessageActions.getMsgUnReadCount());
+    const before = await waitUntil(total);
     await readAll('task');
-    await toast('任务通知全部已读设置成功');
-    await until(() => total() < before);
-    await ask(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
+    await waitForToast('任务通知全部已读设置成功');
+    await waitUntil(() => total() < before);
+    await dispatchAsync(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
     expect(state()).toMatchObject({ msgTaskNotices: [], msgCountInfo: { task_msg_count: 0 } });
   });
 
@@ -106,7 +106,7 @@ describe('reading all messages of a kind', () => {
     await startAs(STUDENT);
     await school.fail('updateStatus', { body: { success: false, code: 1, message: '' } });
     expect(await readAll('task')).toMatchObject({ success: false });
-    expect(select(({ home }) => home.remindSetting.icon)).not.toBe('agree');
+    expect(readState(({ home }) => home.remindSetting.icon)).not.toBe('agree');
   });
 
   test('leaves to-dos alone: once read they can no longer be answered', async () => {
@@ -145,25 +145,25 @@ describe('an answer', () => {
     await startAs(TEACHER);
     wanted(msg_status);
     await page({ msg_status });
-    await until(total);
+    await waitUntil(total);
     return todos().find(({ msgCode }) => msgCode === code)?.id ?? '';
   }
 
   test.each(kinds)('$what is shown among all, and taken from the unread', async ({ code, send }) => {
     const message_id = await load(code, ALL);
     const before = total();
-    put(send({ message_id, verify: REFUSE, msg_status: ALL }));
-    await toast('已拒绝该申请');
+    dispatch(send({ message_id, verify: REFUSE, msg_status: ALL }));
+    await waitForToast('已拒绝该申请');
     expect(todos().find(({ id }) => id === message_id)?.status).toBe(3);
-    await until(() => total() === before - 1);
+    await waitUntil(() => total() === before - 1);
 
     await school.reset();
     expect(await load(code, UNREAD)).toBe(message_id);
-    put(send({ message_id, verify: AGREE, msg_status: UNREAD }));
-    await toast('已同意该申请');
+    dispatch(send({ message_id, verify: AGREE, msg_status: UNREAD }));
+    await waitForToast('已同意该申请');
     expect(todos().map(({ id }) => id)).not.toContain(message_id);
     expect(state().msgCountInfo).toMatchObject({ todo_msg_count: 4, msg_total_count: before - 1 });
-    await quiet();
+    await waitForIdle();
     expect(total()).toBe(before - 1);
   });
 
@@ -173,9 +173,9 @@ describe('an answer', () => {
       const message_id = await load(code, ALL);
       const answer = send({ message_id, verify: AGREE, msg_status: ALL });
       await school.fail(path, { unheard: true });
-      expect(await ask(answer)).toBeUndefined();
-      expect(await ask(answer)).toMatchObject({ success: false });
-      await toast('该待办已处理：已同意');
+      expect(await dispatchAsync(answer)).toBeUndefined();
+      expect(await dispatchAsync(answer)).toMatchObject({ success: false });
+      await waitForToast('该待办已处理：已同意');
     },
   );
 
@@ -183,10 +183,10 @@ describe('an answer', () => {
     const message_id = await load(EventCode.mergeRequest, UNREAD);
     const before = state();
     await school.fail('mergeSiteVerify', { body: { code: 500, msg: '课程已被删除' } });
-    put(
+    dispatch(
       MessageActions.mergeSiteVerify({ message_id, verify: AGREE, msg_status: UNREAD, siteId: 'a', mergeSiteId: 'b' }),
     );
-    await toast('课程已被删除');
+    await waitForToast('课程已被删除');
     expect(state()).toEqual(before);
   });
 });

@@ -3,27 +3,27 @@ import type { MessageKind } from '#/actions/message';
 import { AGREE, statusAfter } from '#/domain/applications';
 import { endOf, READ, UNREAD, withPage } from '#/domain/messages';
 import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records';
-import { needAnswer, toast_fail, toast_success } from '#/feedback/toast';
+import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { MessageApi } from '#/net/api';
-import { put, select } from '#/session/session';
-import { calmly } from '../calmly';
-import { every, loads, tell } from '../flow';
+import { dispatch, readState } from '#/session/session';
+import { debounce } from '../debounce';
+import { loads, takeEvery, toastRefusal } from '../flow';
 import { answerOnce, todoAnswered } from '../todo';
 import { kinds } from './kinds';
 
 const PAGE_SIZE = 20;
 const names = Object.keys(kinds) as MessageKind[];
 
-const countUnread = calmly(() => put(MessageActions.getMsgUnReadCount()));
+const countUnread = debounce(() => dispatch(MessageActions.getMsgUnReadCount()));
 
 /** What the open list of a kind shows; the others count unread messages only. */
 const filterOf = (kind: MessageKind) => {
-  const { [kind]: msg_status = UNREAD } = select(({ message }) => message.filters);
+  const { [kind]: msg_status = UNREAD } = readState(({ message }) => message.filters);
   return msg_status;
 };
 /** Loads the head of a kind's list anew. Nobody who reads further down loses the place. */
-export const renewMessages = (kind: MessageKind) => put(kinds[kind].load({ msg_status: filterOf(kind) }));
+export const renewMessages = (kind: MessageKind) => dispatch(kinds[kind].load({ msg_status: filterOf(kind) }));
 
 /** One page of a kind. Answers for another filter than the open list's bring its counter only. */
 const pageFlow = (kind: MessageKind) => {
@@ -36,26 +36,26 @@ const pageFlow = (kind: MessageKind) => {
     held: ({ message }) => message[list],
     ask: ({ msg_status, last_msg_id, page_size = PAGE_SIZE }) => query({ page_size, msg_status, last_msg_id }),
     done: (page, { msg_status = null, last_msg_id: after, page_size = PAGE_SIZE }) => {
-      const { [list]: held } = select(({ message }) => message);
+      const { [list]: held } = readState(({ message }) => message);
       const isFull = page.list.length >= page_size;
-      if (msg_status === filterOf(kind)) put(show(withPage(held, page.list, { after, isFull })));
-      put(MessageActions.setMsgCount({ [count]: page.unread }));
+      if (msg_status === filterOf(kind)) dispatch(show(withPage(held, page.list, { after, isFull })));
+      dispatch(MessageActions.setMsgCount({ [count]: page.unread }));
       countUnread();
     },
   });
 };
 
 /** Whatever is told may have become a message: open lists look for it. */
-const renewOpenLists = calmly(() => {
-  const { filters } = select(({ message }) => message);
+const renewOpenLists = debounce(() => {
+  const { filters } = readState(({ message }) => message);
   for (const kind of names) if (filters[kind] !== undefined) renewMessages(kind);
 });
 
 /** Shows in a kind's list what has become of some of its messages, and counts the kind anew. */
 function settle(kind: MessageKind, isMeant: (message: MessageItem) => boolean, status: MessageStatus) {
   const { list, show } = kinds[kind];
-  const { [list]: held } = select(({ message }) => message);
-  put(show(held.map((message) => (isMeant(message) ? { ...message, status } : message))));
+  const { [list]: held } = readState(({ message }) => message);
+  dispatch(show(held.map((message) => (isMeant(message) ? { ...message, status } : message))));
   renewMessages(kind);
 }
 
@@ -82,75 +82,75 @@ async function readAll(kind: MessageKind): Promise<Answer> {
 type Verdict = { verify: number; message_id: string; msg_status?: number | null };
 function answered(verdict: Verdict) {
   const { message_id, verify } = verdict;
-  put(MessageActions.updateMsgStatus({ message_id, status: statusAfter(verify) }));
+  dispatch(MessageActions.updateMsgStatus({ message_id, status: statusAfter(verify) }));
   toast_success(verify === AGREE ? '已同意该申请' : '已拒绝该申请');
   todoAnswered(verdict);
 }
 
 const answerFlows = () => [
-  every(MessageActions.verifyCloneSite, {
+  takeEvery(MessageActions.verifyCloneSite, {
     ask: ({ applay_id, ...verdict }) =>
       answerOnce(MessageApi.verifyCloneSite({ applay_id, verify: verdict.verify }), verdict),
     done: (_, verdict) => answered(verdict),
   }),
-  every(MessageActions.verifyFriend, {
+  takeEvery(MessageActions.verifyFriend, {
     ask: ({ friend_id, ...verdict }) =>
       answerOnce(MessageApi.verifyFriend({ friend_id, status: statusAfter(verdict.verify) }), verdict),
     done: (_, verdict) => answered(verdict),
   }),
-  every(MessageActions.mergeSiteVerify, {
+  takeEvery(MessageActions.mergeSiteVerify, {
     ask: ({ siteId, mergeSiteId, ...verdict }) =>
       answerOnce(MessageApi.mergeSiteVerify({ siteId, mergeSiteId, applyStatus: verdict.verify }), verdict),
     done: (_, verdict) => answered(verdict),
-    refused: tell,
+    refused: toastRefusal,
   }),
 ];
 
 /** The message centre: pages and counters of five kinds, and what becomes of single messages. */
 export const messageFlows = () => [
   ...names.map(pageFlow),
-  every(ImActions.textMessageReceive, () => void renewOpenLists()),
+  takeEvery(ImActions.textMessageReceive, () => void renewOpenLists()),
   // The counters of the kinds are known only once all of them were loaded: the total is always the school's own.
   loads(MessageActions.getMsgUnReadCount, {
     ask: () => MessageApi.msgUnReadCount(),
-    done: ({ un_read_count }) => put(MessageActions.setMsgCount({ msg_total_count: un_read_count })),
+    done: ({ un_read_count }) => dispatch(MessageActions.setMsgCount({ msg_total_count: un_read_count })),
   }),
-  every(MessageActions.updateMsgStatus, {
+  takeEvery(MessageActions.updateMsgStatus, {
     ask: ({ message_id, status }) => MessageApi.updateMsgStatus({ message_ids: [message_id].flat(), status }),
     done: (_, { message_id, status }) => {
       const isMeant = ({ id }: MessageItem) => [message_id].flat().includes(id);
-      const held = select(({ message }) => message);
+      const held = readState(({ message }) => message);
       for (const kind of names) if (held[kinds[kind].list].some(isMeant)) settle(kind, isMeant, status);
       countUnread();
     },
   }),
 
-  every(MessageActions.deleteMsgNotice, {
+  takeEvery(MessageActions.deleteMsgNotice, {
     ask: ({ id }) => MessageApi.delMessage({ id }),
     done: (_, { key, id, status }) => {
       toast_success('删除成功');
       const { list, show, count } = kinds[key];
-      const { [list]: held, msgCountInfo } = select(({ message }) => message);
-      put(show(held.filter((item) => item.id !== id)));
+      const { [list]: held, msgCountInfo } = readState(({ message }) => message);
+      dispatch(show(held.filter((item) => item.id !== id)));
       if (status !== UNREAD) return;
       const less = (name: keyof MessageCounts) => ({ [name]: Math.max(0, msgCountInfo[name] - 1) });
-      put(MessageActions.setMsgCount({ ...less(count), ...less('msg_total_count') }));
+      dispatch(MessageActions.setMsgCount({ ...less(count), ...less('msg_total_count') }));
     },
   }),
-  every(MessageActions.clearMessagesByType, {
+  takeEvery(MessageActions.clearMessagesByType, {
     ask: ({ msgType }) => kinds[msgType].clear(),
     done: (_, { msgType }) => {
       const { name, show, count } = kinds[msgType];
       toast_success(`${name}全部删除成功`);
-      put(show([]));
-      put(MessageActions.setMsgCount({ [count]: 0 }));
+      dispatch(show([]));
+      dispatch(MessageActions.setMsgCount({ [count]: 0 }));
       countUnread();
     },
   }),
-  every(MessageActions.readAllMessagesByType, {
+  takeEvery(MessageActions.readAllMessagesByType, {
     ask: ({ msgType }) => {
       // Those that were read can't be answered any more.
-      if (msgType !== 'todo') return needAnswer(readAll(msgType));
+      if (msgType !== 'todo') return toastIfNoResponse(readAll(msgType));
       toast_fail('待办事项需要逐条处理');
     },
     done: (_, { msgType }) => {

@@ -1,6 +1,6 @@
 import { toast_cancel } from '#/feedback/toast';
 import { AuthApi } from '#/net/api';
-import { renewTokens } from '#/net/request';
+import { refreshTokens } from '#/net/request';
 import { storage } from '#/platform/storage';
 import { wait } from '#/platform/wait';
 import { session } from '#/session/session';
@@ -12,7 +12,7 @@ const isToLast = async () => (await storage.get('SAVE_LOGIN_AUTH')) === '1';
 /** Every return to the app renews a sign-in that is to last, so that its week starts anew. */
 export async function refreshAuthToken() {
   if (await isToLast()) {
-    const tokens = await renewTokens();
+    const tokens = await refreshTokens();
     // The user may have signed out while the answer was on its way.
     if (!(await isToLast())) return;
     if (tokens) await savaLoginInfo(tokens, true);

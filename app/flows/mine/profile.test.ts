@@ -2,10 +2,10 @@ import { AuthActions, SystemActions } from '#/actions';
 import { QMApi } from '#/net/api';
 import { storage } from '#/platform/storage';
 import { keptLogin } from '#/session/records';
-import { ask, put, select, session } from '#/session/session';
-import { startAs, toast, until } from '../../../test/app';
+import { dispatch, dispatchAsync, readState, session } from '#/session/session';
+import { startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hurry } from '../../../test/timers';
+import { shortenTimeouts } from '../../../test/timers';
 import { encryptFields } from '../fieldKeys';
 import { refreshAuthToken, userLoginOut } from './account';
 
@@ -15,30 +15,30 @@ const newest = async () => (await school.codes(PHONE)).at(-1) ?? '';
 
 beforeEach(async () => {
   await startAs(PHONE);
-  put(AuthActions.setUser({ id: '1001', mobile: PHONE }));
+  dispatch(AuthActions.setUser({ id: '1001', mobile: PHONE }));
 });
 
 test('a double press changes the name once', async () => {
-  put(SystemActions.updateNickName({ nickname: '王教授' }));
-  put(SystemActions.updateNickName({ nickname: '王教授' }));
-  await toast('昵称设置成功');
-  expect(select(({ auth }) => auth.user.nickname)).toBe('王教授');
+  dispatch(SystemActions.updateNickName({ nickname: '王教授' }));
+  dispatch(SystemActions.updateNickName({ nickname: '王教授' }));
+  await waitForToast('昵称设置成功');
+  expect(readState(({ auth }) => auth.user.nickname)).toBe('王教授');
   expect(await school.requests('user/update')).toHaveLength(1);
 });
 
 test('a new picture is stored by its file', async () => {
-  await ask(SystemActions.updateAvatar({ id: 'avatar-2' }));
-  expect(select(({ auth }) => auth.user.avatar)).toBe('/cloud/file_access/avatar-2');
+  await dispatchAsync(SystemActions.updateAvatar({ id: 'avatar-2' }));
+  expect(readState(({ auth }) => auth.user.avatar)).toBe('/cloud/file_access/avatar-2');
 });
 
 test('a new password ends the sign-in, a wrong old one does not', async () => {
   await keptLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
   const new_password = await encrypted('Neu12345');
-  put(SystemActions.updatePassword({ old_password: await encrypted('wrong1'), new_password }));
-  await toast('密码错误');
+  dispatch(SystemActions.updatePassword({ old_password: await encrypted('wrong1'), new_password }));
+  await waitForToast('密码错误');
   expect(session.isLogin).toBe(true);
-  put(SystemActions.updatePassword({ old_password: await encrypted('Orvia2026'), new_password }));
-  await toast('密码修改成功，请使用新密码重新登入');
+  dispatch(SystemActions.updatePassword({ old_password: await encrypted('Orvia2026'), new_password }));
+  await waitForToast('密码修改成功，请使用新密码重新登入');
   expect(session.isLogin).toBe(false);
   // The next form is not filled with it.
   expect(await keptLogin.read()).toMatchObject({ username: PHONE, password: '' });
@@ -47,59 +47,59 @@ test('a new password ends the sign-in, a wrong old one does not', async () => {
 
 test('a new e-mail address needs the code that went to the phone', async () => {
   const change = (code: string) =>
-    put(SystemActions.updateEmail({ mobile: PHONE, code, email: 'neu@school', action: 'changeEMail' }));
-  put(
+    dispatch(SystemActions.updateEmail({ mobile: PHONE, code, email: 'neu@school', action: 'changeEMail' }));
+  dispatch(
     AuthActions.getPhoneCheckCode({
       type: 'changeMobile',
       phone: (await encryptFields({ phone: PHONE }))?.phone ?? '',
     }),
   );
-  await toast('获取手机验证码成功');
+  await waitForToast('获取手机验证码成功');
   change('000000');
-  await toast('验证码不正确');
+  await waitForToast('验证码不正确');
   await school.fail('user/verify_code', { drop: true, times: 1 });
   change('000000');
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   expect(await school.requests('user/change/email')).toEqual([]);
   change(await newest());
-  await toast('绑定新邮箱成功');
-  expect(select(({ auth }) => auth.user.email)).toBe('neu@school');
+  await waitForToast('绑定新邮箱成功');
+  expect(readState(({ auth }) => auth.user.email)).toBe('neu@school');
 });
 
 describe('the reading password', () => {
-  const digest = () => select(({ mine }) => mine.authStore.user?.node_key);
+  const digest = () => readState(({ mine }) => mine.authStore.user?.node_key);
   beforeEach(async () => {
-    put(SystemActions.getAuthStore());
-    await until(({ mine }) => mine.authStore.user);
+    dispatch(SystemActions.getAuthStore());
+    await waitUntil(({ mine }) => mine.authStore.user);
   });
 
   test('is set, changed, sent anew and removed, and never leaves the device in the clear', async () => {
-    put(SystemActions.setDocumentKey({ node_key: '阅读123' }));
-    await toast('设置阅读密码成功');
+    dispatch(SystemActions.setDocumentKey({ node_key: '阅读123' }));
+    await waitForToast('设置阅读密码成功');
     expect(digest()).toBe('f9a17fac446d89875940eb90bf4a7bcd');
-    await ask(SystemActions.updateDocumentKey({ old_node_key: 'wrong1', new_node_key: 'read5678' }));
-    await toast('旧阅读密码错误。');
-    put(SystemActions.updateDocumentKey({ old_node_key: '阅读123', new_node_key: 'read5678' }));
-    await toast('修改阅读密码成功');
+    await dispatchAsync(SystemActions.updateDocumentKey({ old_node_key: 'wrong1', new_node_key: 'read5678' }));
+    await waitForToast('旧阅读密码错误。');
+    dispatch(SystemActions.updateDocumentKey({ old_node_key: '阅读123', new_node_key: 'read5678' }));
+    await waitForToast('修改阅读密码成功');
     const changed = digest();
 
-    put(SystemActions.resetDocumentKey({ mobile: PHONE }));
-    await toast('密码已发送至您的手机，请注意查收');
+    dispatch(SystemActions.resetDocumentKey({ mobile: PHONE }));
+    await waitForToast('密码已发送至您的手机，请注意查收');
     const sent = digest();
     expect(sent).not.toBe(changed);
-    put(SystemActions.resetDocumentKey({ mobile: PHONE }));
-    await toast('操作过于频繁：一个手机号一分钟内只能发送一条密码重置短信');
+    dispatch(SystemActions.resetDocumentKey({ mobile: PHONE }));
+    await waitForToast('操作过于频繁：一个手机号一分钟内只能发送一条密码重置短信');
     expect(digest()).toBe(sent);
 
-    put(SystemActions.removeDocumentKey({ node_key: await newest() }));
-    await toast('移除阅读密码成功');
+    dispatch(SystemActions.removeDocumentKey({ node_key: await newest() }));
+    await waitForToast('移除阅读密码成功');
     expect(digest()).toBeNull();
     expect(JSON.stringify(await school.requests('node_key'))).not.toMatch(/阅读123|read5678/);
   });
 });
 
 test('signing out does not wait for a school that is slow', async () => {
-  hurry(3000);
+  shortenTimeouts(3000);
   await school.delay('oauth2/logout', 1000);
   const start = Date.now();
   await userLoginOut();
@@ -113,7 +113,7 @@ test('who signs out hears of no other device, though the browser has sent it aga
   await school.fail('oauth2/logout', { unheard: true });
   await userLoginOut();
   globalThis.fetch = fetch;
-  expect(select(({ home }) => home.remindSetting.content)).toBe('');
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('');
 });
 
 test('who signs out on one device stays signed in on the others', async () => {
@@ -139,7 +139,7 @@ describe('the return to the app', () => {
   test('does not bring a sign-in back that has ended meanwhile', async () => {
     await school.delay('oauth2/token', 200);
     const renewal = refreshAuthToken();
-    await until(async () => (await school.requests('oauth2/token')).length);
+    await waitUntil(async () => (await school.requests('oauth2/token')).length);
     session.isLogin = false;
     await storage.remove('SAVE_LOGIN_AUTH', 'access_token', 'refresh_token');
     await renewal;

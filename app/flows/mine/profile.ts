@@ -1,16 +1,16 @@
 import { AuthActions, SystemActions } from '#/actions';
 import type { User } from '#/domain/records';
-import { needAnswer, toast_info, toast_success } from '#/feedback/toast';
+import { toast_info, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { forgetForm, forgetName, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
-import { every, leading, loads, tell } from '../flow';
+import { loads, takeEvery, takeLeading, toastRefusal } from '../flow';
 
 function updateUser(changed: Partial<User>) {
-  put(AuthActions.setUser({ ...select((state) => state.auth.user), ...changed }));
+  dispatch(AuthActions.setUser({ ...readState((state) => state.auth.user), ...changed }));
   // Other windows hear of it.
-  put(AuthActions.getUserInfo());
+  dispatch(AuthActions.getUserInfo());
 }
 
 const pictureOf = (id: string) => `/cloud/file_access/${id}`;
@@ -28,7 +28,7 @@ function passwordChanged() {
 
 /** What users change about themselves. */
 export const profileFlows = () => [
-  leading(SystemActions.updateNickName, {
+  takeLeading(SystemActions.updateNickName, {
     ask: ({ nickname }) => QMApi.userUpdate({ nickname }),
     done: (changed, { nickname }, screen) => {
       updateUser({ nickname: changed?.nickname ?? nickname });
@@ -36,7 +36,7 @@ export const profileFlows = () => [
       screen.close();
     },
   }),
-  every(SystemActions.updateAvatar, {
+  takeEvery(SystemActions.updateAvatar, {
     ask: ({ id }) => QMApi.userUpdate({ avatar: pictureOf(id) }),
     done: (changed, { id }) => {
       updateUser({ avatar: changed?.avatar ?? pictureOf(id) });
@@ -44,14 +44,14 @@ export const profileFlows = () => [
     },
   }),
 
-  leading(SystemActions.updatePassword, {
+  takeLeading(SystemActions.updatePassword, {
     ask: ({ old_password, new_password }) => QMApi.changePassword({ old_password, new_password }),
     done: passwordChanged,
   }),
   // The code that reached the phone is checked before the address is changed.
-  leading(SystemActions.updateEmail, {
+  takeLeading(SystemActions.updateEmail, {
     ask: async ({ mobile, code, email, action }) => {
-      const proved = await needAnswer(QMApi.verifyCode({ mobile, code, action }));
+      const proved = await toastIfNoResponse(QMApi.verifyCode({ mobile, code, action }));
       if (!proved?.success) return;
       if (!proved.data.isOk) return { success: false, code: 0, message: '验证码不正确' };
       return QMApi.changeEmail({ code, email });
@@ -62,28 +62,28 @@ export const profileFlows = () => [
       updateUser({ email });
       screen.close();
     },
-    refused: tell,
+    refused: toastRefusal,
   }),
-  leading(SystemActions.updateMobile, {
+  takeLeading(SystemActions.updateMobile, {
     ask: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
     done: async () => {
       await forgetForm();
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');
     },
-    refused: tell,
+    refused: toastRefusal,
   }),
-  leading(SystemActions.dismissMobile, {
+  takeLeading(SystemActions.dismissMobile, {
     ask: ({ password }) => QMApi.dismissMobile({ passWord: password }),
     done: async () => {
       await forgetName('mobile');
       signInAgain('手机号解绑成功，请使用其他方式重新登入');
     },
-    refused: tell,
+    refused: toastRefusal,
   }),
 
   loads(SystemActions.getAuthStore, {
     held: ({ mine }) => mine.authStore,
     ask: () => SystemApi.authStore(),
-    done: ({ auth }) => put(SystemActions.setAuthStore(auth)),
+    done: ({ auth }) => dispatch(SystemActions.setAuthStore(auth)),
   }),
 ];

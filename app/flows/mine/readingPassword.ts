@@ -1,49 +1,49 @@
 import { HomeActions, SystemActions } from '#/actions';
 import type { AuthStore } from '#/domain/records';
-import { tellUnreachable, toast_fail, toast_info } from '#/feedback/toast';
+import { toast_fail, toast_info, toastUnreachable } from '#/feedback/toast';
 import { SystemApi } from '#/net/api';
 import { loadCode } from '#/platform/loadCode';
 import { settings } from '#/platform/settings';
-import { put, select } from '#/session/session';
-import { leading } from '../flow';
+import { dispatch, readState } from '#/session/session';
+import { takeLeading } from '../flow';
 
 async function loadCipher() {
   const cipher = await loadCode(() => import('#/platform/rsa'));
   if (cipher) return cipher;
-  tellUnreachable();
+  toastUnreachable();
   throw new Error('The cipher could not be loaded.');
 }
 const encryption = async (password: string) => (await loadCipher()).encryptRsa(password, settings.readingKey);
 const TOO_OFTEN = 500;
 
 const setStoredUser = (user: AuthStore['user']) =>
-  put(SystemActions.setAuthStore({ ...select((state) => state.mine.authStore), user }));
-const reload = () => put(SystemActions.getAuthStore());
+  dispatch(SystemActions.setAuthStore({ ...readState((state) => state.mine.authStore), user }));
+const reload = () => dispatch(SystemActions.getAuthStore());
 /** The digest by which the device recognises the password; none without a password. */
 function setDigest(node_key: string | null) {
-  const { user } = select((state) => state.mine.authStore);
+  const { user } = readState((state) => state.mine.authStore);
   if (user) setStoredUser({ ...user, node_key });
 }
 
 /** The password that guards documents. It leaves the device encrypted only. */
 export const readingPasswordFlows = () => [
-  leading(SystemActions.setDocumentKey, {
+  takeLeading(SystemActions.setDocumentKey, {
     ask: async ({ node_key }) => SystemApi.setDocumentKey({ node_key: await encryption(node_key) }),
     done: (user, { node_id }) => {
       toast_info('设置阅读密码成功');
       if (user) setStoredUser(user);
       else reload();
-      if (node_id) put(HomeActions.lockDocument({ node_id, is_locked: true }));
+      if (node_id) dispatch(HomeActions.lockDocument({ node_id, is_locked: true }));
     },
   }),
-  leading(SystemActions.removeDocumentKey, {
+  takeLeading(SystemActions.removeDocumentKey, {
     ask: async ({ node_key }) => SystemApi.removeDocumentKey({ node_key: await encryption(node_key) }),
     done: () => {
       toast_info('移除阅读密码成功');
       setDigest(null);
     },
   }),
-  leading(SystemActions.updateDocumentKey, {
+  takeLeading(SystemActions.updateDocumentKey, {
     ask: async ({ old_node_key, new_node_key }) =>
       SystemApi.updateDocumentKey({
         old_node_key: await encryption(old_node_key),
@@ -56,7 +56,7 @@ export const readingPasswordFlows = () => [
       else reload();
     },
   }),
-  leading(SystemActions.resetDocumentKey, {
+  takeLeading(SystemActions.resetDocumentKey, {
     ask: ({ mobile }) => SystemApi.resetDocumentKey({ mobile }),
     done: (changed) => {
       toast_info('密码已发送至您的手机，请注意查收');

@@ -1,5 +1,5 @@
 import { storage } from '#/platform/storage';
-import { startAs, startFlows, toast, until } from '../../../test/app';
+import { startAs, startFlows, waitForToast, waitUntil } from '../../../test/app';
 import { catchPushed } from '../../../test/pushed';
 import { school } from '../../../test/school';
 import { cameraAlbumDialog, cameraScanDialog } from './notices';
@@ -13,7 +13,7 @@ async function scan(phone: string, link: string) {
   await startAs(phone);
   const pushed = catchPushed();
   void openScanned(`https://school.example/web/${link}`);
-  return { pushed: () => until(() => Boolean(pushed().route)).then(pushed), opensNothing: () => !pushed().route };
+  return { pushed: () => waitUntil(() => Boolean(pushed().route)).then(pushed), opensNothing: () => !pushed().route };
 }
 
 test('a shared folder opens with all that is not in the bin', async () => {
@@ -33,7 +33,7 @@ test.each([
 ])('a document that %s does not open', async (_, change, text) => {
   await school.change('documents', 'doc-list', change);
   const { opensNothing } = await scan(TEACHER, 'mynote/sharing/doc-list');
-  await toast(text);
+  await waitForToast(text);
   expect(opensNothing()).toBe(true);
 });
 
@@ -76,14 +76,14 @@ test.each([
 ])('whoever scans %s learns that %s did not answer', async (link, path) => {
   await school.fail(path, { drop: true, times: 2 });
   await scan(ASSISTANT, link);
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
 });
 
 test('each notice shows once on a device', async () => {
   await startFlows();
   const next = jest.fn();
   await cameraScanDialog(next);
-  const { actions, hideClose } = await until(({ home }) => home.alertDialog.visible && home.alertDialog);
+  const { actions, hideClose } = await waitUntil(({ home }) => home.alertDialog.visible && home.alertDialog);
   expect([next.mock.calls.length, hideClose, actions.map(({ text }) => text)]).toEqual([0, true, ['知道了']]);
   actions[0]?.onPress?.();
   await cameraScanDialog(next);

@@ -5,9 +5,9 @@ import type { DocumentNode } from '#/domain/records';
 import { roleToSorter, VISITOR } from '#/domain/roles';
 import { readScanned } from '#/domain/scanned';
 import { tellForbidden, tellOnlyOnWeb } from '#/feedback/resources';
-import { needAnswer, toast_info, whileBusy } from '#/feedback/toast';
+import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { queryResourceAnywayInfo } from '../courseCalls';
 import { openShared } from '../openDocument';
 import { goToGroupFileDesc } from '../openResource';
@@ -22,9 +22,9 @@ const segmentsAfter = (mark: string, link: string) =>
 
 /** A link may open the app before the user's own record has come. */
 async function userId() {
-  const { id } = select(({ auth }) => auth.user);
+  const { id } = readState(({ auth }) => auth.user);
   if (id) return id;
-  const answer = await needAnswer(ask(AuthActions.getUserInfo()));
+  const answer = await toastIfNoResponse(dispatchAsync(AuthActions.getUserInfo()));
   return answer?.success ? answer.data.id : undefined;
 }
 
@@ -43,7 +43,9 @@ const always: Wanted = () => true;
 export async function toShowSharedResource(link: string, isWanted = always) {
   const user_id = await userId();
   if (!user_id) return;
-  const answer = await needAnswer(queryResourceAnywayInfo(segmentsAfter('mynote/sharing', link).at(-1) ?? '', user_id));
+  const answer = await toastIfNoResponse(
+    queryResourceAnywayInfo(segmentsAfter('mynote/sharing', link).at(-1) ?? '', user_id),
+  );
   if (!answer?.success || !isWanted()) return;
   const shared = answer.data;
   const reason = whyClosed(shared, user_id);
@@ -56,13 +58,13 @@ export async function toShowCourseResource(link: string, isWanted = always) {
   const segments = segmentsAfter('/mycourse', link);
   const [group_id = ''] = segments;
   const node_id = segments.at(-1) ?? '';
-  const access = await needAnswer(HomeApi.getResourceByQrcode({ group_id, node_id }));
+  const access = await toastIfNoResponse(HomeApi.getResourceByQrcode({ group_id, node_id }));
   if (!access?.success) return;
   const { is_can_access, is_in_group, roles } = access.data;
   if (!is_can_access) return tellForbidden();
-  const node = await needAnswer(HomeApi.classResourceInfo({ node_id, is_scan_resource: true }));
+  const node = await toastIfNoResponse(HomeApi.classResourceInfo({ node_id, is_scan_resource: true }));
   if (!node?.success) return;
-  const found = await needAnswer(HomeApi.queryGroup({ group_id }));
+  const found = await toastIfNoResponse(HomeApi.queryGroup({ group_id }));
   if (!found?.success || !isWanted()) return;
   const { data: course } = found;
   // Somebody with several roles sees it in the highest.
@@ -78,7 +80,7 @@ export async function toShowCourseResource(link: string, isWanted = always) {
 export async function openScanned(text: string, isWanted = always) {
   const scanned = readScanned(text);
   if (scanned.kind === 'questionBank') tellOnlyOnWeb('题库');
-  if (scanned.kind === 'sharedDocument') await whileBusy(() => toShowSharedResource(text, isWanted));
-  if (scanned.kind === 'courseResource') await whileBusy(() => toShowCourseResource(text, isWanted));
+  if (scanned.kind === 'sharedDocument') await withSpinner(() => toShowSharedResource(text, isWanted));
+  if (scanned.kind === 'courseResource') await withSpinner(() => toShowCourseResource(text, isWanted));
   return scanned;
 }

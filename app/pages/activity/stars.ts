@@ -1,9 +1,9 @@
-import { tellUnreachable } from '#/feedback/toast';
-import { inTurn } from '#/flows/inTurn';
+import { toastUnreachable } from '#/feedback/toast';
+import { enqueue } from '#/flows/queue';
 import { type Answer, isClearlyRefused } from '#/net/answer';
-import { soonerIfBack } from '#/net/line';
-import { quietly, showRefusal } from '#/net/request';
-import { aWhile } from '#/platform/wait';
+import { retryAfter } from '#/net/connectivity';
+import { inBackground, showRefusal } from '#/net/request';
+import { backoffDelay } from '#/platform/wait';
 import { session } from '#/session/session';
 
 /** by activity and person, the latest stars */
@@ -19,15 +19,15 @@ export async function giveStars<Data>(activity_id: string, person: string, send:
   latest.set(whose, mine);
   const isWanted = () => latest.get(whose) === mine && session.isLogin;
   for (let failures = 0; isWanted(); ) {
-    const answer = await inTurn(whose, async () => (isWanted() ? quietly(send) : undefined));
+    const answer = await enqueue(whose, async () => (isWanted() ? inBackground(send) : undefined));
     if (answer?.success) return answer;
     if (isClearlyRefused(answer)) {
       showRefusal(answer.code, answer.message);
       return answer;
     }
     failures++;
-    if (failures === 2) tellUnreachable();
+    if (failures === 2) toastUnreachable();
     // After one failure it is sent again at once: often only the answer was lost.
-    if (failures > 1) await new Promise<void>((resolve) => void soonerIfBack(aWhile(failures - 1), resolve));
+    if (failures > 1) await new Promise<void>((resolve) => void retryAfter(backoffDelay(failures - 1), resolve));
   }
 }

@@ -17,7 +17,7 @@ import {
   MainTitle,
   PageContainer,
   Title,
-  useReturn,
+  useOnStale,
 } from '#/components';
 import type { Space } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
@@ -25,7 +25,7 @@ import { t } from '#/i18n/t';
 import { onBackKey } from '#/platform/backKey';
 import { currentScreen, startWith } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { chooseSpace, TEACHING_SPACE } from '#/session/space';
 import type { RootState } from '#/state';
 
@@ -53,7 +53,7 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
   };
   const onRefresh = async () => {
     const screen = currentScreen();
-    const answer = await ask(AuthActions.getUserInfo());
+    const answer = await dispatchAsync(AuthActions.getUserInfo());
     setStage(answer?.success ? 'shown' : 'failed');
     if (answer?.success && answer.data.manageSpaces?.length === 0) onSelectSpaces(TEACHING_SPACE, screen);
   };
@@ -61,7 +61,7 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
   useEffect(() => {
     if (isLogin) load();
   }, [isLogin]);
-  useReturn(() => {
+  useOnStale(() => {
     if (stage === 'failed') void onRefresh();
   });
   // After a sign-in there is nothing to go back to.

@@ -10,7 +10,7 @@ import { Fields } from '#/parts/account/Fields';
 import { Password } from '#/parts/account/Password';
 import { startWith } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import { keptTokens, savaLoginInfo } from '#/session/signIn';
 import { Heading } from './FormPage';
 
@@ -24,11 +24,11 @@ export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'Mo
     Keyboard.dismiss();
     if (!checkPassWordSame(password1, password2) || !verifyPassWord(password1)) return;
     await sendEncrypted({ password: password1 }, (fields) =>
-      ask(AuthActions.vordaModifyPhone({ ...fields, authorId: userInfo.id })),
+      dispatchAsync(AuthActions.vordaModifyPhone({ ...fields, authorId: userInfo.id })),
     );
   };
   const handleSkip = async () => {
-    put(AuthActions.setUser({ ...userInfo }));
+    dispatch(AuthActions.setUser({ ...userInfo }));
     await savaLoginInfo(await keptTokens(), checked);
     startWith('root');
   };

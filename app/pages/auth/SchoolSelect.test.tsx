@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { keptSchool } from '#/session/records';
-import { openApp, quiet, toast } from '../../../test/app';
+import { openApp, waitForIdle, waitForToast } from '../../../test/app';
 import { school } from '../../../test/school';
 
 test('a list that could not be loaded can be asked for again', async () => {
@@ -16,7 +16,7 @@ test('of two choices the last one counts', async () => {
   await user.press(await screen.findByText('示范大学'));
   await user.press(screen.getByText('其他机构'));
   await screen.findByPlaceholderText('请输入密码');
-  await quiet();
+  await waitForIdle();
   expect((await keptSchool.read())?.school.code).toBe('other');
 });
 
@@ -26,7 +26,7 @@ test('a choice that the device could not keep can be made again', async () => {
   const choice = await screen.findByText('示范大学');
   jest.mocked(AsyncStorage.setItem).mockRejectedValueOnce(new Error('full'));
   await user.press(choice);
-  await toast('存储空间不足，请清理后重新选择');
+  await waitForToast('存储空间不足，请清理后重新选择');
   await user.press(choice);
   await screen.findByPlaceholderText('请输入密码');
 });

@@ -10,8 +10,8 @@ import {
   LoadingView,
   PageContainer,
   Title,
-  useAnswer,
   useAppSize,
+  useQuery,
   VirtualizedView,
 } from '#/components';
 import type { SchoolEntry } from '#/domain/school';
@@ -37,7 +37,7 @@ const blocked = {
 
 /** Where the user says to which school they belong: everything that follows is asked there. */
 export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, 'schoolSelect'>) {
-  const { data: schools = [], busy, failed, refresh } = useAnswer(getSchoolList, {});
+  const { data: schools = [], busy, failed, refresh } = useQuery(getSchoolList, {});
   const next = route.params?.next;
   const choices = useRef(0);
   const screen = useAppSize();

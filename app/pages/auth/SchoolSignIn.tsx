@@ -4,7 +4,7 @@ import { Keyboard, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { BUTTON_TYPE, Button, CustomSelect, useAnswer } from '#/components';
+import { BUTTON_TYPE, Button, CustomSelect, useQuery } from '#/components';
 import { type PlatformSchool, realSchools } from '#/domain/school';
 import { checkIdCard, checkPassWord, ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
@@ -40,7 +40,7 @@ const ways = {
 export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, keyof typeof ways>) {
   const { type, title, placeholder, label, forgotten, getSchools } = ways[route.name];
   const { form, into, submit, remind, notice } = useSignIn(type);
-  const { data, failed, refresh } = useAnswer(getSchools, {});
+  const { data, failed, refresh } = useQuery(getSchools, {});
   const schools = realSchools(data ?? []);
   const here = useSelector((state: RootState) => state.auth.schoolConfig.school);
   const [picked, setPicked] = useState<PlatformSchool>();

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
-import { Button, Remark, useAnswer, useForm, useUnsaved } from '#/components';
+import { Button, Remark, useForm, useQuery, useUnsaved } from '#/components';
 import { verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
@@ -13,7 +13,7 @@ import { t } from '#/i18n/t';
 import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { FormPage } from './FormPage';
 
@@ -25,7 +25,7 @@ export default function SetPassword() {
   const [form, into] = useForm({ phone: '', code: '', password1: '', password2: '' });
   useUnsaved(form.phone + form.code + form.password1 + form.password2 !== '');
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school?.code);
-  const { data: placePlatform = '' } = useAnswer(getPlatformTitle, school ? { schoolCertify: school } : undefined);
+  const { data: placePlatform = '' } = useQuery(getPlatformTitle, school ? { schoolCertify: school } : undefined);
   useEffect(prepareFieldKeys, []);
 
   const handleSubmit = async () => {
@@ -35,7 +35,7 @@ export default function SetPassword() {
       checkMobile(phone) && checkCode(code) && checkPassWordSame(password1, password2) && verifyPassWord(password1);
     if (!valid) return;
     await sendEncrypted({ phone, password: password1 }, (fields) =>
-      ask(AuthActions.modifyPassword({ ...fields, code })),
+      dispatchAsync(AuthActions.modifyPassword({ ...fields, code })),
     );
   };
 

@@ -3,8 +3,8 @@ import { AuthActions } from '#/actions';
 import { storage } from '#/platform/storage';
 import { getRouter } from '#/session/navigation';
 import { keptLogin } from '#/session/records';
-import { put, session } from '#/session/session';
-import { openApp, quiet, startFlows, toast, until } from '../../../test/app';
+import { dispatch, session } from '#/session/session';
+import { openApp, startFlows, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** The app of somebody who has chosen the school before. */
@@ -29,7 +29,7 @@ test('a newcomer chooses the school, signs in and reaches the tabs', async () =>
 test('a school without services can not be chosen; people of others get a form of their own', async () => {
   const { screen, user } = await openApp();
   await user.press(await screen.findByText('空白学院'));
-  await toast('学校信息获取异常，请重新选择');
+  await waitForToast('学校信息获取异常，请重新选择');
   await user.press(screen.getByText('其他用户登录'));
   await screen.findByText('Orvia-其他用户');
   expect(screen.queryByText('统一身份认证')).toBeNull();
@@ -46,7 +46,7 @@ test.each([
   if (name) await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), name);
   if (password) await user.type(screen.getByPlaceholderText('请输入密码'), password);
   await user.press(await screen.findByRole('button', { name: '登录' }));
-  await toast(shown);
+  await waitForToast(shown);
   expect(await school.requests('CheckLogin')).toEqual([]);
 });
 
@@ -54,11 +54,11 @@ test('keys that the school has changed do not keep anybody out', async () => {
   const { screen, user } = await openAtSchool();
   await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), '13800000001');
   await user.type(screen.getByPlaceholderText('请输入密码'), 'Orvia2026');
-  await quiet();
-  put(AuthActions.setDesEncryptKey(['outdated', 'outdated', 'outdated', 'outdated']));
+  await waitForIdle();
+  dispatch(AuthActions.setDesEncryptKey(['outdated', 'outdated', 'outdated', 'outdated']));
   await user.press(screen.getByRole('button', { name: '登录' }));
-  await toast('参数解密失败');
-  await quiet();
+  await waitForToast('参数解密失败');
+  await waitForIdle();
   // Schools count wrong passwords.
   expect(await school.requests('phoneEmailCheckLogin')).toHaveLength(1);
   await user.press(screen.getByRole('button', { name: '登录' }));
@@ -85,7 +85,7 @@ test('a sign-in that the device could not keep can be tried again', async () => 
   const keep = setItem.getMockImplementation();
   setItem.mockRejectedValue(new Error('full'));
   await user.press(screen.getByRole('button', { name: '登录' }));
-  await toast('存储空间不足，请清理后重新登录');
+  await waitForToast('存储空间不足，请清理后重新登录');
   setItem.mockImplementation(keep);
   await user.press(screen.getByRole('button', { name: '登录' }));
   await screen.findByText('我的');
@@ -118,7 +118,7 @@ describe('an account of the school', () => {
     await screen.findByText('注意：为了保障账号的安全使用，请及时绑定手机号，更换密码，修改密码');
     expect(await storage.get('access_token')).toBeNull();
     await user.press(screen.getByText('去处理'));
-    await until(() => getRouter().name === 'userEdit');
+    await waitUntil(() => getRouter().name === 'userEdit');
     expect(await storage.get('access_token')).toBeTruthy();
     expect(screen.queryByDisplayValue('t002')).toBeNull();
   });
@@ -128,7 +128,7 @@ describe('an account of the school', () => {
     await school.delay('user/checkLogin', 1500);
     await submit();
     await user.press(screen.getByRole('button', { name: '返回' }));
-    await quiet();
+    await waitForIdle();
     expect(await school.requests('currentUserInfo')).toHaveLength(1);
     expect(session.isLogin).toBe(false);
     expect(await storage.get('access_token')).toBeNull();

@@ -14,7 +14,7 @@ import {
   MainTitle,
   PageContainer,
   Title,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import { verifyNameIsEmail, verifyNameIsMobile } from '#/domain/validate';
 import { checkOldPassWord, checkUserName, ensure } from '#/feedback/checks';
@@ -33,7 +33,7 @@ import { useSignIn } from './useSignIn';
 /** Sign-in with a phone number or e-mail address. */
 export default function SignIn() {
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school);
-  const authentication = useAnswer(hasOwnAuthentication, school && { schoolCertify: school.code });
+  const authentication = useQuery(hasOwnAuthentication, school && { schoolCertify: school.code });
   // For some it is the only way in: while nobody can say whether the school has it, it stays open.
   const showIdAuth = authentication.data ?? authentication.failed;
   const { form, into, submit, remind, notice } = useSignIn('orvia');

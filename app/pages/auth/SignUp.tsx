@@ -12,7 +12,7 @@ import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
 import { settings } from '#/platform/settings';
 import { goBack, push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { FormPage } from './FormPage';
 
 const checkMobile = (phone: string) => ensure(verifyNameIsMobile(phone), '请您输入正确的手机号!');
@@ -38,7 +38,7 @@ export default function SignUp() {
       ensure(checked, '请接受并阅读《Orvia用户协议》', toast_info);
     if (!valid) return;
     await sendEncrypted({ phone, email, password: password1 }, (fields) =>
-      ask(AuthActions.signUp({ ...fields, phoneCheckCode: code })),
+      dispatchAsync(AuthActions.signUp({ ...fields, phoneCheckCode: code })),
     );
   };
 

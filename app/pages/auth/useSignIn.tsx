@@ -12,7 +12,7 @@ import { getLoginDeviceInfo } from '#/platform/device';
 import { push, pushNext, startWith } from '#/session/navigation';
 import { keptLogin } from '#/session/records';
 import type { Routes } from '#/session/routes';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import { chooseSpace, TEACHING_SPACE } from '#/session/space';
 import { LoginRemindModal } from './LoginRemindModal';
@@ -53,7 +53,7 @@ export function useSignIn(type: RememberedLogin['type']) {
       stage.current = 'form';
       return toast_fail('存储空间不足，请清理后重新登录');
     }
-    put(AuthActions.setUser(result));
+    dispatch(AuthActions.setUser(result));
     setUnsafe(undefined);
     if (result.need_select_space && !dealing) {
       return startWith('identitySelect', { isLogin: true, title: t('auth:sign_in.handle_login.identity_select') });
@@ -85,7 +85,7 @@ export function useSignIn(type: RememberedLogin['type']) {
       const device_info = await getLoginDeviceInfo();
       const answer = await sendEncrypted(
         { [name]: username, password } as Record<Name | 'password', string>,
-        (fields) => ask(request(fields, { checked, login_info, device_info })),
+        (fields) => dispatchAsync(request(fields, { checked, login_info, device_info })),
       );
       if (answer?.success) accepted(answer.data);
     };

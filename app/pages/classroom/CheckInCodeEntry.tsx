@@ -1,7 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CustomKeyboardModal, type CustomKeyboardModalRef, CustomPressable, MainTitle, useNewest } from '#/components';
+import {
+  CustomKeyboardModal,
+  type CustomKeyboardModalRef,
+  CustomPressable,
+  MainTitle,
+  useLatestCallback,
+} from '#/components';
 import { onKey } from '#/platform/keys';
 import { DarkLayer } from './DarkLayer';
 
@@ -24,7 +30,7 @@ export function CheckInCodeEntry({ onCode, onClose }: CheckInCodeEntryProps) {
     if (longer.length === PLACES.length) onCode(longer);
   };
   const erase = () => setCode(code.slice(0, -1));
-  const press = useNewest((key: string) => {
+  const press = useLatestCallback((key: string) => {
     if (/^\d$/.test(key)) type(Number(key));
     else if (key === 'Backspace') erase();
   });

@@ -1,9 +1,9 @@
 import { useRef } from 'react';
 import { StyleSheet, Vibration, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Desc, IconButton, MainTitle, useLater } from '#/components';
+import { Desc, IconButton, MainTitle, useTimeout } from '#/components';
 import { CustomCamera } from '#/components/webview/CustomCamera';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { scanFromAlbum } from '#/flows/scan/album';
 import { DarkLayer } from './DarkLayer';
 
@@ -19,12 +19,12 @@ type CheckInScannerProps = {
 /** The student scans the code that the teacher shows, or picks a picture of it. */
 export function CheckInScanner({ onRead, onClose }: CheckInScannerProps) {
   const isReading = useRef(false);
-  const later = useLater();
+  const later = useTimeout();
   const read = async (text: string) => {
     if (isReading.current || !text.trim()) return;
     isReading.current = true;
     Vibration.vibrate(200);
-    await whileBusy(() => onRead(text));
+    await withSpinner(() => onRead(text));
     later(() => {
       isReading.current = false;
     }, PAUSE);

@@ -14,7 +14,7 @@ import {
   PageContainer,
   SectionCard,
   Title,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import { inOneLine, openingProblem } from '#/domain/classes';
 import { toast_info } from '#/feedback/toast';
@@ -22,7 +22,7 @@ import { ChoiceRows } from '#/parts/choice/ChoiceRows';
 import { openClass } from '#/parts/course/liveClass';
 import { replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 const NOTES = [
@@ -40,7 +40,9 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
   const chosen = picked ? picked.flatMap((id) => classes.find(({ class_id }) => class_id === id) ?? []) : classes;
   const class_ids = chosen.map(({ class_id }) => class_id);
   // The course's home has loaded them, as a rule; somebody else may have made one since.
-  const { busy, failed, retry } = useAnswer((fields) => ask(HomeActions.getClassList(fields)), { group_id: item.id });
+  const { busy, failed, retry } = useQuery((fields) => dispatchAsync(HomeActions.getClassList(fields)), {
+    group_id: item.id,
+  });
   const isMissing = classes.length === 0;
 
   const open = () => {

@@ -1,7 +1,7 @@
 import type { Course } from '#/domain/records';
 import { getRouter, pop, push } from '#/session/navigation';
-import { select } from '#/session/session';
-import { heading, openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { readState } from '#/session/session';
+import { openAppInCourse, openScreens, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 1, course_status: 1 } as Course;
@@ -19,20 +19,20 @@ const joins = async () => (await school.requests('course/joinCourse')).length;
 
 test('a student takes part in a question set, looks at what was played before, and leaves', async () => {
   const { sees, press } = await openClass();
-  await heading('课堂测验');
+  await waitForHeading('课堂测验');
   await sees('未同步');
   await press('导数的几何意义.mp4');
-  await heading('导数的几何意义.mp4');
+  await waitForHeading('导数的几何意义.mp4');
   await press('举手');
-  await until(() => getRouter().name === 'courseStudentRaiseHand');
+  await waitUntil(() => getRouter().name === 'courseStudentRaiseHand');
   await press('返回');
   await press('菜单');
   await press('退出');
   await press('否');
   await press('退出');
   await press('是');
-  await toast('退出课堂成功');
-  await until(() => openScreens() === 'root');
+  await waitForToast('退出课堂成功');
+  await waitUntil(() => openScreens() === 'root');
   expect(await joins()).toBe(1);
 });
 
@@ -41,56 +41,56 @@ test('without the teacher’s screen a student listens; once it is shared they s
   const { sees } = await openClass();
   await sees('请专注听讲');
   push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
-  await until(() => getRouter().name === 'courseStudentRaiseHand');
+  await waitUntil(() => getRouter().name === 'courseStudentRaiseHand');
   await school.change('liveClasses', 'class-1', { is_sync_resource: true });
   pop();
-  await heading('导数的几何意义.mp4');
+  await waitForHeading('导数的几何意义.mp4');
   await sees('同步中');
 });
 
 test('a student who could not enter tries again when they come back', async () => {
   await school.fail('course/getOpenCourse', { status: 500, times: 2 });
   const { screen } = await openClass();
-  await until(async () => (await school.requests('course/getOpenCourse')).length);
+  await waitUntil(async () => (await school.requests('course/getOpenCourse')).length);
   // In the drawer and behind it.
   expect(await screen.findAllByText('加载失败', { includeHiddenElements: true })).toHaveLength(2);
   expect(await joins()).toBe(0);
   push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
-  await until(() => getRouter().name === 'courseStudentRaiseHand');
+  await waitUntil(() => getRouter().name === 'courseStudentRaiseHand');
   pop();
-  await heading('课堂测验');
-  await until(async () => (await joins()) === 1);
+  await waitForHeading('课堂测验');
+  await waitUntil(async () => (await joins()) === 1);
 });
 
 test('a student who comes back while the next class runs takes part in that one', async () => {
   await openClass();
-  await heading('课堂测验');
+  await waitForHeading('课堂测验');
   push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
-  await until(() => getRouter().name === 'courseStudentRaiseHand');
+  await waitUntil(() => getRouter().name === 'courseStudentRaiseHand');
   await school.change('liveClasses', 'class-1', { id: 'class-2' });
   pop();
-  await until(({ home }) => home.liveClass.id === 'class-2');
-  await until(async () => (await joins()) === 2);
+  await waitUntil(({ home }) => home.liveClass.id === 'class-2');
+  await waitUntil(async () => (await joins()) === 2);
 });
 
 test('who leaves before the school has answered is not counted as present', async () => {
   await school.delay('course/getOpenCourse', 1500);
   await openClass();
-  await until(async () => (await school.requests('course/getOpenCourse')).length);
+  await waitUntil(async () => (await school.requests('course/getOpenCourse')).length);
   pop();
-  await quiet();
+  await waitForIdle();
   expect(await joins()).toBe(0);
 });
 
 test('a class that ended while the student was elsewhere lets them go', async () => {
   const { sees, press } = await openClass();
-  await heading('课堂测验');
+  await waitForHeading('课堂测验');
   push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
-  await until(() => getRouter().name === 'courseStudentRaiseHand');
+  await waitUntil(() => getRouter().name === 'courseStudentRaiseHand');
   await school.change('liveClasses', 'class-1', { end_time: '2026-01-01 10:00:00' });
   pop();
   await sees('课堂已关闭');
   await press('确定');
-  await until(() => openScreens() === 'root');
-  expect(select(({ home }) => home.liveClass)).toEqual({});
+  await waitUntil(() => openScreens() === 'root');
+  expect(readState(({ home }) => home.liveClass)).toEqual({});
 });

@@ -8,7 +8,7 @@ import { AppIcon, Desc, EmptyView, MainTitle, Title, useSubmit } from '#/compone
 import { course_tool_item_point } from '#/domain/points';
 import type { CheckIn, Courseware } from '#/domain/records';
 import { tellNoClass } from '#/feedback/classroom';
-import { needAnswer, toast_cancel, whileBusy } from '#/feedback/toast';
+import { toast_cancel, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { RunningActivities } from '#/parts/classroom/activities';
 import { ClassInfoModal } from '#/parts/classroom/ClassInfoModal';
@@ -18,7 +18,7 @@ import { exitClass } from '#/parts/classroom/exitClass';
 import { useLiveClass } from '#/parts/classroom/useLiveClass';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 import { isSyncedSelector } from '#/state/selectors';
 import { StudentCheckIn } from './StudentCheckIn';
@@ -52,7 +52,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
   const findCheckIn = async () => {
     if (!liveClass) return tellNoClass();
     const { group_id, id: course_id } = liveClass;
-    const answer = await needAnswer(HomeApi.registerSigning({ group_id, course_id }));
+    const answer = await toastIfNoResponse(HomeApi.registerSigning({ group_id, course_id }));
     if (!answer?.success) return;
     toast_cancel();
     setDrawer(false);
@@ -60,7 +60,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
   };
   const raiseHand = () => {
     if (!liveClass) return tellNoClass();
-    put(ImActions.setIMRushAnswerScoreContent({}));
+    dispatch(ImActions.setIMRushAnswerScoreContent({}));
     push('courseStudentRaiseHand', { item: liveClass, title: '举手' });
   };
   const appraise = () =>
@@ -83,11 +83,11 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
         onClose={() => setDrawer(false)}
         rows={(liveClass?.played_courseware ?? []).map(rowOf)}
         playing={playing.node_id}
-        onPress={({ played }) => put(ImActions.setIMPlayCourseware(played))}
+        onPress={({ played }) => dispatch(ImActions.setIMPlayCourseware(played))}
         pager={entry}
       >
         <DrawerButton isStacked icon="class_info" text="课堂信息" onPress={() => setInfo(true)} />
-        <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => submit(() => whileBusy(findCheckIn))} />
+        <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => submit(() => withSpinner(findCheckIn))} />
         <DrawerButton isStacked icon="class_raise_hand" text="举手" onPress={go(raiseHand)} />
         <DrawerButton isStacked icon="class_evaluation" text="评价活动" onPress={go(appraise)} />
         <DrawerButton isStacked icon="class_exit" text="退出" color={colors.RED} onPress={exitClass} />

@@ -1,9 +1,9 @@
 import type { Course } from '#/domain/records';
 import { getRouter, pop, push } from '#/session/navigation';
-import { select } from '#/session/session';
-import { heading, openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { readState } from '#/session/session';
+import { openAppInCourse, openScreens, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hold } from '../../../test/timers';
+import { holdTimeouts } from '../../../test/timers';
 
 const math = { id: 'math', name: '高等数学', role: 3, course_status: 1 } as Course;
 const place = { group_id: 'math', course_id: 'class-1' };
@@ -12,8 +12,8 @@ const place = { group_id: 'math', course_id: 'class-1' };
 async function enter(isPreview = false) {
   const { screen, user } = await openAppInCourse(isPreview ? '13800000002' : '13800000001', math);
   push('courseTeacherClass', { item: math, role: isPreview ? 2 : 3, isPreview, title: '高等数学-课堂' });
-  await heading('课堂测验');
-  await until(({ home }) => home.courseResources.length);
+  await waitForHeading('课堂测验');
+  await waitUntil(({ home }) => home.courseResources.length);
   // A pictogram may stand before the word.
   const press = async (word: string) => user.press(await screen.findByRole('button', { name: new RegExp(`${word}$`) }));
   const closeDrawer = async () => {
@@ -29,27 +29,27 @@ test('a teacher plays one courseware after the other, within the folder that the
   const { press, closeDrawer } = await enter();
   expect(await sent('course/joinCourse')).toEqual([{ ...place, is_observers: false }]);
   await press('下一活动');
-  await heading('为什么需要极限？');
+  await waitForHeading('为什么需要极限？');
   await press('上一活动');
-  await heading('课堂测验');
+  await waitForHeading('课堂测验');
 
   await press('菜单');
   await press('第一章 函数与极限');
-  await heading('第一章 函数与极限');
+  await waitForHeading('第一章 函数与极限');
   await closeDrawer();
   await press('下一活动');
-  await toast('请在所选课件目录下选择一个课件');
+  await waitForToast('请在所选课件目录下选择一个课件');
   await press('菜单');
   await press('例题');
   await press('板书.png');
-  await heading('板书.png');
+  await waitForHeading('板书.png');
   await closeDrawer();
   await press('下一活动');
-  await toast('当前是最后一个活动');
+  await waitForToast('当前是最后一个活动');
   await press('菜单');
   await press('返回上一级');
   await press('返回上一级');
-  await heading('高等数学');
+  await waitForHeading('高等数学');
   expect(await played()).toEqual(['math-discussion', 'math-quiz', 'math-board']);
 });
 
@@ -57,42 +57,42 @@ test('what plays already comes back to the screen without being played again', a
   const { press, closeDrawer } = await enter();
   await press('菜单');
   await press('导数的几何意义.mp4');
-  await heading('导数的几何意义.mp4');
+  await waitForHeading('导数的几何意义.mp4');
   await closeDrawer();
   await press('课堂同步');
-  await toast('开启同步成功');
+  await waitForToast('开启同步成功');
   await press('课堂同步');
-  await toast('取消同步成功');
-  await quiet();
-  await heading('导数的几何意义.mp4');
+  await waitForToast('取消同步成功');
+  await waitForIdle();
+  await waitForHeading('导数的几何意义.mp4');
   expect(await played()).toEqual(['math-film']);
 });
 
 test('what was shown for a minute is marked as taught, but not what the school refused to play', async () => {
   const { press } = await enter();
-  const minutes = hold(60_000);
+  const minutes = holdTimeouts(60_000);
   await school.fail('course/playCourseware', { body: { success: false, code: 50001, message: '' } });
   await press('下一活动');
-  await toast('没有权限。');
+  await waitForToast('没有权限。');
   minutes[0]?.();
-  await quiet();
+  await waitForIdle();
   expect(await sent('course/updateCourseware')).toEqual([]);
   await press('下一活动');
-  await heading('为什么需要极限？');
+  await waitForHeading('为什么需要极限？');
   minutes[1]?.();
-  await until(async () => (await sent('course/updateCourseware')).length);
+  await waitUntil(async () => (await sent('course/updateCourseware')).length);
   expect(await sent('course/updateCourseware')).toMatchObject([{ ...place, node_id: 'math-discussion' }]);
 });
 
 test('the tools open what belongs to the class; the task on the courseware is set for its classes', async () => {
   const { screen, user, press } = await enter();
   await press('签到');
-  await until(() => getRouter().name === 'courseSign');
+  await waitUntil(() => getRouter().name === 'courseSign');
   expect(getRouter().params).toMatchObject({ item: { id: 'class-1', group_id: 'math' }, class_ids: ['math-1'] });
   await press('返回');
   await press('立即发布');
   await user.press(await screen.findByText('更改发布设置'));
-  await until(() => getRouter().name === 'courseQuesTaskMoreSetting');
+  await waitUntil(() => getRouter().name === 'courseQuesTaskMoreSetting');
   expect(getRouter().params).toMatchObject({
     item: { id: 'math-quiz' },
     inClass: true,
@@ -106,7 +106,7 @@ test('who only watches sees what the class sees, and changes it for nobody', asy
   expect(screen.queryByText('展开教学序列')).toBeNull();
   await press('菜单');
   await press('教学进度.pdf');
-  await heading('教学进度.pdf');
+  await waitForHeading('教学进度.pdf');
   expect(screen.queryByText('结束课堂')).toBeNull();
   await press('课堂信息');
   await screen.findByText('课程名称：高等数学');
@@ -118,26 +118,26 @@ test('a teacher leaves the class running, and ends it only when they say so', as
   await press('菜单');
   await press('退出');
   await press('是');
-  await toast('退出课堂成功');
-  await until(() => openScreens() === 'root');
-  expect(select(({ im }) => im.playCourseware)).toEqual({});
+  await waitForToast('退出课堂成功');
+  await waitUntil(() => openScreens() === 'root');
+  expect(readState(({ im }) => im.playCourseware)).toEqual({});
 
   push('courseTeacherClass', { item: math, role: 3 });
-  await heading('课堂测验');
+  await waitForHeading('课堂测验');
   await press('菜单');
   await press('结束课堂');
   await press('取消');
   expect(await sent('course/closeCourse')).toEqual([]);
   await press('结束课堂');
   await press('确定');
-  await toast('结束课堂成功');
-  await until(() => openScreens() === 'root');
+  await waitForToast('结束课堂成功');
+  await waitUntil(() => openScreens() === 'root');
 });
 
 test('a teacher who was elsewhere finds the class as it is now', async () => {
   await enter();
   push('courseSign', { item: place as never, class_ids: [] });
-  await until(() => getRouter().name === 'courseSign');
+  await waitUntil(() => getRouter().name === 'courseSign');
   // On another device of the same teacher.
   await school.change('liveClasses', 'class-1', {
     played_courseware: [
@@ -145,5 +145,5 @@ test('a teacher who was elsewhere finds the class as it is now', async () => {
     ],
   });
   pop();
-  await heading('新的视频');
+  await waitForHeading('新的视频');
 });

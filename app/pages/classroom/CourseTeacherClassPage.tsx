@@ -18,7 +18,7 @@ import { class_publish_task_point } from '#/domain/points';
 import type { LiveClass, ResourceNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { confirm } from '#/feedback/dialog';
-import { carryOut, toast_fail, toast_info } from '#/feedback/toast';
+import { dispatchWithSpinner, toast_fail, toast_info } from '#/feedback/toast';
 import { ClassInfoModal } from '#/parts/classroom/ClassInfoModal';
 import { ClassPage } from '#/parts/classroom/ClassPage';
 import { CoursewareDrawer, DrawerButton } from '#/parts/classroom/CoursewareDrawer';
@@ -28,7 +28,7 @@ import { SetTaskFastPublishModal } from '#/parts/quickPublish/SetTaskFastPublish
 import { useTree } from '#/parts/resource/useTree';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { ClassOperationView } from './ClassOperationView';
 import { useSequence } from './useSequence';
 
@@ -45,7 +45,7 @@ function showSettings(item: ResourceNode, class_ids: string[]) {
 }
 
 function switchSync({ group_id, id: course_id, is_sync_resource }: LiveClass) {
-  carryOut(HomeActions.switchSync({ group_id, course_id, is_sync: !is_sync_resource }));
+  dispatchWithSpinner(HomeActions.switchSync({ group_id, course_id, is_sync: !is_sync_resource }));
 }
 
 /** "结束课堂": `end` does it once the teacher is sure. */
@@ -66,12 +66,12 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
   const tree = useTree(item.id);
   const pulled = useRefresh(() => {
     entry.refresh?.();
-    return ask(HomeActions.getGroupResources({ group_id: item.id }));
+    return dispatchAsync(HomeActions.getGroupResources({ group_id: item.id }));
   });
   const end = () => {
     if (!liveClass) return toast_fail('当前课堂数据异常，无法正常结束，请刷新再尝试或选择退出课堂');
     setDrawer(false);
-    carryOut(HomeActions.closeCourse({ group_id: liveClass.group_id, course_id: liveClass.id }));
+    dispatchWithSpinner(HomeActions.closeCourse({ group_id: liveClass.group_id, course_id: liveClass.id }));
   };
 
   const setTask = () => {

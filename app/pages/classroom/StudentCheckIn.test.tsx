@@ -3,7 +3,7 @@ import { CameraView } from 'expo-camera';
 import type { Course } from '#/domain/records';
 import { storage } from '#/platform/storage';
 import { push } from '#/session/navigation';
-import { heading, openAppInCourse, toast } from '../../../test/app';
+import { openAppInCourse, waitForHeading, waitForToast } from '../../../test/app';
 import { school } from '../../../test/school';
 
 jest.mock('expo-camera', () => ({
@@ -16,7 +16,7 @@ const math = { id: 'math', name: '高等数学', role: 1 } as Course;
 async function openCheckIn() {
   const { screen, press } = await openAppInCourse('13800000011', math);
   push('courseStudentClass', { item: math, role: 1 });
-  await heading('课堂测验');
+  await waitForHeading('课堂测验');
   await press(/签到$/);
   const type = async (code: string) => {
     await press(/^签到码/);
@@ -28,13 +28,13 @@ async function openCheckIn() {
 test('a student types the code, wrong first and then right', async () => {
   const { screen, press, type } = await openCheckIn();
   await press(/一键签到$/);
-  await toast('当前签到未设置允许一键签到');
+  await waitForToast('当前签到未设置允许一键签到');
   await press(/签到码签到$/);
   await type('111111');
   await screen.findByText('签到码已过期，请重新签到');
   await press('重新签到');
   await type('246810');
-  await toast('签到码签到成功');
+  await waitForToast('签到码签到成功');
   expect(await school.requests('register/sign/code')).toHaveLength(2);
 });
 
@@ -60,13 +60,13 @@ test('who was refused and tries again learns that the check-in has closed, and i
   await type('246810');
   await screen.findByText('本次签到已关闭，二维码已过期');
   await press('重新签到');
-  await toast('签到已关闭');
+  await waitForToast('签到已关闭');
   await screen.findByText('选择签到方式');
   // A new one may open meanwhile.
   await school.change('registers', 'register-1', { status: 1 });
   await press(/签到码签到$/);
   await type('246810');
-  await toast('签到码签到成功');
+  await waitForToast('签到码签到成功');
 });
 
 test('a student who types while the teacher goes over to another way is led there', async () => {
@@ -74,9 +74,9 @@ test('a student who types while the teacher goes over to another way is led ther
   await press(/签到码签到$/);
   await school.change('registers', 'register-1', { sign_in_type: 2 });
   await type('246810');
-  await toast('当前签到只允许一键签到');
+  await waitForToast('当前签到只允许一键签到');
   await press(/一键签到$/);
-  await toast('一键签到成功');
+  await waitForToast('一键签到成功');
 });
 
 test('a way opens for a student who waits, once the teacher allows it', async () => {
@@ -102,7 +102,7 @@ test('a student scans a code: another one first, and then the right one, which t
   await screen.findByText('检测到二维码不是签到码');
   await press('重新签到');
   await hold(link('&register_id=register-1'));
-  await toast('签到成功');
+  await waitForToast('签到成功');
   await waitFor(() => expect(screen.queryByText('请扫描签到二维码')).toBeNull());
   const sent = (await school.requests('register/sign')).filter(({ method }) => method === 'POST');
   expect(sent.map(({ body }) => body)).toEqual([{ register_id: 'register-1', check_type: '1' }]);
@@ -122,15 +122,15 @@ test('a student who was quicker than the teacher checks in once the check-in is 
   await school.change('registers', 'register-1', { status: 2 });
   const { press } = await openCheckIn();
   await press(/一键签到$/);
-  await toast('未开启签到活动');
+  await waitForToast('未开启签到活动');
   await school.change('registers', 'register-1', { status: 1, sign_in_type: 2 });
   await press(/一键签到$/);
-  await toast('一键签到成功');
+  await waitForToast('一键签到成功');
 });
 
 test('a list of check-ins that could not be had is not an empty one', async () => {
   await school.fail('register/signing', { drop: true, times: 2 });
   const { screen } = await openCheckIn();
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   expect(screen.queryByText('选择签到方式')).toBeNull();
 });

@@ -15,18 +15,18 @@ import {
   IconButton,
   MainTitle,
   Title,
-  useAnswer,
+  useQuery,
   useSubmit,
 } from '#/components';
 import { type CheckInWay, whyBarred } from '#/domain/checkIns';
 import type { CheckIn, LiveClass } from '#/domain/records';
 import { readScanned } from '#/domain/scanned';
-import { needAnswer, toast_cancel, toast_fail, toast_success, UNREACHABLE, whileBusy } from '#/feedback/toast';
+import { toast_cancel, toast_fail, toast_success, toastIfNoResponse, UNREACHABLE, withSpinner } from '#/feedback/toast';
 import { isCheckedIn, NO_CHECK_IN, whyRefused } from '#/flows/checkIn';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
-import { ask } from '#/session/session';
+import { inBackground } from '#/net/request';
+import { dispatchAsync } from '#/session/session';
 import { CheckInCodeEntry } from './CheckInCodeEntry';
 import { CheckInScanner } from './CheckInScanner';
 
@@ -60,7 +60,7 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
     return answer;
   };
   const isChoosing = !entering && !refusal;
-  useAnswer(() => quietly(look), { group_id, course_id }, { every: isChoosing ? PAUSE : undefined });
+  useQuery(() => inBackground(look), { group_id, course_id }, { every: isChoosing ? PAUSE : undefined });
 
   const refuse = (way: CheckInWay, refused: Refused) => {
     setRefusal({ ...refused, way });
@@ -77,7 +77,7 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
     toast_cancel();
     if (!answer) return refuse(way, { success: false, code: 0, message: UNREACHABLE });
     // The teacher may have gone over to another way meanwhile: the choice shows which.
-    const now = await quietly(look);
+    const now = await inBackground(look);
     const running = now?.success ? now.data[0] : undefined;
     const reason = running && !isCheckedIn(answer) && whyBarred(way, running);
     if (!reason) return refuse(way, answer);
@@ -88,23 +88,23 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
     const found = readScanned(text);
     const { qrtype, register_id } = found.kind === 'code' ? found.code : {};
     if (qrtype !== 'SIGNIN' || !register_id) return refuse('scan', { success: false, code: 0, message: NO_CHECK_IN });
-    await send('scan', '签到成功', ask(HomeActions.checkIn({ register_id })));
+    await send('scan', '签到成功', dispatchAsync(HomeActions.checkIn({ register_id })));
   };
   const typed = (code: string) =>
-    submit(() => whileBusy(() => send('code', '签到码签到成功', ask(HomeActions.checkInByCode({ code })))));
+    submit(() => withSpinner(() => send('code', '签到码签到成功', dispatchAsync(HomeActions.checkInByCode({ code })))));
   const begin: Record<CheckInWay, () => void> = {
     scan: () => void cameraScanDialog(() => setEntering('scan')),
     code: () => setEntering('code'),
     tap: () =>
       submit(() =>
-        whileBusy(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 }))),
+        withSpinner(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 }))),
       ),
   };
   const choose = async (way: CheckInWay) => {
     // Who was refused may not know that the check-in has closed since, or that another one is open.
     const isAgain = refusal !== undefined;
     if (isAgain || whyBarred(way, checkIn)) {
-      const answer = await needAnswer(look());
+      const answer = await toastIfNoResponse(look());
       if (!answer?.success) return;
       setRefusal(undefined);
       const [now] = answer.data;
@@ -120,7 +120,7 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
     return (
       <Refusal
         {...refusal}
-        onAgain={() => choice.submit(() => whileBusy(() => choose(refusal.way)))}
+        onAgain={() => choice.submit(() => withSpinner(() => choose(refusal.way)))}
         onClose={onClose}
       />
     );
@@ -136,7 +136,7 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
               key={way}
               style={[styles.way, { borderColor: tint }]}
               hitSlop={SLOP}
-              onPress={() => choice.submit(() => whileBusy(() => choose(way)))}
+              onPress={() => choice.submit(() => withSpinner(() => choose(way)))}
             >
               <Icon size={sizes.BigIcon} color={isBarred ? colors.PLACEHOLDER : color} />
               <MainTitle title={title} style={isBarred ? styles.barred : styles.allowed} />

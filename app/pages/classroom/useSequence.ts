@@ -5,11 +5,11 @@ import { playingCourseware } from '#/domain/classroom';
 import { stepCourseware } from '#/domain/classroomCourseware';
 import { class_last_courseware_point, class_next_courseware_point } from '#/domain/points';
 import type { Course, LiveClass, ResourceNode } from '#/domain/records';
-import { inFolder, NodeType, nodeOf, rootOf } from '#/domain/tree';
+import { childrenOf, NodeType, nodeOf, rootOf } from '#/domain/tree';
 import { tellNoClass } from '#/feedback/classroom';
-import { carryOut, toast_info } from '#/feedback/toast';
+import { dispatchWithSpinner, toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import type { RootState } from '#/state';
 
 const TAUGHT_AFTER = 60_000;
@@ -22,9 +22,9 @@ function useTaughtMark() {
     clearTimeout(timer.current);
     if (finish_teaching === 1) return;
     timer.current = setTimeout(() => {
-      const open = select(({ home }) => home.liveClass);
+      const open = readState(({ home }) => home.liveClass);
       if (open.id === course_id && playingCourseware(open)?.node_id === node_id)
-        put(HomeActions.updateCourseware({ group_id, course_id, node_id, content: { finish_teaching: 1 } }));
+        dispatch(HomeActions.updateCourseware({ group_id, course_id, node_id, content: { finish_teaching: 1 } }));
     }, TAUGHT_AFTER);
   };
 }
@@ -43,9 +43,9 @@ function usePlay(liveClass: LiveClass | undefined, isPreview: boolean) {
       courseware_name: node.name,
       mimetype: node.mimetype,
     };
-    if (isPreview) return put(ImActions.setIMPlayCourseware(courseware));
+    if (isPreview) return dispatch(ImActions.setIMPlayCourseware(courseware));
     if (!liveClass) return tellNoClass();
-    carryOut(HomeActions.playCourseware(courseware));
+    dispatchWithSpinner(HomeActions.playCourseware(courseware));
     markTaught(node, liveClass);
   };
 }
@@ -64,7 +64,7 @@ export function useSequence(course: Course, liveClass: LiveClass | undefined, is
 
   const root = rootOf(tree);
   const folder = nodeOf(tree, chosen) ?? root;
-  const rows = inFolder(tree, folder?.id);
+  const rows = childrenOf(tree, folder?.id);
   const above = folder === root ? undefined : (nodeOf(tree, folder?.parent_id) ?? root);
 
   const head = (title?: string) => setHeading({ playing, title });

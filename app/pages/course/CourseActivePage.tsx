@@ -2,7 +2,7 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { Header, PageContainer, usePager } from '#/components';
 import { FEED_EVENTS } from '#/flows/course/courseSettings';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { CourseActiveList } from './CourseActiveList';
 
@@ -15,7 +15,8 @@ export default function CourseActivePage() {
   const userInfo = useSelector(({ auth }: RootState) => auth.user);
   const rows = sections.reduce((sum, { data }) => sum + data.length, 0);
   const pager = usePager(
-    (page_index, page_size = PAGE_SIZE) => ask(HomeActions.getCourseNotices({ group_id, page_index, page_size })),
+    (page_index, page_size = PAGE_SIZE) =>
+      dispatchAsync(HomeActions.getCourseNotices({ group_id, page_index, page_size })),
     group_id,
     undefined,
     { rows, size: PAGE_SIZE, group_id, hears: FEED_EVENTS },

@@ -2,8 +2,8 @@ import { waitFor } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import { getRouter, pop, popToTop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const inCourse = { isSubGroup: false, parent_id: 'math-root' };
@@ -12,8 +12,8 @@ const inGroup = { isSubGroup: true, parent_id: 'assigned-1-root', schema_id: 'as
 /** A teacher is about to create a discussion in the mathematics course. */
 async function openForm(place: Routes['courseCreateDiscuss'] = inCourse) {
   const { screen, user } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
-  put(HomeActions.getGroupResources({ group_id: 'math' }));
-  await until(({ home }) => home.courseResources.length);
+  dispatch(HomeActions.getGroupResources({ group_id: 'math' }));
+  await waitUntil(({ home }) => home.courseResources.length);
   push('course');
   push('courseCreateDiscuss', place);
   const name = await screen.findByPlaceholderText('请输入讨论主题');
@@ -26,20 +26,20 @@ const created = async (path = 'resource/addResource') => (await school.requests(
 test('what others may not read comes back without it; then one discussion is made, however often one presses', async () => {
   const { screen, user, name, description, submit } = await openForm();
   await submit();
-  await toast('请输入讨论主题!');
+  await waitForToast('请输入讨论主题!');
   await user.paste(name, '极限|连续');
   await submit();
-  await toast('讨论主题不能包含特殊字符（* \\ / : ? " < > 等）');
+  await waitForToast('讨论主题不能包含特殊字符（* \\ / : ? " < > 等）');
   await user.clear(name);
   await user.paste(name, '代考可以吗');
   await user.paste(description, ' 说说赌博 ');
   await submit();
-  await toast('讨论主题中含有敏感信息，无法提交。');
+  await waitForToast('讨论主题中含有敏感信息，无法提交。');
   expect(name.props.value).toBe('**可以吗');
   await user.clear(name);
   await user.paste(name, '极限');
   await submit();
-  await toast('讨论描述中含有敏感信息，无法提交。');
+  await waitForToast('讨论描述中含有敏感信息，无法提交。');
   expect(description.props.value).toBe('说说**');
 
   await user.press(screen.getByRole('checkbox', { name: '允许匿名发帖' }));
@@ -61,7 +61,7 @@ test.each([
   await user.paste(name, '极限');
   await school.fail('scan_text', trouble);
   await submit();
-  await toast('暂时无法检查讨论主题，请稍后重试');
+  await waitForToast('暂时无法检查讨论主题，请稍后重试');
   expect(name.props.value).toBe('极限');
   expect(await created()).toEqual([]);
 });
@@ -72,7 +72,7 @@ test('who leaves during the check makes no discussion, and stays where they are'
   await school.delay('scan_text', 200);
   await submit();
   pop();
-  await quiet();
+  await waitForIdle();
   expect(openScreens()).toBe('root,course');
   expect(await created()).toEqual([]);
 });
@@ -81,7 +81,7 @@ test('written text is dropped only once the user has agreed, but for whoever los
   const { screen, user } = await openForm();
   const back = () => user.press(screen.getByRole('button', { name: '返回' }));
   await back();
-  await until(() => openScreens() === 'root,course');
+  await waitUntil(() => openScreens() === 'root,course');
   push('courseCreateDiscuss', inCourse);
   await user.paste(await screen.findByPlaceholderText('请输入讨论主题'), '极限');
   await back();
@@ -89,13 +89,13 @@ test('written text is dropped only once the user has agreed, but for whoever los
   expect(openScreens()).toBe('root,course,courseCreateDiscuss');
   await back();
   await user.press(await screen.findByRole('button', { name: '离开' }));
-  await until(() => openScreens() === 'root,course');
+  await waitUntil(() => openScreens() === 'root,course');
   push('courseCreateDiscuss', inCourse);
   await user.paste(await screen.findByPlaceholderText('请输入讨论主题'), '极限');
   await back();
   await screen.findByRole('button', { name: '离开' });
   popToTop();
-  await until(() => openScreens() === 'root');
+  await waitUntil(() => openScreens() === 'root');
   await waitFor(() => expect(screen.queryByRole('button', { name: '离开' })).toBeNull());
 });
 
@@ -104,7 +104,7 @@ test('a discussion of a sub-group runs for a week from now, unless told otherwis
   screen.getByText('截止时间');
   await user.paste(name, '夹逼定理');
   await submit();
-  await toast('创建成功');
+  await waitForToast('创建成功');
   const end = new Date();
   end.setDate(end.getDate() + 7);
   end.setHours(23, 59, 59, 999);

@@ -27,7 +27,7 @@ import { toast_info } from '#/feedback/toast';
 import { checkClean } from '#/net/checkClean';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 const WEEK_IN_MINUTES = 7 * 24 * 60;
@@ -74,11 +74,11 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
     const node = { type: NodeType.discussion, name, description, open_anonymous_mode };
     if (!isSubGroup) {
       const isMooc = course_property === MOOC;
-      return ask(HomeActions.createGroupResource({ group_id, parent_id, node, isMooc }));
+      return dispatchAsync(HomeActions.createGroupResource({ group_id, parent_id, node, isMooc }));
     }
     const times = { start_time: startDate.toISOString(), end_time: endDate.toISOString() };
     const place = { group_id, schema_id, subgroup_id, parent_id };
-    return ask(HomeActions.createSubResourceInSubgroup({ ...place, node: { ...node, ...times } }));
+    return dispatchAsync(HomeActions.createSubResourceInSubgroup({ ...place, node: { ...node, ...times } }));
   };
   const handleSubmit = () => {
     Keyboard.dismiss();

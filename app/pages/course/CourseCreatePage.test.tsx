@@ -1,11 +1,11 @@
 import { getRouter, push } from '#/session/navigation';
-import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 async function openForm(phone = '13800000001') {
   await startAs(phone);
   const { screen, user } = await openApp();
-  await until(({ auth }) => auth.user.userId);
+  await waitUntil(({ auth }) => auth.user.userId);
   push('courseCreate', { time_flag: 1 });
   const name = await screen.findByPlaceholderText('请输入课程名称');
   return { screen, user, name };
@@ -17,7 +17,7 @@ test('a name that is too long is cut, and pressing twice makes one course, which
   await screen.findByText('本科');
   await screen.findByText(/学年/);
   await user.paste(name, '概'.repeat(300));
-  await toast('课程名称不能超过255字');
+  await waitForToast('课程名称不能超过255字');
   expect(name.props.value).toBe('概'.repeat(255));
 
   await school.delay('group/addGroup', 200);
@@ -25,7 +25,7 @@ test('a name that is too long is cut, and pressing twice makes one course, which
   screen.getByRole('button', { name: '确定', busy: true });
   await user.press(screen.getByText('确定'));
   await user.press(await screen.findByText('确认'));
-  await until(() => getRouter().name === 'courseDetail');
+  await waitUntil(() => getRouter().name === 'courseDetail');
 
   const midnight = new Date();
   midnight.setHours(0, 0, 0, 0);
@@ -55,7 +55,7 @@ test('a course needs a name, but no school', async () => {
   const { screen, user, name } = await openForm('13800000041');
   await user.type(name, '  ');
   await user.press(screen.getByText('确定'));
-  await toast('课程名称为空，无法创建课程');
+  await waitForToast('课程名称为空，无法创建课程');
 
   await user.type(name, '摄影 ');
   await user.press(screen.getByText('确定'));
@@ -95,7 +95,7 @@ test('a course waits for its school; what could not be had is loaded again by a 
   await user.press(retry);
   await screen.findByText('本科');
   await user.press(screen.getByText('确定'));
-  await toast('学校信息正在加载，请稍候');
+  await waitForToast('学校信息正在加载，请稍候');
   expect(await created()).toEqual([]);
   await screen.findByText(/学年/);
   await user.press(screen.getByText('确定'));
@@ -120,7 +120,7 @@ test('when no answer comes, the course may exist: the list shows it before anoth
   await school.fail('group/addGroup', { drop: true });
   await user.press(screen.getByText('确定'));
   await user.press(await screen.findByText('查看列表'));
-  await until(() => getRouter().name !== 'courseCreate');
+  await waitUntil(() => getRouter().name !== 'courseCreate');
   expect(await school.requests('group/teacher/groups')).toHaveLength(1);
 });
 
@@ -134,7 +134,7 @@ test('a course that may exist is made once more only after the same question', a
   await user.press(screen.getByText('确定'));
   await screen.findByText(/^没有收到答复/);
   await user.press(screen.getByText('取消'));
-  await quiet();
+  await waitForIdle();
   expect(await created()).toHaveLength(1);
 
   await user.press(screen.getByText('确定'));

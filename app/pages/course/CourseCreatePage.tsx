@@ -14,7 +14,7 @@ import {
   SettingItem,
   Switch,
   useForm,
-  useNewest,
+  useLatestCallback,
   useSubmit,
   useUnsaved,
 } from '#/components';
@@ -26,7 +26,7 @@ import { toast_info } from '#/feedback/toast';
 import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow, today } from '#/parts/course/FormRows';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask, put, session } from '#/session/session';
+import { dispatch, dispatchAsync, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { useCoursePlace } from './useCoursePlace';
 
@@ -36,8 +36,8 @@ const MAY_EXIST = '没有收到答复，课程可能已经创建。再次创建�
 
 /** The request may have arrived all the same: pressing again could make a second course. */
 function warnOfLostAnswer(time_flag: number, close: () => void) {
-  put(HomeActions.getTeamTeacherList({ time_flag }));
-  put(HomeActions.getTeamCountNum());
+  dispatch(HomeActions.getTeamTeacherList({ time_flag }));
+  dispatch(HomeActions.getTeamCountNum());
   confirm('提示', MAY_EXIST, close, '查看列表');
 }
 
@@ -71,11 +71,11 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
   const mayExist = useRef(false);
 
   // What the user is asked may be answered once the school's data has come.
-  const create = useNewest(async () => {
+  const create = useLatestCallback(async () => {
     const time_flag = route.params?.time_flag ?? 1;
     const screen = currentScreen();
     if (mayExist.current && !(await wantsAnother(screen.close))) return;
-    const answer = await ask(
+    const answer = await dispatchAsync(
       HomeActions.createGroup({
         schoolId: school.value,
         domainCode: domain.value,

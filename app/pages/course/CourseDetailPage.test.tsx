@@ -2,18 +2,18 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { HomeApi } from '#/net/api';
-import { eventsAreBack } from '#/net/line';
+import { markStale } from '#/net/connectivity';
 import { openClass } from '#/parts/course/liveClass';
 import { getRouter, pop, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** Opens a course as a message does, for somebody whose lists of courses have not been loaded. */
 async function openCourse(phone: string, group_id: string) {
   await startAs(phone);
   const { screen, user } = await openApp();
-  await until(() => getRouter().name === 'Home');
+  await waitUntil(() => getRouter().name === 'Home');
   const answer = await HomeApi.queryGroup({ group_id });
   if (!answer?.success) throw new Error(`No course ${group_id}`);
   push('courseDetail', { item: answer.data });
@@ -26,11 +26,11 @@ test('a course that is in none of the lists shows what becomes of it, too', asyn
   await user.press(await screen.findByLabelText('公开设置'));
   await press('新增资源默认公开');
   await press('确定');
-  await toast('设置成功');
-  expect(select(({ home }) => home.course.is_resource_auto_public)).toBe(true);
+  await waitForToast('设置成功');
+  expect(readState(({ home }) => home.course.is_resource_auto_public)).toBe(true);
 
   await press('开始上课');
-  await until(() => getRouter().name === 'courseTeacherClass');
+  await waitUntil(() => getRouter().name === 'courseTeacherClass');
   pop();
   await screen.findByText('进入课堂');
 });
@@ -42,40 +42,40 @@ test.each([
   const { press, screen } = await openCourse('13800000001', 'math');
   await school.change('liveClasses', 'class-1', { creator });
   await screen.findByText('进入课堂');
-  put(HomeActions.setLiveClass({}));
+  dispatch(HomeActions.setLiveClass({}));
   await press('进入课堂');
-  await until(() => getRouter().name === 'courseTeacherClass');
+  await waitUntil(() => getRouter().name === 'courseTeacherClass');
   expect(getRouter().params).toMatchObject({ isPreview });
   pop();
 
   void openClass({ item: { id: 'math', name: '高等数学' }, class_ids: ['math-1'] });
-  await until(() => getRouter().name === 'courseTeacherClass');
+  await waitUntil(() => getRouter().name === 'courseTeacherClass');
   expect(getRouter().params).toMatchObject(isPreview ? { isPreview } : { class_ids: ['math-1'] });
-  if (isPreview) await toast('李助教已经开启了课堂，您可以观看');
-  await until(({ im }) => im.playCourseware.node_id === 'math-quiz');
+  if (isPreview) await waitForToast('李助教已经开启了课堂，您可以观看');
+  await waitUntil(({ im }) => im.playCourseware.node_id === 'math-quiz');
 });
 
 test('who gets the line back asks once for each list, also for the one that shows', async () => {
   const { screen } = await openCourse('13800000001', 'math');
   await screen.findByText('教学进度.pdf');
   push('courseGroup', { item: { id: 'math' } as Course });
-  await until(() => getRouter().name === 'courseGroup');
-  await quiet();
+  await waitUntil(() => getRouter().name === 'courseGroup');
+  await waitForIdle();
   const lists = ['queryCourseResources', 'group/queryMembers', 'group/class/list', 'querySubgroupSchema'];
   const count = () => Promise.all(lists.map(async (path) => (await school.requests(path)).length));
   const before = await count();
-  eventsAreBack();
-  await until(async () => (await count()).every((times, list) => times > Number(before[list])));
-  await quiet();
+  markStale();
+  await waitUntil(async () => (await count()).every((times, list) => times > Number(before[list])));
+  await waitForIdle();
   expect(await count()).toEqual(before.map((times) => times + 1));
 });
 
 test('teachers of a course with too many people read what they can still do', async () => {
   await school.fail('jx-iresource/config', { body: { success: true, data: { group_member_number: 1 } }, times: 9 });
   const { screen } = await openCourse('13800000001', 'english');
-  await until(({ home }) => home.courseConfig.group_member_number === 1);
+  await waitUntil(({ home }) => home.courseConfig.group_member_number === 1);
   pop();
-  await until(({ home }) => !home.course.id);
+  await waitUntil(({ home }) => !home.course.id);
   push('courseDetail', { item: { id: 'math', role: CREATOR, member_count: 4 } });
   await screen.findByText('提示：');
   screen.getByText(/仅支持拆课、成员管理等部分操作/);
@@ -86,7 +86,7 @@ test('what a course leaves open once it is over is not needed before', async () 
   const { screen, press } = await openCourse('13800000011', 'math');
   await press('我知道了');
   await screen.findByText('教学进度.pdf');
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText('加载失败')).toBeNull();
 });
 

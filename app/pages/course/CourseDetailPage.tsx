@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useRef } from 'react';
 import { MessageActions } from '#/actions';
-import { useAnswer } from '#/components';
+import { useQuery } from '#/components';
 import { getCourseFuncItems } from '#/domain/functions';
 import { READ } from '#/domain/messages';
 import { STUDENT } from '#/domain/roles';
@@ -11,7 +11,7 @@ import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
 import { showAnnouncements } from '#/parts/course/showCourse';
 import { ordinary } from '#/parts/resource/courseHandlers';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 
 const kind: HomeKind = { functionsOf: getCourseFuncItems, resources: ordinary, hasClasses: true };
 
@@ -20,7 +20,7 @@ export default function CourseDetailPage({ route, navigation }: NativeStackScree
   const { item } = route.params;
   const { id: group_id, role } = item;
   const notices = useRef<CourseNoticeModalRef>(null);
-  const { data: unread } = useAnswer(getUnreadCourseNotice, role === STUDENT ? { group_id } : undefined, {
+  const { data: unread } = useQuery(getUnreadCourseNotice, role === STUDENT ? { group_id } : undefined, {
     once: true,
   });
   useEffect(() => {
@@ -33,7 +33,7 @@ export default function CourseDetailPage({ route, navigation }: NativeStackScree
       <CourseNoticeModal
         ref={notices}
         onMoreNotice={() => showAnnouncements(group_id)}
-        onReadNotice={(message_id) => put(MessageActions.updateMsgStatus({ message_id, status: READ }))}
+        onReadNotice={(message_id) => dispatch(MessageActions.updateMsgStatus({ message_id, status: READ }))}
       />
     </CourseHome>
   );

@@ -3,8 +3,8 @@ import type { ResourceNode } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast } from '../../../test/app';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -14,9 +14,9 @@ const folder = { group_id, type: 1, name: '例题', parent_id: 'math-limits', re
 async function openFolders(openHome = () => {}) {
   const opened = await openAppInCourse('13800000001', { id: group_id, creator: '1001', role: 3 });
   openHome();
-  await ask(HomeActions.getGroupResources({ group_id }));
+  await dispatchAsync(HomeActions.getGroupResources({ group_id }));
   for (const id of ['math-limits', 'math-examples']) {
-    const item = select(({ home }) => nodeOf(home.courseResources, id)) as ResourceNode;
+    const item = readState(({ home }) => nodeOf(home.courseResources, id)) as ResourceNode;
     push('courseFolder', { item });
     await opened.screen.findByText(item.name);
   }
@@ -31,21 +31,21 @@ test('a folder that a colleague has deleted closes, with those in it, but no for
   await school.change('resources', 'math-limits', { del: 2 });
   await school.change('resources', 'math-examples', { del: 2 });
   await press('确定');
-  await toast('所属目录不存在，请刷新后重试。');
-  await ask(HomeActions.getGroupResources({ group_id }));
+  await waitForToast('所属目录不存在，请刷新后重试。');
+  await dispatchAsync(HomeActions.getGroupResources({ group_id }));
   expect(screen.getByDisplayValue('夹逼')).toBeOnTheScreen();
 
   await press('返回');
   await press('离开');
-  await toast('文件夹《第一章 函数与极限》已被删除');
+  await waitForToast('文件夹《第一章 函数与极限》已被删除');
   expect(openScreens()).toBe('root,courseDetail');
 });
 
 test('a folder of another course than the open one stays', async () => {
   await openFolders();
-  put(HomeActions.setCourse({ id: 'mooc', role: 3 } as never));
-  await ask(HomeActions.getGroupResources({ group_id: 'mooc' }));
-  await quiet();
+  dispatch(HomeActions.setCourse({ id: 'mooc', role: 3 } as never));
+  await dispatchAsync(HomeActions.getGroupResources({ group_id: 'mooc' }));
+  await waitForIdle();
   expect(openScreens()).toBe('root,courseFolder,courseFolder');
 });
 
@@ -53,7 +53,7 @@ test('what others have just put into a folder is not deleted with it unasked', a
   const { screen, press } = await openFolders();
   const made = await HomeApi.addResource({ ...folder, name: '空的', parent_id: 'math-examples' } as never);
   const parent_id = made?.success ? (made.data as ResourceNode).id : '';
-  await ask(HomeActions.getGroupResources({ group_id }));
+  await dispatchAsync(HomeActions.getGroupResources({ group_id }));
   await press('空的 更多');
   await press('删除');
   await screen.findByText(/^是否确定删除《空的》？课程内/);
@@ -66,5 +66,5 @@ test('what others have just put into a folder is not deleted with it unasked', a
   await screen.findByText(/《空的》？其中刚放入了《更新的》，将一并删除。/);
   expect(await school.requests('delResource')).toEqual([]);
   await press('是');
-  await toast('删除成功');
+  await waitForToast('删除成功');
 });

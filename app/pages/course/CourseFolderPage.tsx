@@ -4,7 +4,7 @@ import { HomeActions } from '#/actions';
 import { BottomBar, Header, PageContainer, useRefresh } from '#/components';
 import { courseScale, getEmptyRemind } from '#/domain/courses';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, judgeRoleIsSpecial } from '#/domain/roles';
-import { inFolder } from '#/domain/tree';
+import { childrenOf } from '#/domain/tree';
 import { ClassButton, useClassChoice } from '#/parts/course/ClassButtons';
 import { courseNow, lookForClass } from '#/parts/course/home/useCourseHome';
 import { CreateBar } from '#/parts/resource/CreateBar';
@@ -12,7 +12,7 @@ import { courseHandlers, type FolderRoute, mooc, ordinary } from '#/parts/resour
 import { ResourceList } from '#/parts/resource/ResourceList';
 import { useFolder } from '#/parts/resource/useFolder';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -33,7 +33,7 @@ export default function CourseFolderPage({ route }: FolderScreen) {
 
   const pager = useRefresh(() => {
     if (judgeRoleIsSpecial(role)) void lookForClass(course);
-    return ask(HomeActions.getGroupResources({ group_id }));
+    return dispatchAsync(HomeActions.getGroupResources({ group_id }));
   });
   const handlers = courseHandlers({ course, folder: id, refresh: () => pager.refresh?.(), kind });
 
@@ -42,7 +42,7 @@ export default function CourseFolderPage({ route }: FolderScreen) {
       <Header title={name} />
       <ResourceList
         isFolder
-        rows={inFolder(tree, id)}
+        rows={childrenOf(tree, id)}
         tree={tree}
         course={course}
         handlers={handlers}

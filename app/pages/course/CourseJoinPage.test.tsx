@@ -1,13 +1,13 @@
 import { QMApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
-import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
 async function openSearch(phone: string) {
   await startAs(phone);
   const { screen, user } = await openApp();
-  await until(({ auth }) => auth.user.id);
+  await waitUntil(({ auth }) => auth.user.id);
   push('courseJoin');
   const field = await screen.findByPlaceholderText('请输入课程编号');
   const find = async (key: string) => {
@@ -42,7 +42,7 @@ test('shows what was typed last, whichever answer comes first', async () => {
   await find('100001');
   await find('100004');
   await screen.findByText('人工智能导论');
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText('高等数学')).toBeNull();
 });
 
@@ -60,7 +60,7 @@ test('a search without an answer has not found nothing, and a lost form is no si
   await user.press(await screen.findByText('人工智能导论'));
   await school.fail('group/class/list', { drop: true, times: 2 });
   await user.press(await screen.findByText('是'));
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
 });
 
 test('an archived course says so, even if it is locked too', async () => {
@@ -68,15 +68,15 @@ test('an archived course says so, even if it is locked too', async () => {
   const { screen, user, find } = await openSearch('13800000041');
   await find('100004');
   await user.press(await screen.findByText('人工智能导论'));
-  await toast('课程已归档');
+  await waitForToast('课程已归档');
 });
 
 test('who finds a course of their own gets in', async () => {
   const { screen, user, find } = await openSearch('13800000011');
   await find('100001');
   await user.press(await screen.findByText('高等数学'));
-  await toast('你已经是课程成员了~');
-  await until(() => getRouter().name === 'courseDetail');
+  await waitForToast('你已经是课程成员了~');
+  await waitUntil(() => getRouter().name === 'courseDetail');
 });
 
 test('an assistant applies with a class too, once, and the screen closes', async () => {
@@ -94,8 +94,8 @@ test('an assistant applies with a class too, once, and the screen closes', async
   await school.delay('group/joinGroup', 200);
   await user.press(screen.getByText('确定'));
   await user.press(screen.getByText('确定'));
-  await toast('加入申请已发送');
-  await until(() => getRouter().name === 'Home');
+  await waitForToast('加入申请已发送');
+  await waitUntil(() => getRouter().name === 'Home');
   const sent = await school.requests('group/joinGroup');
   expect(sent.map(({ body }) => body)).toEqual([{ group_id: 'mooc', class_id: 'mooc-1', role: 2 }]);
 });
@@ -109,7 +109,7 @@ test('who puts a form away before its answer comes can apply for another course'
   await apply('100001', '高等数学');
   await user.press(screen.getByText('确定'));
   await screen.findByText('该课程仅面向本校师生，请先加入学校。');
-  await toast('加入申请已发送');
+  await waitForToast('加入申请已发送');
   expect(getRouter().name).toBe('courseJoin');
 });
 
@@ -124,12 +124,12 @@ test('a school that takes only its own people explains it', async () => {
   await apply('100001', '高等数学');
   await user.press(screen.getByText('确定'));
   await user.press(await screen.findByText('申请加入学校'));
-  await until(() => getRouter().name === 'userApplySchool');
+  await waitUntil(() => getRouter().name === 'userApplySchool');
 });
 
 test('whoever has applied to the school reads that the answer is awaited', async () => {
   const { screen, user, apply } = await openSearch('13800000041');
-  const { userId = '' } = await until(({ auth }) => auth.user.userId && auth.user);
+  const { userId = '' } = await waitUntil(({ auth }) => auth.user.userId && auth.user);
   const application = { document: '转学', picUrl: '', roleCode: 'JS005', loginName: '', domainCode: '' };
   await QMApi.applyUserSchool({ ...application, schoolId: '1', userId });
   await apply('100001', '高等数学');

@@ -10,8 +10,8 @@ import {
   PageContainer,
   PagedList,
   SearchBar,
-  useAnswer,
-  useStanding,
+  useQuery,
+  useStableResults,
 } from '#/components';
 import { joinProblem, MEMBER } from '#/domain/joining';
 import type { Course } from '#/domain/records';
@@ -36,8 +36,8 @@ async function findCourses(fields: { key: string }): Promise<Answer<Course[]>> {
 export default function CourseJoinPage() {
   const userId = useSelector((state: RootState) => state.auth.user.id);
   const [key, setKey] = useState('');
-  const search = useAnswer(findCourses, key ? { key } : undefined);
-  const found = useStanding(search.data, key, !search.data?.length);
+  const search = useQuery(findCourses, key ? { key } : undefined);
+  const found = useStableResults(search.data, key, !search.data?.length);
   const { join, form } = useJoinCourse();
 
   const onJoinCourse = (course: Course) => {

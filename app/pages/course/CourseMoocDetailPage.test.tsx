@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, pop, push } from '#/session/navigation';
-import { put } from '#/session/session';
-import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
@@ -14,8 +14,8 @@ const mooc = { id: 'mooc', site_id: 'site-mooc', name: '人工智能导论', cou
 async function openMooc(phone: string, change: Partial<Course>, limit = MEMBERS) {
   await startAs(phone);
   const { screen, user, press } = await openApp();
-  await until(({ home }) => home.courseConfig.mooc_group_member_number);
-  put(HomeActions.setCourseConfig({ mooc_group_member_number: limit, group_member_number: 1 }));
+  await waitUntil(({ home }) => home.courseConfig.mooc_group_member_number);
+  dispatch(HomeActions.setCourseConfig({ mooc_group_member_number: limit, group_member_number: 1 }));
   push('courseMoocDetail', { item: { ...mooc, ...change } });
   return { screen, user, press };
 }
@@ -26,18 +26,18 @@ test('a teacher sets tasks in the folders of a MOOC and sees how far all are, wi
   expect(screen.queryByText(/开始上课|分组/)).toBeNull();
   await press('第一次作业 更多');
   await user.press(await screen.findByText('修改发布'));
-  await until(() => getRouter().name === 'courseMoocQuesTaskSetting');
+  await waitUntil(() => getRouter().name === 'courseMoocQuesTaskSetting');
   pop();
-  await quiet();
+  await waitForIdle();
   await press('第一讲 什么是人工智能');
-  await until(() => getRouter().name === 'courseMoocFolder');
+  await waitUntil(() => getRouter().name === 'courseMoocFolder');
   await press(/^自主观看/);
-  await until(() => getRouter().name === 'courseMoocTaskArchive');
+  await waitUntil(() => getRouter().name === 'courseMoocTaskArchive');
   pop();
-  await quiet();
+  await waitForIdle();
   await press('人工智能简史.mp4 更多');
   await user.press(await screen.findByText('修改发布'));
-  await until(() => getRouter().name === 'courseMoocCommonTaskSetting');
+  await waitUntil(() => getRouter().name === 'courseMoocCommonTaskSetting');
   expect(await school.requests('group/queryMembers')).toEqual([]);
 });
 
@@ -46,7 +46,7 @@ test('a MOOC with more members than the platform serves loads no resources, and 
   await screen.findByText('提示：');
   expect(screen.queryByText(/请提醒教师/)).toBeNull();
   await press('确定');
-  await quiet();
+  await waitForIdle();
   expect(await school.requests('queryCourseResources')).toEqual([]);
   expect(screen.queryByText('新增')).toBeNull();
   await press('课程工具');
@@ -57,10 +57,10 @@ test('a MOOC with more members than the platform serves loads no resources, and 
 test('once a MOOC is over its students see what its teachers have left open', async () => {
   const { screen, press } = await openMooc(STUDENT, { role: 1, end_time: '2020-01-01 00:00:00' });
   await screen.findByText('阅读材料.pdf');
-  put(HomeActions.setTeamFiledSetting({ can_watch_module: [] }));
+  dispatch(HomeActions.setTeamFiledSetting({ can_watch_module: [] }));
   await screen.findByText('课程已结课，禁止访问课程内容');
   await press('作业任务');
-  await toast('课程"人工智能导论"已结课，禁止访问任务');
+  await waitForToast('课程"人工智能导论"已结课，禁止访问任务');
   await press('课程工具');
-  await until(() => getRouter().name === 'courseTool');
+  await waitUntil(() => getRouter().name === 'courseTool');
 });

@@ -7,12 +7,12 @@ import { CourseMenu, type MenuEntry } from '#/parts/course/CourseMenu';
 import { showAnnouncements } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 
 /** Leads to what a course tells its people: announcements, and what happened in it. */
 export default function CourseNoticeAnnoPage({ route }: NativeStackScreenProps<Routes, 'courseNoticeAnno'>) {
   const course = route.params.item;
-  useEffect(() => put(HomeActions.getCourseOutline({ group_id: course.id })), [course.id]);
+  useEffect(() => dispatch(HomeActions.getCourseOutline({ group_id: course.id })), [course.id]);
 
   const announcements: MenuEntry = {
     title: '课程公告',

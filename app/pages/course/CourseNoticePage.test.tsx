@@ -2,7 +2,7 @@ import { fireEvent } from '@testing-library/react-native';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
-import { openAppInCourse, quiet, toast, until } from '../../../test/app';
+import { openAppInCourse, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = ['13800000001', 3] as const;
@@ -29,9 +29,9 @@ test('a teacher publishes an announcement once, changes it and deletes it', asyn
   await screen.findByText('课程公告（2）');
   await press('添加公告');
   await press('发布');
-  await toast('课程公告内容不能为空');
+  await waitForToast('课程公告内容不能为空');
   await user.paste(screen.getByPlaceholderText('请输入公告...'), '停'.repeat(501));
-  await toast('课程公告不能超过500个字符');
+  await waitForToast('课程公告不能超过500个字符');
   await school.delay('announcement/v2', 200);
   await press('发布');
   await press('发布');
@@ -72,13 +72,13 @@ test('a text that a colleague has corrected does not get lost, nor does a delete
   await publish();
   await screen.findByText('公告内容\n对方：在西1教\n我的：周三在东8教');
   await press('用对方的');
-  await until(() => getRouter().name === 'courseNotice');
+  await waitUntil(() => getRouter().name === 'courseNotice');
   expect((await announcements())[0]).toMatchObject({ content: '在西1教' });
 
   await change('在西1教', '改期');
   await HomeApi.deleteAnnouncement({ group_id: 'math', id });
   await publish();
-  await toast('该公告已被删除，无法修改');
+  await waitForToast('该公告已被删除，无法修改');
   expect(screen.getByPlaceholderText('请输入公告...').props.value).toBe('改期');
   expect(await sent(`announcement/${id}`)).toHaveLength(2);
 });
@@ -90,8 +90,8 @@ test('who comes back to a long list finds all of it, and the new ones too', asyn
   await screen.findByText('课程公告（12）');
   await fireEvent(screen.getByText('第10次通知'), 'endReached');
   const asked = async () => (await school.requests('announcement/list')).map(({ query }) => query);
-  await until(async () => (await asked()).some(({ page_index }) => page_index === '2'));
-  await quiet();
+  await waitUntil(async () => (await asked()).some(({ page_index }) => page_index === '2'));
+  await waitForIdle();
   await press('添加公告');
   await HomeApi.addAnnouncement({ group_id: 'math', content: '补课' });
   await press('返回');
@@ -106,10 +106,10 @@ test('a refused announcement stays in the form', async () => {
   await user.paste(field, '停课');
   await school.fail('announcement/v2', { status: 500 });
   await press('发布');
-  await until(async () => (await sent('announcement/v2')).length);
-  await quiet();
+  await waitUntil(async () => (await sent('announcement/v2')).length);
+  await waitForIdle();
   await press('发布');
-  await toast('发布公告成功');
+  await waitForToast('发布公告成功');
 });
 
 test('nothing is announced in a course that is over', async () => {
@@ -117,7 +117,7 @@ test('nothing is announced in a course that is over', async () => {
   push('courseNoticeDetail', { mode: 'add' });
   await user.paste(await screen.findByPlaceholderText('请输入公告...'), '停课');
   await press('发布');
-  await toast('课程已经结课，不允许操作');
+  await waitForToast('课程已经结课，不允许操作');
   expect(await sent('announcement/v2')).toEqual([]);
 });
 
@@ -129,7 +129,7 @@ test('a student only reads; a list that could not be had is no empty one', async
   await press('课程公告');
   await user.press(await screen.findByText('重新加载'));
   await press('周三停课\n周四补课');
-  await until(() => getRouter().name === 'courseNoticeDetail');
+  await waitUntil(() => getRouter().name === 'courseNoticeDetail');
   expect(screen.queryByText('发布')).toBeNull();
   expect(screen.queryByRole('button', { name: '删除公告' })).toBeNull();
 });
@@ -144,7 +144,7 @@ test('the feed tells what happened, by days', async () => {
 test('a MOOC has no feed; with too many members nothing opens', async () => {
   const { screen, press } = await open(...TEACHER, { course_property: '2', member_count: 9000 });
   expect(screen.queryByText('课程动态')).toBeNull();
-  await until(({ home }) => home.courseConfig.mooc_group_member_number);
+  await waitUntil(({ home }) => home.courseConfig.mooc_group_member_number);
   await press('课程公告');
   await screen.findByText(/每个课程成员总数不超过2000。$/);
   expect(getRouter().name).toBe('courseNoticeAnno');

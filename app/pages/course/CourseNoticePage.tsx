@@ -1,6 +1,6 @@
 import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
-import { Header, IconButton, PageContainer, PagedList, Row, usePages } from '#/components';
+import { Header, IconButton, PageContainer, PagedList, Row, usePagedQuery } from '#/components';
 import { showDate } from '#/domain/dates';
 import { EventCode } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
@@ -19,7 +19,7 @@ export default function CourseNoticePage() {
     rows: notices,
     total,
     pager,
-  } = usePages(
+  } = usePagedQuery(
     (page_index, page_size) =>
       withData(HomeApi.queryAnnouncementList({ group_id, page_index, page_size }), (found) => ({
         records: found.data,

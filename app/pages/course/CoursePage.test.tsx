@@ -2,8 +2,8 @@ import { fireEvent } from '@testing-library/react-native';
 import { setCourseCollect } from '#/flows/userCalls';
 import { HomeApi } from '#/net/api';
 import { getRouter, pop } from '#/session/navigation';
-import { select } from '#/session/session';
-import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { readState } from '#/session/session';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
@@ -68,9 +68,9 @@ test('a page of visited courses that could not be had is asked for again', async
   const first = await screen.findByText('概率论与数理统计');
   await school.fail('group/myVisited', { body: { success: false, code: 50001, message: '' } });
   await fireEvent(first, 'endReached');
-  await toast('没有权限。');
+  await waitForToast('没有权限。');
   await user.press(await screen.findByText('重新加载'));
-  await until(({ home }) => home.courseVisitList.length === 14);
+  await waitUntil(({ home }) => home.courseVisitList.length === 14);
   expect((await school.requests('group/myVisited')).map(({ query }) => query.page_num)).toEqual(['1', '2', '2']);
 });
 
@@ -79,14 +79,14 @@ test('who comes back from a visited course finds the list anew, and as long as b
   await choose('访问的课');
   const first = await screen.findByText('概率论与数理统计');
   await fireEvent(first, 'endReached');
-  await until(({ home }) => home.courseVisitList.length === 14);
+  await waitUntil(({ home }) => home.courseVisitList.length === 14);
   await user.press(first);
-  await until(() => getRouter().name === 'courseVisitDetail');
+  await waitUntil(() => getRouter().name === 'courseVisitDetail');
   pop();
-  await until(async () => (await school.requests('group/myVisited')).length === 3);
+  await waitUntil(async () => (await school.requests('group/myVisited')).length === 3);
   expect((await school.requests('group/myVisited')).at(-1)?.query).toEqual({ page_num: '1', page_size: '20' });
-  await quiet();
-  expect(select(({ home }) => home.courseVisitList)).toHaveLength(14);
+  await waitForIdle();
+  expect(readState(({ home }) => home.courseVisitList)).toHaveLength(14);
 });
 
 test('a course of their own opens for its people, also among those that they visited', async () => {
@@ -94,8 +94,8 @@ test('a course of their own opens for its people, also among those that they vis
   await HomeApi.groupVisit({ group_id: 'math', role_type: 'normal' });
   await choose('访问的课');
   await user.press(await screen.findByText('高等数学'));
-  await until(() => getRouter().name === 'courseDetail');
-  expect(select(({ home }) => home.course.role)).toBe(1);
+  await waitUntil(() => getRouter().name === 'courseDetail');
+  expect(readState(({ home }) => home.course.role)).toBe(1);
 });
 
 test('whoever joins a course while the visited ones show enters it as a member', async () => {
@@ -106,8 +106,8 @@ test('whoever joins a course while the visited ones show enters it as a member',
   const row = await screen.findByText('西方艺术史');
   await HomeApi.joinGroupNoVerify({ group_id: 'art', class_id: 'art-1', role: 1 });
   await user.press(row);
-  await until(() => getRouter().name === 'courseDetail');
-  expect(select(({ home }) => home.course.role)).toBe(1);
+  await waitUntil(() => getRouter().name === 'courseDetail');
+  expect(readState(({ home }) => home.course.role)).toBe(1);
 });
 
 test('who comes back to the end of a list sees what has changed there', async () => {
@@ -115,12 +115,12 @@ test('who comes back to the end of a list sees what has changed there', async ()
   await choose('收藏的课');
   await user.press(await screen.findByText('概率论与数理统计'));
   await user.press(await screen.findByRole('button', { name: '取消收藏' }));
-  await toast('取消收藏成功!');
+  await waitForToast('取消收藏成功!');
   await school.delay('group/myCollect', 200);
   pop();
-  await until(async () => (await school.requests('group/myCollect')).length === 2);
+  await waitUntil(async () => (await school.requests('group/myCollect')).length === 2);
   await fireEvent(screen.getByText('Python程序设计'), 'endReached');
-  await until(({ home }) => home.courseCollectList.length === 2);
+  await waitUntil(({ home }) => home.courseCollectList.length === 2);
 });
 
 test.each([
@@ -134,7 +134,7 @@ test.each([
   await user.press(await screen.findByText('西方艺术史'));
   await screen.findByText(reason);
   await user.press(screen.getByText('取消收藏'));
-  await until(() => !screen.queryByText('西方艺术史'));
+  await waitUntil(() => !screen.queryByText('西方艺术史'));
 });
 
 test.each([
@@ -142,20 +142,20 @@ test.each([
   ["is the user's own by now", {}, 'longPress'],
 ] as const)('a collected course that %s can be let go of in the list', async (_, change, touch) => {
   const { screen, user, choose } = await openCourses('13800000001');
-  const { site_id = '' } = select(({ home }) => home.courseTeachList.find(({ id }) => id === 'math')) ?? {};
+  const { site_id = '' } = readState(({ home }) => home.courseTeachList.find(({ id }) => id === 'math')) ?? {};
   await setCourseCollect(site_id, true);
   await school.change('courses', 'math', change);
   await choose('收藏的课');
   await user[touch](await screen.findByText('高等数学'));
   await user.press(await screen.findByText('取消收藏'));
-  await toast('取消收藏成功!');
-  await until(() => !screen.queryByText('高等数学'));
+  await waitForToast('取消收藏成功!');
+  await waitUntil(() => !screen.queryByText('高等数学'));
 });
 
 test('private courses do not open; whoever opened a course can delete it', async () => {
   const { screen, user } = await openCourses('13800000001');
   await user.press(screen.getByText('线性代数'));
-  await toast('该课程未公开，无法访问');
+  await waitForToast('该课程未公开，无法访问');
   await user.longPress(screen.getByText('公共选修'));
   await user.press(await screen.findByText('删除课程'));
   await user.press(await screen.findByText('确认'));

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Header, IconButton, PageContainer, useAnswer, useNewest, usePager } from '#/components';
+import { Header, IconButton, PageContainer, useLatestCallback, usePager, useQuery } from '#/components';
 import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
 import { course_creator_point, course_join_point } from '#/domain/points';
@@ -12,7 +12,7 @@ import { showMenu } from '#/feedback/dialog';
 import { CourseListView } from '#/parts/course/CourseListView';
 import { visitCourse } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { SectionBar, StateBar } from './CourseBars';
 import { CourseEmptyView } from './CourseEmptyView';
@@ -66,12 +66,15 @@ export default function CoursePage() {
   const show = (next: number, nextState: number) => setView({ picked: next, state: nextState, times: times + 1 });
   const time_flag = state + 1;
   const pager = usePager(
-    (pageNum, pageSize = PAGE_SIZE) => ask(load({ pageNum, pageSize, time_flag })),
+    (pageNum, pageSize = PAGE_SIZE) => dispatchAsync(load({ pageNum, pageSize, time_flag })),
     view,
     undefined,
     { rows: courses.length, size: PAGE_SIZE, hears: mine ? PEOPLE_EVENTS : [] },
   );
-  const { refresh: recount } = useAnswer(() => ask(HomeActions.getTeamCountNum()), mine ? { view } : undefined);
+  const { refresh: recount } = useQuery(
+    () => dispatchAsync(HomeActions.getTeamCountNum()),
+    mine ? { view } : undefined,
+  );
   const refresh = () => {
     recount();
     pager.refresh();
@@ -79,9 +82,9 @@ export default function CoursePage() {
 
   const kind = studied ? 's' : 't';
   const counted = mine && counts ? countsOf(counts, kind)[state] : undefined;
-  const compare = useNewest(() => {
+  const compare = useLatestCallback(() => {
     const hasChanged = counted !== undefined && counted !== courses.length;
-    if (hasChanged && !pager.busy && !pager.failed) put(load({ pageNum: 1, pageSize: PAGE_SIZE, time_flag }));
+    if (hasChanged && !pager.busy && !pager.failed) dispatch(load({ pageNum: 1, pageSize: PAGE_SIZE, time_flag }));
   });
   // The user joins a course, or others let them in or take one away: each new count tells. Nobody has pulled the list down.
   useEffect(() => {

@@ -1,10 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { Course, ResourceNode } from '#/domain/records';
-import { inFolder, nodeOf } from '#/domain/tree';
+import { childrenOf, nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openAppInCourse, toast, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openAppInCourse, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** A teacher is about to move a resource of the mathematics course. */
@@ -12,21 +12,22 @@ async function move(id: string) {
   const { screen, user } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
   // The home of the course lies below, and loads the resources.
   push('courseDetail', { item: { id: 'math', role: 3 } as Course });
-  const item = await until(({ home }) => nodeOf(home.courseResources, id));
+  const item = await waitUntil(({ home }) => nodeOf(home.courseResources, id));
   push('courseResourceMove', { item });
   await screen.findByText('移动资源');
   const enter = async (folder: string) => user.press(await screen.findByRole('button', { name: folder }));
   return { screen, user, enter };
 }
-const inside = (folder: string) => select(({ home }) => inFolder(home.courseResources, folder).map(({ name }) => name));
+const inside = (folder: string) =>
+  readState(({ home }) => childrenOf(home.courseResources, folder).map(({ name }) => name));
 
 test('a folder goes neither into itself, nor below, nor where it is', async () => {
   const { screen, enter } = await move('math-limits');
   await enter('移动到此');
-  await toast('移至目录与源目录相同');
+  await waitForToast('移至目录与源目录相同');
   await enter('第一章 函数与极限');
   await enter('移动到此');
-  await toast('您不能把文件夹移动到它的子文件夹中');
+  await waitForToast('您不能把文件夹移动到它的子文件夹中');
   await enter('例题');
   await screen.findByText('暂无数据');
   await enter('上一步');
@@ -46,17 +47,17 @@ test('a file goes into a folder that is made on the way, once, however often the
   const create = screen.getByText('新建文件夹');
   await user.press(create);
   await user.press(create);
-  await toast('资源创建成功');
+  await waitForToast('资源创建成功');
   expect(inside('math-integrals')).toEqual(['新建文件夹']);
 
-  const [folder] = select(({ home }) => inFolder(home.courseResources, 'math-integrals'));
+  const [folder] = readState(({ home }) => childrenOf(home.courseResources, 'math-integrals'));
   await user.press(screen.getAllByRole('button', { name: '新建文件夹' })[0] as never);
   await screen.findByText('暂无数据');
   await school.delay('moveResource', 200);
   await enter('移动到此');
   await enter('移动到此');
-  await until(() => getRouter().name !== 'courseResourceMove');
-  await until(() => inside(folder?.id ?? '').includes('教学进度.pdf'));
+  await waitUntil(() => getRouter().name !== 'courseResourceMove');
+  await waitUntil(() => inside(folder?.id ?? '').includes('教学进度.pdf'));
   expect(await school.requests('moveResource')).toHaveLength(1);
 });
 
@@ -66,15 +67,17 @@ test('what a colleague has moved meanwhile goes along with the next press, and w
   await HomeApi.moveResource({ ...way, parent_id: 'math-derivatives' });
   await enter('第三章 积分');
   await enter('移动到此');
-  await toast('所属目录不存在，请刷新后重试。');
-  await until(() => inside('math-derivatives').includes('教学进度.pdf'));
+  await waitForToast('所属目录不存在，请刷新后重试。');
+  await waitUntil(() => inside('math-derivatives').includes('教学进度.pdf'));
   await enter('移动到此');
-  await until(() => getRouter().name !== 'courseResourceMove');
-  await until(() => inside('math-integrals').includes('教学进度.pdf'));
+  await waitUntil(() => getRouter().name !== 'courseResourceMove');
+  await waitUntil(() => inside('math-integrals').includes('教学进度.pdf'));
 
-  push('courseResourceMove', { item: select(({ home }) => nodeOf(home.courseResources, 'math-plan')) as ResourceNode });
+  push('courseResourceMove', {
+    item: readState(({ home }) => nodeOf(home.courseResources, 'math-plan')) as ResourceNode,
+  });
   await HomeApi.delResource({ group_id: 'math', node_id: 'math-plan' });
-  put(HomeActions.getGroupResources({ group_id: 'math' }));
-  await toast('《教学进度.pdf》已被删除');
-  await until(() => getRouter().name !== 'courseResourceMove');
+  dispatch(HomeActions.getGroupResources({ group_id: 'math' }));
+  await waitForToast('《教学进度.pdf》已被删除');
+  await waitUntil(() => getRouter().name !== 'courseResourceMove');
 });

@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { MoveResource } from '#/parts/resource/MoveResource';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 /** Moves a resource of the open course into another folder. */
@@ -16,9 +16,9 @@ export default function CourseResourceMovePage({ route }: NativeStackScreenProps
       tree={tree}
       item={item}
       onMove={({ id, parent_id: from_parent_id }, target) =>
-        ask(HomeActions.moveGroupResources({ group_id, nodes: [id], target, from_parent_id }))
+        dispatchAsync(HomeActions.moveGroupResources({ group_id, nodes: [id], target, from_parent_id }))
       }
-      onCreate={(parent_id, node) => ask(HomeActions.createGroupResource({ group_id, parent_id, node }))}
+      onCreate={(parent_id, node) => dispatchAsync(HomeActions.createGroupResource({ group_id, parent_id, node }))}
     />
   );
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { type Pager, ScrollSelectBar, useAnswer } from '#/components';
+import { type Pager, ScrollSelectBar, useQuery } from '#/components';
 import { type CourseFilter, filterGroups, schoolsOf } from '#/domain/courseList';
 import type { Course } from '#/domain/records';
 import { getDomainList, getTermList } from '#/flows/userCalls';
@@ -26,8 +26,8 @@ export function FilteredCourses({ courses, state, showFilter, withTerms, pager }
   const { school, domain, term }: Filter = schools.includes(filter.school ?? '') ? filter : {};
   const schoolId = school && courses.find(({ school_name }) => school_name === school)?.school_id;
   const ofSchool = schoolId ? { schoolId } : undefined;
-  const domains = useAnswer(getDomainList, ofSchool);
-  const terms = useAnswer(getTermList, withTerms ? ofSchool : undefined);
+  const domains = useQuery(getDomainList, ofSchool);
+  const terms = useQuery(getTermList, withTerms ? ofSchool : undefined);
   return (
     <>
       {showFilter && (

@@ -5,7 +5,7 @@ import type { Course } from '#/domain/records';
 import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
-import { carryOut, toast_fail, whileBusy } from '#/feedback/toast';
+import { dispatchWithSpinner, toast_fail, withSpinner } from '#/feedback/toast';
 import { setCourseCollect } from '#/flows/userCalls';
 import { showCourse } from '#/parts/course/showCourse';
 
@@ -25,8 +25,8 @@ function quitCourse(course: Course) {
   const { id: group_id, name } = course;
   const deletes = mayDelete(course);
   const leave = () => {
-    if (deletes) carryOut(HomeActions.deleteGroup({ group_id }));
-    else if (!judgeGroupIsEnd(course)) carryOut(HomeActions.quitGroup({ group_id }));
+    if (deletes) dispatchWithSpinner(HomeActions.deleteGroup({ group_id }));
+    else if (!judgeGroupIsEnd(course)) dispatchWithSpinner(HomeActions.quitGroup({ group_id }));
   };
   const question = deletes ? `删除课程后不可恢复，确定要删除课程《${name}》吗？` : `是否退出课程《${name}》`;
   confirmRemoval('提示', question, leave, '确认');
@@ -41,7 +41,7 @@ export function showCollectedMenu(course: Course, { open, onLeft, reason = '' }:
   };
   const items = [
     { text: '查看课程', when: !isPrivate(course), run: open },
-    { text: '取消收藏', run: () => void whileBusy(letGo) },
+    { text: '取消收藏', run: () => void withSpinner(letGo) },
   ];
   showMenu(items, isPrivate(course) ? CLOSED : reason);
 }

@@ -1,12 +1,12 @@
 import { AuthActions } from '#/actions';
 import { getDomainList, getTermList, queryUserSchoolInfo } from '#/flows/userCalls';
 import { useChoice } from '#/parts/choice/useChoice';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 
 /** Whose schools they are is not known before the user is. */
 async function schoolsOf({ userId }: { userId?: string }) {
   if (userId) return queryUserSchoolInfo({ userId });
-  const user = await ask(AuthActions.getUserInfo());
+  const user = await dispatchAsync(AuthActions.getUserInfo());
   return user?.success && user.data.userId ? queryUserSchoolInfo({ userId: user.data.userId }) : undefined;
 }
 

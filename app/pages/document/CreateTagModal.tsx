@@ -2,12 +2,12 @@ import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon, NewNameCard } from '#/components';
 import { ensure, limitText } from '#/feedback/checks';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 
 const LONGEST = 30;
 
 const fits = (name: string) => {
-  const isTaken = select(({ home }) => home.documentTags).some((tag) => tag.name === name);
+  const isTaken = readState(({ home }) => home.documentTags).some((tag) => tag.name === name);
   return ensure(name.trim() !== '', '标签名不能为空') && ensure(!isTaken, '标签名不能重复！');
 };
 
@@ -20,7 +20,7 @@ export const CreateTagModal = ({ onClose }: { onClose: () => void }) => (
     InputLeftElement={<AppIcon.collect size={sizes.BigIcon} color={colors.BLUE} />}
     limit={(name) => limitText(name, LONGEST, `标签名不能超过${LONGEST}个字符`)}
     fits={fits}
-    onCreate={(name) => ask(HomeActions.createDocumentTag({ name }))}
+    onCreate={(name) => dispatchAsync(HomeActions.createDocumentTag({ name }))}
     onClose={onClose}
   />
 );

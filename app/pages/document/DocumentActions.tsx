@@ -11,23 +11,24 @@ import {
 } from '#/domain/documents';
 import { nameRules } from '#/feedback/checks';
 import { confirm } from '#/feedback/dialog';
-import { carryOut, toast_fail } from '#/feedback/toast';
+import { dispatchWithSpinner, toast_fail } from '#/feedback/toast';
 import { openListed } from '#/flows/openDocument';
 import { withReadingKey } from '#/parts/account/readingKey';
 import { copyFrom, showNodeMenu } from '#/parts/resource/nodeSteps';
 import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
 import { push } from '#/session/navigation';
 import type { OpenableDocument } from '#/session/routes';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { SharedModal } from './SharedModal';
 import { useReadingPassword } from './useReadingPassword';
 
 const checkName = nameRules({ subject: '文档名称', max: 255, within: '中' });
-const userId = () => select(({ auth }) => auth.user.id);
+const userId = () => readState(({ auth }) => auth.user.id);
 
 /** The user's favourite of a document. Shares tell of it themselves, until the favourites have loaded. */
 const collectionOf = ({ id, is_collected }: AnyDocument) =>
-  (select(({ home }) => home.documentCollects).find((collected) => collected.id === id) ?? is_collected)?.collection_id;
+  (readState(({ home }) => home.documentCollects).find((collected) => collected.id === id) ?? is_collected)
+    ?.collection_id;
 
 export type DocumentActionsRef = Record<'open' | 'unlock' | 'showMenu', (node: AnyDocument) => void>;
 type DocumentActionsProps = {
@@ -58,22 +59,22 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
     if (!isFolder(node) || onFolder) unlocked(node, () => show(node));
   };
   const unlock = ({ id: node_id }: AnyDocument) =>
-    password.askFor('取消阅读密码', () => carryOut(HomeActions.lockDocument({ node_id, is_locked: false })));
+    password.askFor('取消阅读密码', () => dispatchWithSpinner(HomeActions.lockDocument({ node_id, is_locked: false })));
   const lock = ({ id: node_id }: AnyDocument) =>
     void withReadingKey((digest) => {
-      if (digest) return carryOut(HomeActions.lockDocument({ node_id, is_locked: true }));
+      if (digest) return dispatchWithSpinner(HomeActions.lockDocument({ node_id, is_locked: true }));
       password.modal.current?.show({
         title: '阅读密码',
         placeholder: '密码',
         digest,
         showValid: true,
-        onChange: (node_key) => ask(SystemActions.setDocumentKey({ node_key, node_id })),
+        onChange: (node_key) => dispatchAsync(SystemActions.setDocumentKey({ node_key, node_id })),
       });
     });
 
   const forget = (node: AnyDocument) => {
     const collection_id = collectionOf(node);
-    if (collection_id) carryOut(HomeActions.deleteDocumentCollect({ collection_id }));
+    if (collection_id) dispatchWithSpinner(HomeActions.deleteDocumentCollect({ collection_id }));
   };
   const steps: Record<DocumentAction, (node: AnyDocument) => void> = {
     rename: (node) => names.current?.show(node),
@@ -82,7 +83,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
       confirm(
         '请确认',
         `是否确认将文件"${name}"移动到回收站？`,
-        () => carryOut(HomeActions.deleteDocument({ node_id })),
+        () => dispatchWithSpinner(HomeActions.deleteDocument({ node_id })),
         '确认',
       ),
     share: setShared,
@@ -91,7 +92,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
     report: (item) => push('problem', { item, title: `${item.name}-问题反馈` }),
     collect(node) {
       if (isOverFor(userId(), node)) return toast_fail('分享已过期，无法收藏');
-      carryOut(HomeActions.documentCollect({ node_id: node.id, resource_node_id: node.id }));
+      dispatchWithSpinner(HomeActions.documentCollect({ node_id: node.id, resource_node_id: node.id }));
     },
     uncollect: (node) => confirm('确定取消收藏?', '点击确定取消收藏，点击取消关闭弹窗。', () => forget(node)),
     forget,
@@ -111,7 +112,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
       <RenameModal
         ref={names}
         rules={checkName}
-        onRename={({ id: node_id }, name) => ask(HomeActions.updateDocument({ node_id, name }))}
+        onRename={({ id: node_id }, name) => dispatchAsync(HomeActions.updateDocument({ node_id, name }))}
       />
       {password.dialog}
       {shared && <SharedModal node={shared} closesWithShare={view === 'shares'} onClose={() => setShared(undefined)} />}

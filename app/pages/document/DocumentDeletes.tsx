@@ -8,7 +8,7 @@ import { trashedDocuments } from '#/domain/documents';
 import { confirmRemoval } from '#/feedback/dialog';
 import { isAllChosen, toggled } from '#/parts/choice/selection';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { DiskBar, Quota } from './DiskBar';
 import { DocumentList } from './DocumentList';
@@ -26,10 +26,10 @@ export function DocumentDeletes({ pager }: { pager: Partial<Pager> }) {
   const isAll = chosen.length > 0 && isAllChosen(nodes, chosen);
   const [only] = chosen.length === 1 ? nodes.filter(({ id }) => id === chosen[0]) : [];
 
-  const restore = () => submit(() => ask(HomeActions.trashDocument({ node_ids: chosen })));
+  const restore = () => submit(() => dispatchAsync(HomeActions.trashDocument({ node_ids: chosen })));
   const remove = () =>
     confirmRemoval('请确认', only ? `是否确认将文件"${only.name}"永久删除？` : '是否确定将选中资源永久删除？', () =>
-      submit(() => ask(HomeActions.deleteTrashDocument({ node_ids: chosen }))),
+      submit(() => dispatchAsync(HomeActions.deleteTrashDocument({ node_ids: chosen }))),
     );
 
   return (

@@ -1,10 +1,10 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { Header, PageContainer, useAnswer } from '#/components';
+import { Header, PageContainer, useQuery } from '#/components';
 import { nodeOf } from '#/domain/tree';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { FolderView } from './FolderView';
 
@@ -12,7 +12,7 @@ import { FolderView } from './FolderView';
 export default function DocumentFolderPage({ route }: NativeStackScreenProps<Routes, 'documentFolder'>) {
   const { item, isShare } = route.params;
   const folder = useSelector(({ home }: RootState) => nodeOf(home.documents, item.id));
-  const pager = useAnswer(() => ask(HomeActions.getDocumentList()), {});
+  const pager = useQuery(() => dispatchAsync(HomeActions.getDocumentList()), {});
   return (
     <PageContainer>
       <Header title={folder?.name ?? item.name} />

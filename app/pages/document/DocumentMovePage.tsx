@@ -6,16 +6,16 @@ import { getMoveTypeName, type MoveType, withoutTrashed } from '#/domain/documen
 import { nodeOf, rootOf, type TreeNode } from '#/domain/tree';
 import { FolderPicker } from '#/parts/resource/FolderPicker';
 import type { Routes } from '#/session/routes';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 const { moveDocumentTo, trashDocumentTo, copyDocumentTo } = HomeActions;
 /** Each closes the page once the school has agreed. */
 const ways: Record<MoveType, (node: TreeNode, parent_id: string) => Promise<unknown>> = {
   move: ({ id: node_id, parent_id: from_parent_id = '' }, parent_id) =>
-    ask(moveDocumentTo({ node_id, parent_id, from_parent_id })),
-  resume: ({ id }, parent_id) => ask(trashDocumentTo({ node_ids: [id], parent_id })),
-  save: ({ id: node_id }, parent_id) => ask(copyDocumentTo({ node_id, parent_id })),
+    dispatchAsync(moveDocumentTo({ node_id, parent_id, from_parent_id })),
+  resume: ({ id }, parent_id) => dispatchAsync(trashDocumentTo({ node_ids: [id], parent_id })),
+  save: ({ id: node_id }, parent_id) => dispatchAsync(copyDocumentTo({ node_id, parent_id })),
 };
 
 /** Chooses the folder into which a document goes, comes back or is copied. */
@@ -36,7 +36,7 @@ export default function DocumentMovePage({ route }: NativeStackScreenProps<Route
           onPick={(folder) => ways[type](node, folder)}
         />
       ) : (
-        <FailedView onRetry={() => put(HomeActions.getDocumentList())} />
+        <FailedView onRetry={() => dispatch(HomeActions.getDocumentList())} />
       )}
     </PageContainer>
   );

@@ -3,16 +3,16 @@ import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { Header, LineSeparator, PageContainer, type Pager, ScrollSelectBar, useAnswer } from '#/components';
+import { Header, LineSeparator, PageContainer, type Pager, ScrollSelectBar, useQuery } from '#/components';
 import { type AnyDocument, isOwnDocument, latestDocuments, sharedDocuments, withoutTrashed } from '#/domain/documents';
 import * as points from '#/domain/points';
-import { rootOf, topOf } from '#/domain/tree';
+import { rootOf, topLevelOf } from '#/domain/tree';
 import { openShared } from '#/flows/openDocument';
 import { toBuriedPoint } from '#/net/analytics';
-import { onLineBack } from '#/net/line';
-import { quietly } from '#/net/request';
+import { onStale } from '#/net/connectivity';
+import { inBackground } from '#/net/request';
 import { push } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { Quota } from './DiskBar';
 import { DocumentDeletes } from './DocumentDeletes';
@@ -39,7 +39,7 @@ function DocumentNews({ pager }: TabProps) {
 function DocumentCollects({ pager }: TabProps) {
   const nodes = useSelector(({ home }: RootState) => withoutTrashed(home.documentCollects));
   const show = (item: AnyDocument) => {
-    const { auth, home } = select((state) => state);
+    const { auth, home } = readState((state) => state);
     if (isOwnDocument(auth.user.id, home.documents, item)) push('documentFolder', { item, title: item.name });
     else void openShared(item);
   };
@@ -71,19 +71,19 @@ export default function DocumentPage() {
   const [selected, setSelected] = useState(0);
   const pagers = {
     // Loaded anew, it is locked again where the user has given the password: not each time that they come back.
-    disk: useAnswer(() => ask(HomeActions.getDocumentList()), {}, { once: true }),
-    collects: useAnswer(() => ask(HomeActions.getDocumentCollects()), {}),
-    tags: useAnswer(() => ask(HomeActions.getDocumentTags()), {}),
+    disk: useQuery(() => dispatchAsync(HomeActions.getDocumentList()), {}, { once: true }),
+    collects: useQuery(() => dispatchAsync(HomeActions.getDocumentCollects()), {}),
+    tags: useQuery(() => dispatchAsync(HomeActions.getDocumentTags()), {}),
   };
   // Also while folders and tags cover it.
-  useEffect(() => onLineBack(() => void quietly(() => ask(HomeActions.getDocumentList()))), []);
+  useEffect(() => onStale(() => void inBackground(() => dispatchAsync(HomeActions.getDocumentList()))), []);
   // Requests name the place where the user works: no longer among the documents.
-  useEffect(() => () => put(HomeActions.setDocuments({ method: 'get', data: [] })), []);
+  useEffect(() => () => dispatch(HomeActions.setDocuments({ method: 'get', data: [] })), []);
 
   const choose = (index: number) => {
     if (index === selected) return;
     setSelected(index);
-    toBuriedPoint(tabs[index]?.point(), { document: select(({ home }) => topOf(home.documents)) });
+    toBuriedPoint(tabs[index]?.point(), { document: readState(({ home }) => topLevelOf(home.documents)) });
   };
   const { source, Page } = tabs[selected] ?? tabs[0];
   return (

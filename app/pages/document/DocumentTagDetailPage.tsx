@@ -2,13 +2,13 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useMemo, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { Header, IconButton, PageContainer, UpdateTitleModal, type UpdateTitleModalRef, useAnswer } from '#/components';
+import { Header, IconButton, PageContainer, UpdateTitleModal, type UpdateTitleModalRef, useQuery } from '#/components';
 import { getDocumentResourceByTag, isOwnTag, liveDocuments } from '#/domain/documents';
 import { ensure } from '#/feedback/checks';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
-import { carryOut } from '#/feedback/toast';
+import { dispatchWithSpinner } from '#/feedback/toast';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { DocumentList } from './DocumentList';
 
@@ -21,12 +21,12 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
   const tag = useSelector(({ home }: RootState) => home.documentTags.find(({ id }) => id === item.id)) ?? item;
   const live = useSelector(({ home }: RootState) => liveDocuments(home.documents));
   const nodes = useMemo(() => getDocumentResourceByTag(live, tag), [live, tag]);
-  const pager = useAnswer(() => ask(HomeActions.getDocumentList()), {}, { once: true });
+  const pager = useQuery(() => dispatchAsync(HomeActions.getDocumentList()), {}, { once: true });
   const names = useRef<UpdateTitleModalRef>(null);
 
   const { id, name = '' } = tag;
-  const rename = (next: string) => ask(HomeActions.updateDocumentTag({ id, name: next }));
-  const remove = () => carryOut(HomeActions.deleteDocumentTag({ id }));
+  const rename = (next: string) => dispatchAsync(HomeActions.updateDocumentTag({ id, name: next }));
+  const remove = () => dispatchWithSpinner(HomeActions.deleteDocumentTag({ id }));
   const showActions = () =>
     showMenu([
       {

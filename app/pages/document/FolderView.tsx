@@ -3,11 +3,11 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { BarButton, type Pager } from '#/components';
 import { type AnyDocument, withoutTrashed } from '#/domain/documents';
-import { inFolder, nodeOf } from '#/domain/tree';
-import { carryOut } from '#/feedback/toast';
+import { childrenOf, nodeOf } from '#/domain/tree';
+import { dispatchWithSpinner } from '#/feedback/toast';
 import { showCreateMenu } from '#/parts/resource/createMenu';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { DiskBar } from './DiskBar';
 import { DocumentList } from './DocumentList';
@@ -17,8 +17,8 @@ export const showFolder = (item: AnyDocument, isShare = false) =>
 
 const addTo = (parent_id: string) =>
   showCreateMenu({
-    create: (node) => ask(HomeActions.createDocument({ parent_id, node })),
-    paste: () => carryOut(HomeActions.clipboardPaste({ source: 'document', parent_id })),
+    create: (node) => dispatchAsync(HomeActions.createDocument({ parent_id, node })),
+    paste: () => dispatchWithSpinner(HomeActions.clipboardPaste({ source: 'document', parent_id })),
   });
 
 type FolderViewProps = {
@@ -40,7 +40,7 @@ export function FolderView({ folder, isShare = false, pager, children }: FolderV
     <>
       <DocumentList
         view={isShare ? 'sharedFolder' : 'disk'}
-        nodes={inFolder(withoutTrashed(disk), folder)}
+        nodes={childrenOf(withoutTrashed(disk), folder)}
         pager={pager}
         onFolder={(node) => showFolder(node, isShare)}
       />

@@ -1,17 +1,17 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useMemo } from 'react';
 import { HomeActions } from '#/actions';
-import { Header, PageContainer, useAnswer } from '#/components';
+import { Header, PageContainer, useQuery } from '#/components';
 import type { AnyDocument } from '#/domain/documents';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { DocumentList } from './DocumentList';
 
 /** A folder that somebody else shares. */
 export default function ShareDocumentFolderPage({ route }: NativeStackScreenProps<Routes, 'shareDocumentFolder'>) {
   const { item: folder, root, documents } = route.params;
-  const { data: collects } = useAnswer(() => ask(HomeActions.getDocumentCollects()), {});
+  const { data: collects } = useQuery(() => dispatchAsync(HomeActions.getDocumentCollects()), {});
   const nodes = useMemo(
     () =>
       documents

@@ -19,7 +19,7 @@ import type { AnyDocument } from '#/domain/documents';
 import { NodeType } from '#/domain/tree';
 import { copy } from '#/flows/open';
 import { getApiPrefix } from '#/net/prefix';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 
 const FRIENDS = 1;
 const EVERYBODY = 2;
@@ -55,12 +55,12 @@ export function SharedModal({ node, closesWithShare, onClose }: SharedModalProps
     submit(async () => {
       const is_note = node.type === NodeType.note;
       const choice = { expired_long, is_copyable, is_note, share_type };
-      const answer = await ask(HomeActions.shareDocument({ node_id: node.id, ...choice }));
+      const answer = await dispatchAsync(HomeActions.shareDocument({ node_id: node.id, ...choice }));
       if (answer?.success) setShared(true);
     });
   const end = () =>
     submit(async () => {
-      const answer = await ask(HomeActions.deleteShareDocument({ node_id: node.id }));
+      const answer = await dispatchAsync(HomeActions.deleteShareDocument({ node_id: node.id }));
       if (!answer?.success) return;
       setShared(false);
       if (closesWithShare) onClose();

@@ -1,12 +1,12 @@
 import { screen } from '@testing-library/react-native';
 import { setStringAsync } from 'expo-clipboard';
 import { HomeActions } from '#/actions';
-import { nodeOf, topOf } from '#/domain/tree';
+import { nodeOf, topLevelOf } from '#/domain/tree';
 import { openScanned } from '#/flows/scan/openLink';
 import { md5 } from '#/platform/digest';
 import { getRouter, pop } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openApp, startAs, toast, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openApp, startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: jest.fn(async () => true) }));
@@ -14,16 +14,16 @@ jest.mock('expo-clipboard', () => ({ setStringAsync: jest.fn(async () => true) }
 const TEACHER = '13800000001';
 const READING = 'reading-1';
 
-const documents = () => select(({ home }) => home.documents);
+const documents = () => readState(({ home }) => home.documents);
 const document = (id: string) => nodeOf(documents(), id);
-const at = (name: string) => until(() => getRouter().name === name);
+const at = (name: string) => waitUntil(() => getRouter().name === name);
 const count = async (path: string) => (await school.requests(path)).length;
 
 /** The app with the disk open. */
 async function open() {
   await startAs(TEACHER);
   const { user } = await openApp();
-  await until(({ auth }) => auth.user.userId);
+  await waitUntil(({ auth }) => auth.user.userId);
   /** Many names begin with an icon. What lies on top comes last. */
   const press = async (text: string, role = 'button') => {
     const name = new RegExp(`^[\\ue000-\\u{10ffff}]?\\s*${text}$`, 'u');
@@ -40,7 +40,7 @@ async function open() {
   };
   const showTab = (title: string) => press(title, 'tab');
   await press('我的文档');
-  await until(() => documents().length);
+  await waitUntil(() => documents().length);
   return { user, press, choose, type, showTab };
 }
 
@@ -50,7 +50,7 @@ test('new documents lie where they were made, and are counted without their fold
   for (const name of ['新建文件夹', '新建文件夹\\(1\\)']) {
     await press('\\+新增');
     await press('文件夹');
-    await until(() => topOf(documents()).some((node) => new RegExp(`^${name}$`).test(node.name ?? '')));
+    await waitUntil(() => topLevelOf(documents()).some((node) => new RegExp(`^${name}$`).test(node.name ?? '')));
   }
   await press('新建文件夹');
   await at('documentFolder');
@@ -68,14 +68,14 @@ test("the user's own locked document asks for the password in every list", async
   await school.change('accounts', '1001', { node_key: md5(READING) });
   for (const id of ['doc-note', 'doc-open-notes', 'doc-old']) await school.change('documents', id, { is_locked: true });
   const { press, type, showTab } = await open();
-  await put(HomeActions.documentCollect({ node_id: 'doc-open-notes', resource_node_id: 'doc-open-notes' }));
-  await until(({ home }) => home.documentCollects.some(({ id }) => id === 'doc-open-notes'));
+  await dispatch(HomeActions.documentCollect({ node_id: 'doc-open-notes', resource_node_id: 'doc-open-notes' }));
+  await waitUntil(({ home }) => home.documentCollects.some(({ id }) => id === 'doc-open-notes'));
 
   const isAsked = async (name: string) => {
     await press(name);
     await screen.findByText('请输入阅读密码');
     await press('取消');
-    await until(() => !screen.queryByText('请输入阅读密码'));
+    await waitUntil(() => !screen.queryByText('请输入阅读密码'));
   };
   await type('搜索关键字', '教研');
   await isAsked('教研笔记');
@@ -95,7 +95,7 @@ test("the user's own locked document asks for the password in every list", async
   await press('评课记录');
   await type('请输入密码', 'wrong-one');
   await press('确定');
-  await toast('您输入的密码不对');
+  await waitForToast('您输入的密码不对');
   await type('请输入密码', READING);
   await press('确定');
   await at('courseNoteWeb');
@@ -116,7 +116,7 @@ test('a locked folder asks once for all that lies in it, wherever that is found'
   await press('公开课资料');
   await give();
   await at('documentFolder');
-  await until(() => document('doc-open')?.is_locked);
+  await waitUntil(() => document('doc-open')?.is_locked);
   await press('评课记录');
   await at('courseNoteWeb');
   pop(2);
@@ -132,7 +132,7 @@ test('a locked folder asks once for all that lies in it, wherever that is found'
 
   await showTab('标签');
   await press('笔记');
-  await until(() => document('doc-open')?.is_locked);
+  await waitUntil(() => document('doc-open')?.is_locked);
   await press('评课记录 更多');
   await screen.findByText('请输入阅读密码');
   expect(screen.queryByText('文档复制')).toBeNull();
@@ -143,7 +143,7 @@ test('without the account nothing tells which password is right, so nothing open
   const { press } = await open();
   await school.fail('auth/store', { drop: true, times: 2 });
   await press('教研笔记');
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   expect(screen.queryByText('请输入阅读密码')).toBeNull();
   expect(getRouter().name).toBe('document');
 });
@@ -155,15 +155,15 @@ test('the first password is typed twice; a document in a folder is locked with i
   await type('请输入密码', READING);
   await type('请输入确认密码', 'another-one');
   await press('确定');
-  await toast('两次密码不一致');
+  await waitForToast('两次密码不一致');
   await type('请输入确认密码', READING);
   await press('确定');
   await press('plan.docx 取消阅读密码');
   await type('请输入密码', READING);
   await press('确定');
-  await toast('取消阅读密码成功');
+  await waitForToast('取消阅读密码成功');
   await choose('plan.docx', '阅读密码');
-  await until(() => document('doc-plan')?.is_locked);
+  await waitUntil(() => document('doc-plan')?.is_locked);
   expect(await count('auth/user/node_key')).toBe(1);
 });
 
@@ -173,19 +173,19 @@ test('a document is shared, and its link copied, only once the school has agreed
   await screen.findByRole('button', { name: '有效时间 永久' });
   await school.fail('ta_node/share', { body: { success: false, code: 30429, message: '' } });
   await press('开始分享');
-  await toast('分享失败，请重试。');
+  await waitForToast('分享失败，请重试。');
   await press('复制链接');
   expect(setStringAsync).not.toHaveBeenCalled();
 
   await press('有效时间 永久');
   await press('30天', 'radio');
   await press('开始分享');
-  await toast('分享成功');
+  await waitForToast('分享成功');
   await press('复制链接');
-  await toast('复制分享链接成功');
+  await waitForToast('复制分享链接成功');
   expect(jest.mocked(setStringAsync).mock.lastCall?.[0]).toMatch(/mynote\/sharing\/doc-map$/);
   await press('取消分享');
-  await toast('取消分享成功');
+  await waitForToast('取消分享成功');
   expect(await count('ta_node/share')).toBe(3);
 });
 
@@ -194,18 +194,18 @@ test('a folder moves anywhere but into itself', async () => {
   await choose('备课资料', '移动到');
   await at('documentMove');
   await press('移动到此');
-  await toast('移至目录与源目录相同');
+  await waitForToast('移至目录与源目录相同');
   await press('备课资料');
   await press('历年试卷');
   await press('移动到此');
-  await toast('您不能把文件夹移动到它的子文件夹中');
+  await waitForToast('您不能把文件夹移动到它的子文件夹中');
   await press('上一步');
   await press('上一步');
   expect(screen.queryByRole('button', { name: '去年' })).toBeNull();
   await press('公开课资料');
   await press('移动到此');
   await at('document');
-  await until(() => document('doc-lessons')?.parent_id === 'doc-open');
+  await waitUntil(() => document('doc-lessons')?.parent_id === 'doc-open');
 });
 
 test('what is in the bin comes back, also to another folder, or goes for ever, and no password is asked', async () => {
@@ -221,8 +221,8 @@ test('what is in the bin comes back, also to another folder, or goes for ever, a
   await at('documentMove');
   await press('备课资料');
   await press('恢复到此');
-  await until(() => document('doc-old')?.parent_id === 'doc-lessons');
-  await until(() => !screen.queryByText('恢复资源'));
+  await waitUntil(() => document('doc-old')?.parent_id === 'doc-lessons');
+  await waitUntil(() => !screen.queryByText('恢复资源'));
 
   await press('选择 去年', 'checkbox');
   await press('永久删除');
@@ -241,7 +241,7 @@ test('tags are made, renamed and deleted; a name is there once', async () => {
   };
   await press('\\+添加标签');
   await add('笔记');
-  await toast('标签名不能重复！');
+  await waitForToast('标签名不能重复！');
   await add('竞赛');
   await press('竞赛');
   await press('更多');
@@ -253,23 +253,23 @@ test('tags are made, renamed and deleted; a name is there once', async () => {
   await press('删除标签');
   await press('确认');
   await at('document');
-  await until(({ home }) => home.documentTags.length === 6);
+  await waitUntil(({ home }) => home.documentTags.length === 6);
 });
 
 test('favourites are saved while their share lasts; what others keep opens as their share', async () => {
   const { press, choose, showTab } = await open();
-  put(HomeActions.documentCollect({ node_id: 'doc-reading', resource_node_id: 'doc-reading' }));
+  dispatch(HomeActions.documentCollect({ node_id: 'doc-reading', resource_node_id: 'doc-reading' }));
   await showTab('我的收藏');
   await press('往届答疑.pdf');
-  await toast('分享已过期，无法进行预览');
+  await waitForToast('分享已过期，无法进行预览');
   await choose('往届答疑.pdf', '保存到...');
-  await toast('分享已过期，无法保存');
+  await waitForToast('分享已过期，无法保存');
   await choose('往届答疑.pdf', '取消收藏');
-  await until(() => !screen.queryByText('往届答疑.pdf'));
+  await waitUntil(() => !screen.queryByText('往届答疑.pdf'));
 
   await choose('助教手册.pdf', '保存到...');
   await press('保存到此');
-  await until(() => topOf(documents()).some(({ name }) => name === '助教手册.pdf'));
+  await waitUntil(() => topLevelOf(documents()).some(({ name }) => name === '助教手册.pdf'));
   await press('答疑记录');
   await at('courseNoteWeb');
   expect(getRouter().params).toMatchObject({ path: expect.stringContaining('type=shared&&mode=preview') });
@@ -284,10 +284,10 @@ test('a shared folder is walked through, and its documents are put by and droppe
   await openScanned('https://school.example/web/mynote/sharing/doc-reading');
   await at('shareDocumentFolder');
   await choose('数学史.pdf', '收藏');
-  await toast('收藏成功');
+  await waitForToast('收藏成功');
   await choose('数学史.pdf', '取消收藏');
   await press('确定');
-  await toast('取消收藏成功');
+  await waitForToast('取消收藏成功');
   await press('数学史.pdf 更多');
   await screen.findByRole('button', { name: '收藏' });
   await press('取消');
@@ -305,7 +305,7 @@ test('files of a folder that is no longer shared stay closed, also where it is s
   await screen.findByText('数学史.pdf');
   await school.change('documents', 'doc-reading', { is_shared: false });
   await press('数学史.pdf');
-  await toast('分享已失效。');
+  await waitForToast('分享已失效。');
   expect(getRouter().name).toBe('shareDocumentFolder');
   await school.change('documents', 'doc-reading', { is_shared: true });
   await school.fail('ta_node/shared', { drop: true, times: 2 });

@@ -1,11 +1,11 @@
 import { getRouter } from '#/session/navigation';
-import { openApp, startAs, until } from '../../../test/app';
+import { openApp, startAs, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 test('somebody looks around among the courses of the own school', async () => {
   await startAs('13800000011');
   const { screen, user } = await openApp();
-  await until(({ auth }) => auth.user.schools);
+  await waitUntil(({ auth }) => auth.user.schools);
   await user.press(await screen.findByRole('button', { name: '发现' }));
   await screen.findByText('Python程序设计');
   const [request] = await school.requests('site/hkPage');
@@ -18,7 +18,7 @@ test('somebody looks around among the courses of the own school', async () => {
   expect(await school.requests('site/courseCenterPage')).toHaveLength(1);
 
   await user.press(screen.getByText('概率论与数理统计'));
-  await until(() => getRouter().name === 'courseVisitDetail');
+  await waitUntil(() => getRouter().name === 'courseVisitDetail');
   expect(getRouter().params).toMatchObject({
     isDiscover: true,
     item: { siteId: 'site-open-1', name: '概率论与数理统计' },

@@ -1,7 +1,16 @@
 import { type ReactElement, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { BUTTON_TYPE, Button, CustomTabs, Header, PageContainer, PagedList, type Pager, usePages } from '#/components';
+import {
+  BUTTON_TYPE,
+  Button,
+  CustomTabs,
+  Header,
+  PageContainer,
+  PagedList,
+  type Pager,
+  usePagedQuery,
+} from '#/components';
 import { type DiscoverCourse, type DiscoverRecord, transFormCourse } from '#/domain/discover';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
@@ -18,7 +27,7 @@ const enterCourse = (item: DiscoverCourse) => push('courseVisitDetail', { item, 
 function useDiscovered(ask: typeof QMApi.getDiscoverList) {
   const schools = useSelector((state: RootState) => state.auth.user.schools);
   const schoolIds = (schools ?? []).flatMap(({ schoolId }) => schoolId ?? []);
-  return usePages((pageNum, pageSize) => ask({ pageNum, pageSize, schoolIds }), {
+  return usePagedQuery((pageNum, pageSize) => ask({ pageNum, pageSize, schoolIds }), {
     size: PAGE_SIZE,
     idOf: ({ siteId }) => siteId,
     filter: schoolIds.join(),

@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
-import { openApp, pullDown, startAs, until } from '../../../test/app';
+import { openApp, pullDown, startAs, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
@@ -15,7 +15,7 @@ beforeEach(() => {
 });
 
 const asked = (path: string, times: number) =>
-  until(async () => (await school.requests(path)).length >= times && (await school.requests(path)));
+  waitUntil(async () => (await school.requests(path)).length >= times && (await school.requests(path)));
 
 test('teachers see how many courses they teach before those they study', async () => {
   await school.fail('mySiteCountNum', { body: { code: 0, result: { t1: 2, t2: 1, s3: 5 } } });
@@ -31,7 +31,7 @@ test('somebody without a name and a school is a free user with one space', async
   await startAs('13800000041');
   await school.change('accounts', '1008', { nickname: '' });
   const { screen } = await openApp();
-  await until(({ auth }) => auth.user.userId);
+  await waitUntil(({ auth }) => auth.user.userId);
   await screen.findByText('自由用户');
   expect(screen.getByRole('button', { name: '扫一扫' })).toBeTruthy();
   expect(screen.queryByRole('button', { name: '我的Orvia空间' })).toBeNull();

@@ -3,10 +3,10 @@ import { useSelector } from 'react-redux';
 import { AuthActions, HomeActions, ImActions, MessageActions, SystemActions } from '#/actions';
 import { useAtRest } from '#/components';
 import { refreshAuthToken } from '#/flows/mine/account';
-import { onLineBack } from '#/net/line';
+import { onStale } from '#/net/connectivity';
 import { onForeground } from '#/platform/appState';
 import { onNetwork } from '#/platform/network';
-import { ask, put, select, session } from '#/session/session';
+import { dispatch, dispatchAsync, readState, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { ReviewSpace } from './ReviewSpace';
 import { SupervisionSpace } from './SupervisionSpace';
@@ -17,11 +17,13 @@ import { TeachingSpace } from './TeachingSpace';
  * Tells whether that is done.
  */
 const askForNotice = async () =>
-  Boolean(select(({ mine }) => mine.checkVersionInfo.version_code) || (await ask(SystemActions.systemNotice())));
+  Boolean(
+    readState(({ mine }) => mine.checkVersionInfo.version_code) || (await dispatchAsync(SystemActions.systemNotice())),
+  );
 
 /** Messages that came while nothing could be heard were told to nobody. */
 const countMessages = () => {
-  if (session.isLogin) put(MessageActions.getMsgUnReadCount());
+  if (session.isLogin) dispatch(MessageActions.getMsgUnReadCount());
 };
 
 /** The home tab shows the space in which the user chose to work. */
@@ -37,12 +39,12 @@ export default function HomeScreen() {
   }, []);
   const refresh = useCallback(() => {
     atRest(async () => {
-      const answer = await ask(AuthActions.getUserInfo());
+      const answer = await dispatchAsync(AuthActions.getUserInfo());
       if (!session.isLogin) return;
       // One answer that does not come may not cost the others; it is asked for until it does.
-      if (!answer) put(AuthActions.getUserInfo());
-      put(SystemActions.getAuthStore());
-      put(HomeActions.getCourseConfig());
+      if (!answer) dispatch(AuthActions.getUserInfo());
+      dispatch(SystemActions.getAuthStore());
+      dispatch(HomeActions.getCourseConfig());
       countMessages();
       if (answer) void lookForNotice();
     });
@@ -50,7 +52,7 @@ export default function HomeScreen() {
   useEffect(refresh, [refresh]);
   // Whichever screen shows by then: this one lies below them all.
   useEffect(() => {
-    const listen = () => put(ImActions.startListener());
+    const listen = () => dispatch(ImActions.startListener());
     const ends = [
       onForeground(() => {
         listen();
@@ -58,7 +60,7 @@ export default function HomeScreen() {
       }),
       // Whatever was lost with the network before, what has no line by now gets one at once.
       onNetwork(listen),
-      onLineBack(() => {
+      onStale(() => {
         listen();
         countMessages();
         void lookForNotice();

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { BAR_TYPE, PagedList, ScrollSelectBar, useAnswer } from '#/components';
+import { BAR_TYPE, PagedList, ScrollSelectBar, useQuery } from '#/components';
 import type { AssessSiteApply, AssessSitePage } from '#/domain/assessment';
 import { t } from '#/i18n/t';
 import type { Answer } from '#/net/answer';
@@ -27,7 +27,7 @@ const review = (item: AssessSiteApply) => push('courseReviewDetail', { item, tit
 
 /** The courses of a batch that the user reviews: those that wait, and those that have their score. */
 export function ReviewListView({ onRefresh }: { onRefresh: () => void }) {
-  const statistics = useAnswer(loadStatistics, {});
+  const statistics = useQuery(loadStatistics, {});
   const { options, batchId, choose, data, pager } = useBatch('0', loadCourses);
   const [filter, setFilter] = useState(0);
   const counts = data && { open: data.open.total ?? 0, done: data.done.total ?? 0 };

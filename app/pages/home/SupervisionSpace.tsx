@@ -1,6 +1,6 @@
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { CustomTabs, Header, PageContainer, PagedList, usePages } from '#/components';
+import { CustomTabs, Header, PageContainer, PagedList, usePagedQuery } from '#/components';
 import type { SupervisedCourse } from '#/domain/supervision';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
@@ -22,10 +22,13 @@ const showFigures = (item: SupervisedCourse) =>
   });
 
 const useSupervised = (supervisorStatus: string, schoolId: string) =>
-  usePages((current, pageSize) => QMApi.getSupervisorSiteLive({ current, pageSize, supervisorStatus }, { schoolId }), {
-    size: PAGE_SIZE,
-    idOf: ({ siteId }) => siteId,
-  });
+  usePagedQuery(
+    (current, pageSize) => QMApi.getSupervisorSiteLive({ current, pageSize, supervisorStatus }, { schoolId }),
+    {
+      size: PAGE_SIZE,
+      idOf: ({ siteId }) => siteId,
+    },
+  );
 type Supervised = ReturnType<typeof useSupervised>;
 
 /** Where supervisors start: the courses of their school, those still to be looked at before the others. */

@@ -1,13 +1,13 @@
 import { ScrollView } from 'react-native';
 import { HomeActions } from '#/actions';
-import { PageContainer, Refresh, useAnswer } from '#/components';
-import { ask } from '#/session/session';
+import { PageContainer, Refresh, useQuery } from '#/components';
+import { dispatchAsync } from '#/session/session';
 import { HomeFuncBar } from './HomeFuncBar';
 import { HomeHeaderBar } from './HomeHeaderBar';
 
 /** Where teachers and students start: who they are, their courses in numbers, and the ways from here. */
 export function TeachingSpace({ onRefresh }: { onRefresh: () => void }) {
-  const { failed, refresh: recount } = useAnswer(() => ask(HomeActions.getTeamCountNum()), {});
+  const { failed, refresh: recount } = useQuery(() => dispatchAsync(HomeActions.getTeamCountNum()), {});
   const refresh = () => {
     recount();
     onRefresh();

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type Pager, useAnswer } from '#/components';
+import { type Pager, useQuery } from '#/components';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 
@@ -8,12 +8,12 @@ import { QMApi } from '#/net/api';
  * returns from a review sees what has become of it.
  */
 export function useBatch<Found>(status: '0' | '1', ask: (fields: { batchId?: string }) => Promise<Answer<Found>>) {
-  const batches = useAnswer(QMApi.getCourseAssessBatchInfoListByUserId, { status });
+  const batches = useQuery(QMApi.getCourseAssessBatchInfoListByUserId, { status });
   const [batchId, setBatchId] = useState<string>();
   const first = batches.data?.[0]?.id;
   // It stays, whatever later answers begin with.
   if (batchId === undefined && first !== undefined) setBatchId(first);
-  const found = useAnswer(ask, batches.data && { batchId });
+  const found = useQuery(ask, batches.data && { batchId });
 
   const options = (batches.data ?? []).map(({ id, activityName = '', batchCode = '' }) => ({
     label: `${activityName}_${batchCode}`,

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import {
-  AnswerView,
   AppIcon,
   Avatar,
   Badge,
@@ -20,6 +19,7 @@ import {
   Label,
   LinkTag,
   LoadingView,
+  QueryView,
   Row,
   Rows,
   SectionCard,
@@ -96,8 +96,8 @@ export function Content() {
         <LoadingView />
       </Section>
       <Section title="答案 AnswerView" style={styles.clear}>
-        <AnswerView busy failed={false} retry={retry} />
-        <AnswerView busy={false} failed retry={retry} />
+        <QueryView busy failed={false} retry={retry} />
+        <QueryView busy={false} failed retry={retry} />
       </Section>
       <Section title="富文本 HtmlView">
         <HtmlView html="<h3>第三周</h3><p>请先读<b>讲义</b>，再做<a href='https://example.com'>练习</a>。</p><ul><li>极限</li><li>连续</li></ul>" />

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { Desc, FailedLine, SectionCard, useAnswer } from '#/components';
+import { Desc, FailedLine, SectionCard, useQuery } from '#/components';
 import { smartApplications } from '#/domain/courseSettings';
 import type { Course } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { inTurn } from '#/flows/inTurn';
+import { enqueue } from '#/flows/queue';
 import { HomeApi } from '#/net/api';
 import { CheckRow } from './CheckRow';
-import { useTaps } from './useTaps';
+import { useOptimisticChanges } from './useOptimisticChanges';
 
 const ON = 2;
 const OFF = 1;
@@ -15,17 +15,17 @@ const OFF = 1;
 /** What the school's assistants do for the course by themselves. */
 export function ApplicationSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '' } = course;
-  const { data, failed, retry } = useAnswer(HomeApi.groupApplication, { group_id });
+  const { data, failed, retry } = useQuery(HomeApi.groupApplication, { group_id });
   const [changed, setChanged] = useState<Record<number, number | undefined>>({});
   // What comes later knows of it, and of what colleagues have changed since.
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the school has told anew
   useEffect(() => setChanged({}), [data]);
   const statusOf = (type: number) =>
     changed[type] ?? data?.find(({ application_type }) => application_type === type)?.status;
-  const { tapped, tap } = useTaps<Record<number, boolean>>();
+  const { tapped, tap } = useOptimisticChanges<Record<number, boolean>>();
 
   const send = async (application_type: number, status: number) => {
-    const answer = await inTurn(`applications of ${group_id}`, () =>
+    const answer = await enqueue(`applications of ${group_id}`, () =>
       HomeApi.updateGroupApplication({ group_id, application_type, status }),
     );
     if (answer?.success) setChanged((held) => ({ ...held, [application_type]: answer.data?.status ?? status }));

@@ -1,12 +1,12 @@
 import { View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { Desc, FailedLine, SectionCard, useAnswer } from '#/components';
+import { Desc, FailedLine, SectionCard, useQuery } from '#/components';
 import type { AiMenu, Course } from '#/domain/records';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { CheckRow } from './CheckRow';
-import { useTaps } from './useTaps';
+import { useOptimisticChanges } from './useOptimisticChanges';
 
 type GroupProps = {
   title: string;
@@ -38,14 +38,17 @@ export function AssistantSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '', site_id = '' } = course;
   const { robot_helper, intelligent_helper } = useSelector(({ home }: RootState) => home.teamAdvanceManager);
   const isThere = Boolean(robot_helper || intelligent_helper);
-  const { failed, retry } = useAnswer((place) => ask(HomeActions.getTeamAdvanceManager(place)), { group_id, site_id });
-  const { tapped, tap } = useTaps<Record<string, boolean>>();
+  const { failed, retry } = useQuery((place) => dispatchAsync(HomeActions.getTeamAdvanceManager(place)), {
+    group_id,
+    site_id,
+  });
+  const { tapped, tap } = useOptimisticChanges<Record<string, boolean>>();
   const isOn = ({ menuId, stuStatus }: AiMenu) => tapped[menuId] ?? stuStatus === 1;
   const change = (menus: AiMenu[], on: boolean) => {
     const ids = menus.map(({ menuId }) => menuId);
     const changes = ids.map((menuId) => ({ stuStatus: on ? 1 : 0, menuId, siteId: site_id }));
     void tap(Object.fromEntries(ids.map((id) => [id, on])), () =>
-      ask(HomeActions.updateTeamAdvanceManager({ menus: changes })),
+      dispatchAsync(HomeActions.updateTeamAdvanceManager({ menus: changes })),
     );
   };
   if (!isThere && !failed) return;

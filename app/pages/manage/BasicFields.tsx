@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import type { CourseChange } from '#/actions/course/courses';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomTextArea, Desc, Rows, SettingItem, Switch, Title, useAnswer, useSavedText } from '#/components';
+import { AppIcon, CustomTextArea, Desc, Rows, SettingItem, Switch, Title, useQuery, useSaveOnBlur } from '#/components';
 import { getCourseOriginTypeName, LOCKED, MOOC, PRIVATE, UNLOCKED } from '#/domain/courses';
 import { readDate } from '#/domain/dates';
 import type { Course } from '#/domain/records';
@@ -13,9 +13,9 @@ import { toast_info } from '#/feedback/toast';
 import { getTermList, queryUserSchoolInfo } from '#/flows/userCalls';
 import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow } from '#/parts/course/FormRows';
 import { push } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
-import { useTaps } from './useTaps';
+import { useOptimisticChanges } from './useOptimisticChanges';
 
 const KINDS = {
   ordinary: { name: 'SPOC', desc: '*人数可达到500的在线课堂，支持开启课堂进行互动' },
@@ -41,7 +41,7 @@ type Form = ReturnType<typeof formOf>;
 /** A private course has nobody in it but whoever opened it. */
 const checkPublicType = (publicType: number) =>
   ensure(
-    publicType !== Number(PRIVATE) || select(({ home }) => home.courseMembers).every(({ role }) => role === CREATOR),
+    publicType !== Number(PRIVATE) || readState(({ home }) => home.courseMembers).every(({ role }) => role === CREATOR),
     '本课程已存在创建者之外的成员，无法设置为私有课程',
     toast_info,
   );
@@ -49,8 +49,8 @@ const checkPublicType = (publicType: number) =>
 /** The schools of the user, and the terms of the chosen one. */
 function usePlaces(schoolId: string) {
   const userId = useSelector(({ auth }: RootState) => auth.user.userId);
-  const { data: schools = [], ...school } = useAnswer(queryUserSchoolInfo, userId ? { userId } : undefined);
-  const { data: terms = [], ...term } = useAnswer(getTermList, schoolId ? { schoolId } : undefined);
+  const { data: schools = [], ...school } = useQuery(queryUserSchoolInfo, userId ? { userId } : undefined);
+  const { data: terms = [], ...term } = useQuery(getTermList, schoolId ? { schoolId } : undefined);
   return {
     school: { ...school, data: schools.map((each) => ({ label: each.schoolName, value: each.schoolId })) },
     term: { ...term, data: terms.map(({ termName, termCode }) => ({ label: termName, value: termCode })) },
@@ -63,19 +63,19 @@ type BasicFieldsProps = { course: Partial<Course>; mayChange: boolean; seesAcces
 export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps) {
   const { id: group_id = '', key = '' } = course;
   const disabled = !mayChange;
-  const { tapped, tap } = useTaps<Form>();
+  const { tapped, tap } = useOptimisticChanges<Form>();
   const held = useSelector(({ home }: RootState) => home.course);
   const now = held.id ? held : course;
   const form = { ...formOf(now), ...tapped };
-  useAnswer((course) => ask(HomeActions.getCourse(course)), { group_id });
+  useQuery((course) => dispatchAsync(HomeActions.getCourse(course)), { group_id });
   const { school, term } = usePlaces(form.schoolId);
 
   const save = (change: Omit<CourseChange, 'group_id'>) =>
-    ask(HomeActions.updateGroup({ group_id, updateInfo: { ...change, group_id } }));
+    dispatchAsync(HomeActions.updateGroup({ group_id, updateInfo: { ...change, group_id } }));
   const change = (shown: Partial<Form>, sent: Parameters<typeof save>[0]) => void tap(shown, () => save(sent));
   const choose = (field: 'schoolId' | 'termCode' | 'joinType' | 'publicType') => (value: string | number) =>
     change({ [field]: value }, { [field]: value });
-  const { onChangeText: editName, ...nameField } = useSavedText({
+  const { onChangeText: editName, ...nameField } = useSaveOnBlur({
     held: nameOf(now),
     takesBack: true,
     fits: (name) => ensure(name.trim() !== '', '课程名称不能为空', toast_info),
@@ -155,7 +155,7 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
         )}
         <SettingItem
           title="课程编号"
-          onPress={() => push('courseQrcode', { item: select(({ home }) => home.course) as Course })}
+          onPress={() => push('courseQrcode', { item: readState(({ home }) => home.course) as Course })}
           extra={
             <View style={styles.code}>
               <AppIcon.qrcode size={sizes.BigIcon} color={colors.MIDDLEBLACK} />

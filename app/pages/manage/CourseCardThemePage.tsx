@@ -3,10 +3,10 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { CustomTextArea, Desc, Header, PageContainer, useAnswer, useSavedText } from '#/components';
+import { CustomTextArea, Desc, Header, PageContainer, useQuery, useSaveOnBlur } from '#/components';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { limitText } from '#/feedback/checks';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -19,10 +19,10 @@ export default function CourseCardThemePage() {
   const mayChange = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const { id: group_id = '' } = course;
   const held = useSelector(({ home }: RootState) => (home.course.id ? home.course : course).custom_info ?? '');
-  useAnswer((course) => ask(HomeActions.getCourse(course)), { group_id });
-  const { onChangeText, ...field } = useSavedText({
+  useQuery((course) => dispatchAsync(HomeActions.getCourse(course)), { group_id });
+  const { onChangeText, ...field } = useSaveOnBlur({
     held,
-    save: (custom_info) => ask(HomeActions.updateGroupTheme({ group_id, custom_info })),
+    save: (custom_info) => dispatchAsync(HomeActions.updateGroupTheme({ group_id, custom_info })),
   });
   return (
     <PageContainer>

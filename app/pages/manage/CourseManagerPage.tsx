@@ -10,7 +10,7 @@ import { judgeCanWatch } from '#/feedback/courses';
 import { CourseMenu, type MenuEntry } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -20,7 +20,7 @@ export default function CourseManagerPage({ route }: NativeStackScreenProps<Rout
   const role = useSelector(userRoleSelector);
   const setting = useSelector(({ home }: RootState) => home.teamFiledSetting);
   // The settings show it.
-  useEffect(() => put(HomeActions.getCourseOutline({ group_id: item.id })), [item.id]);
+  useEffect(() => dispatch(HomeActions.getCourseOutline({ group_id: item.id })), [item.id]);
 
   const openMembers = () => {
     if (!judgeCanWatch(WatchType.members, role, item, setting)) return;

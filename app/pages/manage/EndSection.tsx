@@ -1,23 +1,23 @@
 import { View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { Desc, FailedLine, SectionCard, useAnswer } from '#/components';
+import { Desc, FailedLine, SectionCard, useQuery } from '#/components';
 import { areasAfterEnd } from '#/domain/courseSettings';
 import type { Course } from '#/domain/records';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { CheckRow } from './CheckRow';
-import { useTaps } from './useTaps';
+import { useOptimisticChanges } from './useOptimisticChanges';
 
 /** What students may still open once the course is over. */
 export function EndSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '' } = course;
   const open = useSelector(({ home }: RootState) => home.teamFiledSetting.can_watch_module);
   // Colleagues may have changed it since the home of the course asked.
-  const { failed, retry } = useAnswer((course) => ask(HomeActions.getTeamFiledSetting(course)), { group_id });
-  const { tapped, tap } = useTaps<Record<number, boolean>>();
+  const { failed, retry } = useQuery((course) => dispatchAsync(HomeActions.getTeamFiledSetting(course)), { group_id });
+  const { tapped, tap } = useOptimisticChanges<Record<number, boolean>>();
   const change = (area: number, isOpen: boolean) =>
-    tap({ [area]: isOpen }, () => ask(HomeActions.updateTeamFiledSetting({ group_id, area, isOpen })));
+    tap({ [area]: isOpen }, () => dispatchAsync(HomeActions.updateTeamFiledSetting({ group_id, area, isOpen })));
   return (
     <SectionCard title="结课设置">
       <Desc text="请勾选课程结束后允许学生查看的内容" />

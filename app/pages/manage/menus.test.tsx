@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
-import { put } from '#/session/session';
-import { openAppInCourse, openScreens, toast, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openAppInCourse, openScreens, waitForToast, waitUntil } from '../../../test/app';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math', course_property: '1', member_count: 30 };
 
@@ -11,8 +11,8 @@ async function openMenu(route: 'courseManager' | 'courseTool', course: Partial<C
   const item = { ...math, ...course };
   const { screen, user } = await openAppInCourse(phone, item);
   // The school's own limits come first.
-  await until(({ home }) => home.courseConfig.group_member_number);
-  put(HomeActions.setCourseConfig({ group_member_number: 500, mooc_group_member_number: 1000 }));
+  await waitUntil(({ home }) => home.courseConfig.group_member_number);
+  dispatch(HomeActions.setCourseConfig({ group_member_number: 500, mooc_group_member_number: 1000 }));
   push(route, { item });
   await screen.findByText(route === 'courseManager' ? '课程管理' : '课程工具');
   return { press: async (name: string) => user.press(await screen.findByRole('button', { name })), screen };
@@ -25,22 +25,22 @@ test('of a course with too many people only the settings open', async () => {
   await press('确定');
   expect(getRouter().name).toBe('courseManager');
   await press('课程设置');
-  await until(() => getRouter().name === 'courseSetting');
+  await waitUntil(() => getRouter().name === 'courseSetting');
 });
 
 test('a MOOC has a limit and a list of members of its own', async () => {
   const { press } = await openMenu('courseManager', { role: 4, member_count: 501, course_property: '2' });
   await press('成员管理');
-  await until(() => getRouter().name === 'courseMoocClass');
+  await waitUntil(() => getRouter().name === 'courseMoocClass');
 });
 
 test('students of an ended course see its members only where teachers have left them open', async () => {
   const { press } = await openMenu('courseManager', { role: 1, end_time: '2020-01-01 00:00:00' });
   await press('班级成员');
-  await toast('课程"高等数学"已结课，禁止访问成员');
-  put(HomeActions.setTeamFiledSetting({ can_watch_module: [3] }));
+  await waitForToast('课程"高等数学"已结课，禁止访问成员');
+  dispatch(HomeActions.setTeamFiledSetting({ can_watch_module: [3] }));
   await press('班级成员');
-  await until(() => getRouter().name === 'courseClass');
+  await waitUntil(() => getRouter().name === 'courseClass');
 });
 
 test.each([
@@ -49,6 +49,6 @@ test.each([
 ])('appraisals open for role %i on %s', async (role, page) => {
   const { press } = await openMenu('courseTool', { role });
   await press('评价活动');
-  await until(() => openScreens() === `root,courseTool,${page}`);
+  await waitUntil(() => openScreens() === `root,courseTool,${page}`);
   expect(getRouter().params).toMatchObject({ item: { id: 'math' } });
 });

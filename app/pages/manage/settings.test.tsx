@@ -4,19 +4,19 @@ import { readDate } from '#/domain/dates';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, goBack, pop, push } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** The settings of the course that the home of the app lists first, as they open from its home. */
 async function openSettings(phone = '13800000001') {
   const { screen, user } = await openAppInCourse(phone, {});
-  await ask(HomeActions.getTeamStudentList({ time_flag: 1 }));
-  await ask(HomeActions.getTeamTeacherList({ time_flag: 1 }));
+  await dispatchAsync(HomeActions.getTeamStudentList({ time_flag: 1 }));
+  await dispatchAsync(HomeActions.getTeamTeacherList({ time_flag: 1 }));
   const course = () =>
-    select(({ home }) => [...home.courseStuList, ...home.courseTeachList].find(({ id }) => id === 'math')) as Course;
-  put(HomeActions.setCourse(course()));
-  await ask(HomeActions.getGroupMembers({ group_id: 'math' }));
+    readState(({ home }) => [...home.courseStuList, ...home.courseTeachList].find(({ id }) => id === 'math')) as Course;
+  dispatch(HomeActions.setCourse(course()));
+  await dispatchAsync(HomeActions.getGroupMembers({ group_id: 'math' }));
   push('courseSetting');
   const name = await screen.findByPlaceholderText('请输入课程名称');
   return { screen, user, name, course };
@@ -29,35 +29,35 @@ const changes = async () =>
 test('a name is saved when its field is left, also by closing the screen, and never empty', async () => {
   const { user, name, course } = await openSettings();
   await user.clear(name);
-  await toast('课程名称不能为空');
+  await waitForToast('课程名称不能为空');
   expect(name.props.value).toBe('高等数学');
 
   await fireEvent(name, 'focus');
   await fireEvent.changeText(name, '高等数学（上）');
   goBack();
-  await until(() => course().name === '高等数学（上）');
-  await quiet();
+  await waitUntil(() => course().name === '高等数学（上）');
+  await waitForIdle();
   expect(await changes()).toEqual([{ group_id: 'math', siteName: '高等数学（上）' }]);
 });
 
 test('whoever only visits a field, or ticks an area, leaves what a colleague has changed', async () => {
   const { screen, user, name } = await openSettings();
   await screen.findByRole('checkbox', { name: '成员', disabled: false });
-  await quiet();
+  await waitForIdle();
   await school.change('courses', 'math', { name: '微积分' });
   await HomeApi.groupEndSetting({ group_id: 'math', can_watch_module: [1, 3] });
   await fireEvent(name, 'focus');
   await fireEvent(name, 'blur');
   await user.press(screen.getByRole('checkbox', { name: '分组' }));
-  await until(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '1,3,4');
+  await waitUntil(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '1,3,4');
   expect(await changes()).toEqual([]);
 
   push('courseCardTheme');
   const theme = await screen.findByPlaceholderText(/^请在此处输入/);
   await fireEvent(theme, 'focus');
   pop();
-  await until(() => name.props.value === '微积分');
-  await quiet();
+  await waitUntil(() => name.props.value === '微积分');
+  await waitForIdle();
   expect(await posted('group/customInfo')).toEqual([]);
 });
 
@@ -69,20 +69,20 @@ test.each([
   const { screen, user } = await openSettings();
   const box = () => screen.getByRole('checkbox', { name });
   await screen.findByRole('checkbox', { name, disabled: false, checked: false });
-  await quiet();
+  await waitForIdle();
   await school.delay(path, 300);
   await user.press(box());
   expect(box()).toBeChecked();
   await user.press(box());
   expect(box()).not.toBeChecked();
-  await quiet();
+  await waitForIdle();
   expect(box()).not.toBeChecked();
   expect(await posted(path)).toHaveLength(2);
 
   await school.fail(path, { ms: 300, body });
   await user.press(box());
   expect(box()).toBeChecked();
-  await toast(reason);
+  await waitForToast(reason);
   await screen.findByRole('checkbox', { name, checked: false });
 
   await school.fail(path, { unheard: true });
@@ -92,15 +92,15 @@ test.each([
 
 test('quick choices in one row end with the last one, and a choice that is no other one is not sent', async () => {
   const { screen, user, course } = await openSettings();
-  await quiet();
+  await waitForIdle();
   await school.delay('group/updateGroup', 300);
   for (const name of ['自由加入', '禁止加入', '自由加入', '自由加入']) {
     await user.press(screen.getByRole('button', { name: /^加入方式/ }));
     await user.press(await screen.findByRole('radio', { name: new RegExp(`^${name}`) }));
     screen.getByRole('button', { name: `加入方式 ${name}` });
   }
-  await until(async () => (await changes()).length === 3);
-  await quiet();
+  await waitUntil(async () => (await changes()).length === 3);
+  await waitForIdle();
   screen.getByRole('button', { name: '加入方式 自由加入' });
   expect(course().join_type).toBe(2);
   expect(await changes()).toMatchObject([{ joinType: 2 }, { joinType: 3 }, { joinType: 2 }]);
@@ -112,7 +112,7 @@ test('quick changes are all kept, however late an answer comes', async () => {
   await fireEvent(await screen.findByLabelText('锁定状态'), 'valueChange', true);
   await user.press(screen.getByText('验证加入'));
   await user.press(await screen.findByText('自由加入'));
-  await until(() => course().join_type === 2);
+  await waitUntil(() => course().join_type === 2);
   expect(course().lock).toBe(2);
   expect(await changes()).toEqual([
     { group_id: 'math', lock: 2 },
@@ -124,7 +124,7 @@ test('a choice that does not fit is refused, and dates take in their whole day',
   const { screen, user, course } = await openSettings();
   await user.press(await screen.findByText('校内'));
   await user.press(await screen.findByText('私有'));
-  await toast('本课程已存在创建者之外的成员，无法设置为私有课程');
+  await waitForToast('本课程已存在创建者之外的成员，无法设置为私有课程');
 
   const pick = async (row: string, years: number) => {
     await user.press(screen.getByText(row));
@@ -133,16 +133,16 @@ test('a choice that does not fit is refused, and dates take in their whole day',
     await user.press(screen.getByText('确定'));
   };
   await pick('开始时间', -1);
-  await toast('开始时间不能小于当前时间!');
+  await waitForToast('开始时间不能小于当前时间!');
   await pick('截止时间', 0);
-  await quiet();
+  await waitForIdle();
   expect(await changes()).toEqual([]);
 
   const end = readDate(course().end_time ?? '')
     .add(1, 'year')
     .endOf('day');
   await pick('截止时间', 1);
-  await toast('更新成功');
+  await waitForToast('更新成功');
   expect(await changes()).toEqual([{ group_id: 'math', endTime: end.toISOString() }]);
 });
 
@@ -151,7 +151,7 @@ test('what the school refuses does not stay on the form', async () => {
   await school.change('courses', 'math', { origin_type: '1' });
   await user.press(await screen.findByText('校内'));
   await user.press(await screen.findByText('课内'));
-  await toast('教务课程不可设置公开范围为课内和私有。');
+  await waitForToast('教务课程不可设置公开范围为课内和私有。');
   await screen.findByText('校内');
 });
 
@@ -160,13 +160,13 @@ test('of the areas for students after the end, none is lost to a quick tap or a 
   const { screen, user } = await openSettings();
   const mark = (name: string) => screen.getByRole('checkbox', { name });
   await user.press(await screen.findByText('重新加载'));
-  await until(({ home }) => home.teamFiledSetting.can_watch_module);
+  await waitUntil(({ home }) => home.teamFiledSetting.can_watch_module);
   await screen.findByRole('checkbox', { name: '成员', disabled: false });
 
   await school.delay('group/end/setting', 300);
   await user.press(mark('成员'));
   await user.press(mark('课程内容'));
-  await until(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '7,3');
+  await waitUntil(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '7,3');
   expect(await posted('group/end/setting')).toEqual([
     { group_id: 'math', can_watch_module: [1, 7, 3] },
     { group_id: 'math', can_watch_module: [7, 3] },
@@ -190,7 +190,7 @@ test('warnings start only after a question, and stop at once', async () => {
 test('a group of assistants is switched together', async () => {
   const { screen, user } = await openSettings();
   await user.press(await screen.findByRole('checkbox', { name: 'Orvia助手', checked: true }));
-  await toast('配置成功!');
+  await waitForToast('配置成功!');
   await screen.findByRole('checkbox', { name: '开放式问答助手（对话式助手）', checked: false });
   expect(await posted('blindStuStatus')).toEqual([
     ['GN001', 'GN002'].map((code) => ({ stuStatus: 0, menuId: `site-math-${code}`, siteId: 'site-math' })),
@@ -203,6 +203,6 @@ test('students read what the course is, and its outline', async () => {
   expect(name.props.editable).toBe(false);
   for (const hidden of ['开课学校', '加入方式', '锁定状态', '结课设置']) expect(screen.queryByText(hidden)).toBeNull();
   await user.press(await screen.findByText('教学目标'));
-  await until(() => openScreens() === 'root,courseSetting,courseOutline');
+  await waitUntil(() => openScreens() === 'root,courseSetting,courseOutline');
   expect(getRouter().params).toMatchObject({ mode: 'preview' });
 });

@@ -1,15 +1,15 @@
 import { fireEvent } from '@testing-library/react-native';
 import { getRouter, goBack, pop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** A text of a course on its page, which reports each change. */
 async function openText<Name extends 'courseOutline' | 'courseDescription'>(name: Name, params: Routes[Name]) {
   const { screen } = await openAppInCourse('13800000001', { id: 'math', site_id: 'site-math', role: 3 });
   push(...([name, params] as never as [name: 'courseDescription', params: Routes['courseDescription']]));
-  await until(() => getRouter().name === name);
-  const view = await until(
+  await waitUntil(() => getRouter().name === name);
+  const view = await waitUntil(
     () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props)[0],
   );
   const write = (content: string) =>
@@ -24,9 +24,9 @@ test('a description of 501 letters is not sent, a shorter one is', async () => {
   write(lines('字'.repeat(250), '字'.repeat(249)));
   await screen.findByText('课程介绍不能超过500字');
   write(lines('字'.repeat(250), '字'.repeat(248)));
-  await until(() => !screen.queryByText('课程介绍不能超过500字'));
-  await until(async () => (await school.requests('group/updateGroup')).length);
-  await quiet();
+  await waitUntil(() => !screen.queryByText('课程介绍不能超过500字'));
+  await waitUntil(async () => (await school.requests('group/updateGroup')).length);
+  await waitForIdle();
   const sent = await school.requests('group/updateGroup');
   expect(sent.map(({ body }) => body)).toEqual([
     { group_id: 'math', updateInfo: { group_id: 'math', description: lines('字'.repeat(250), '字'.repeat(248)) } },
@@ -40,10 +40,10 @@ test('of a chapter typed fast the last words arrive last, though the screen has 
   const sent = async () =>
     (await school.requests('courseOutline/update')).map(({ body }) => (body as { content: string }).content);
   write('学');
-  await until(async () => (await sent()).length);
+  await waitUntil(async () => (await sent()).length);
   for (const text of ['学会', '学会证明']) write(text);
   pop();
-  await until(async () => (await sent()).length > 1);
+  await waitUntil(async () => (await sent()).length > 1);
   expect(await sent()).toEqual(['学', '学会证明']);
 });
 
@@ -51,13 +51,13 @@ test('the title on the cover is saved once when the screen closes from inside it
   const { screen } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
   push('courseCardTheme');
   const field = await screen.findByPlaceholderText(/课程封面/);
-  await until(() => field.props.value === '高数');
+  await waitUntil(() => field.props.value === '高数');
   await fireEvent(field, 'focus');
   await fireEvent.changeText(field, `${'周'.repeat(49)}😀`);
-  await toast('封面标题不能超过50字');
+  await waitForToast('封面标题不能超过50字');
   goBack();
-  await toast('封面标题设置成功！');
-  await quiet();
+  await waitForToast('封面标题设置成功！');
+  await waitForIdle();
   const sent = await school.requests('group/customInfo');
   expect(sent.map(({ body }) => body)).toEqual([{ group_id: 'math', custom_info: '周'.repeat(49) }]);
 });
@@ -67,13 +67,13 @@ test('a title whose screen the app has closed meanwhile takes no other screen wi
   push('courseClass');
   push('courseCardTheme');
   const field = await screen.findByPlaceholderText(/课程封面/);
-  await until(() => field.props.value === '高数');
+  await waitUntil(() => field.props.value === '高数');
   await fireEvent(field, 'focus');
   await fireEvent.changeText(field, '微积分');
   await school.delay('group/customInfo', 300);
   goBack();
   pop();
-  await toast('封面标题设置成功！');
-  await quiet();
+  await waitForToast('封面标题设置成功！');
+  await waitForIdle();
   expect(openScreens()).toBe('root,courseClass');
 });

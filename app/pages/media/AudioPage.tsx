@@ -1,6 +1,6 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { AnswerView, PageContainer, useAnswer } from '#/components';
+import { PageContainer, QueryView, useQuery } from '#/components';
 import { mayDownload } from '#/domain/files';
 import { saveFile } from '#/flows/download';
 import { FileHeader } from '#/parts/media/FileHeader';
@@ -15,7 +15,7 @@ export default function AudioPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
   const { quote_id = '' } = item;
-  const { data: sound, ...answer } = useAnswer(loadAudio, { quote_id }, { once: true });
+  const { data: sound, ...answer } = useQuery(loadAudio, { quote_id }, { once: true });
   const resource = useCurrentResource(opened, { isMedia: true, media_id: quote_id });
 
   /** where a sound that is loaded anew goes on */
@@ -29,7 +29,7 @@ export default function AudioPage() {
   return (
     <PageContainer>
       <FileHeader title={item.name} onSave={mayDownload(item) ? () => saveFile(item) : undefined} onRefresh={again} />
-      <AnswerView {...answer}>
+      <QueryView {...answer}>
         {sound && (
           <WatchedAudio
             {...sound}
@@ -43,7 +43,7 @@ export default function AudioPage() {
             onWatched={resource.finishing.watched}
           />
         )}
-      </AnswerView>
+      </QueryView>
       <ResourceFooter {...resource} />
     </PageContainer>
   );

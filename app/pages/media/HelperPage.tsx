@@ -6,10 +6,10 @@ import { chatAiBuried, getChatuiUrl } from '#/flows/assistantCalls';
 import { queryOneUserDynamicMenuList } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { reports } from '#/parts/web/pageHandlers';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 
 async function findPage(tokens: Partial<PageTokens>) {
-  const answer = await queryOneUserDynamicMenuList(select(({ auth }) => auth.user));
+  const answer = await queryOneUserDynamicMenuList(readState(({ auth }) => auth.user));
   return getChatuiUrl(tokens, { menus: answer?.success ? answer.data : [] });
 }
 

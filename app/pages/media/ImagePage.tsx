@@ -1,6 +1,6 @@
 import { useRoute } from '@react-navigation/native';
 import { useRef } from 'react';
-import { PageContainer, useAnswer } from '#/components';
+import { PageContainer, useQuery } from '#/components';
 import { mayDownload } from '#/domain/files';
 import { queryResourceInfo } from '#/flows/courseCalls';
 import { downloadToCamera } from '#/flows/download';
@@ -17,7 +17,7 @@ const KIND = 'image/*';
 export default function ImagePage() {
   const opened = useRoute().params as Opened;
   const { item } = opened;
-  const file = useAnswer(queryResourceInfo, item.url ? undefined : { quote_id: item.quote_id ?? '' }, { once: true });
+  const file = useQuery(queryResourceInfo, item.url ? undefined : { quote_id: item.quote_id ?? '' }, { once: true });
   const course = useCourseOf(opened);
   const picture = useRef<LargePictureRef>(null);
   return (

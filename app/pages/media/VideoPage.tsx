@@ -2,7 +2,7 @@ import { useRoute } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, EmptyView, FailedView, LoadingView, PageContainer, useAnswer, useAppSize } from '#/components';
+import { AppIcon, EmptyView, FailedView, LoadingView, PageContainer, useAppSize, useQuery } from '#/components';
 import { mayDownload } from '#/domain/files';
 import { downloadToCamera } from '#/flows/download';
 import { FileHeader } from '#/parts/media/FileHeader';
@@ -29,7 +29,7 @@ const BESIDE = 44 + 80;
 export default function VideoPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
-  const { data: video, busy, failed, retry, refresh } = useAnswer(loadVideo, sourceOf(opened), { once: true });
+  const { data: video, busy, failed, retry, refresh } = useQuery(loadVideo, sourceOf(opened), { once: true });
   const course = useCourseOf(opened);
   const resource = useCurrentResource(opened, { isMedia: true, media_id: video?.media_id, course });
   const [showNav, setShowNav] = useState(true);

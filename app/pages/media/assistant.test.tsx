@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import type { AiMenu, Course } from '#/domain/records';
 import { pop, push } from '#/session/navigation';
-import { put } from '#/session/session';
-import { openApp, startAs, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openApp, startAs, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const menu = (menuCode: string, stuStatus: number): AiMenu => ({ menuId: menuCode, menuCode, status: 1, stuStatus });
@@ -10,11 +10,11 @@ const menu = (menuCode: string, stuStatus: number): AiMenu => ({ menuId: menuCod
 async function openAs(phone: string) {
   await startAs(phone);
   const opened = await openApp();
-  await until(({ auth }) => auth.user.id);
+  await waitUntil(({ auth }) => auth.user.id);
   /** What the page on top was told in its address. */
   const told = async () => {
     const views = () => opened.screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
-    await until(() => views().length);
+    await waitUntil(() => views().length);
     const { html, uri } = views().at(-1)?.props.source ?? {};
     const address = uri ?? /location\.replace\("([^"]+)"\)/.exec(html)?.[1];
     return Object.fromEntries(new URL(address).searchParams);
@@ -26,9 +26,9 @@ const reports = async () =>
 
 test('the assistant of a course knows what its students may use, and that they have left', async () => {
   const { told } = await openAs('13800000011');
-  put(HomeActions.setCourse({ id: '5838336090137714254', name: '微积分 & 代数', role: 1 } as Course));
-  put(HomeActions.setTeamIntelligenceSet([menu('GN001', 1), menu('GN002', 1)]));
-  put(HomeActions.setTeamAdvanceManager({ robot_helper: [menu('GN001', 0), menu('GN002', 1)] }));
+  dispatch(HomeActions.setCourse({ id: '5838336090137714254', name: '微积分 & 代数', role: 1 } as Course));
+  dispatch(HomeActions.setTeamIntelligenceSet([menu('GN001', 1), menu('GN002', 1)]));
+  dispatch(HomeActions.setTeamAdvanceManager({ robot_helper: [menu('GN001', 0), menu('GN002', 1)] }));
   push('robotWeb');
   expect(await told()).toMatchObject({
     robotId: '6',
@@ -38,12 +38,12 @@ test('the assistant of a course knows what its students may use, and that they h
     hasConversationAssistant: 'false',
   });
   pop();
-  await until(async () => (await reports()) === 'ai-qa-open,ai-qa-close');
+  await waitUntil(async () => (await reports()) === 'ai-qa-open,ai-qa-close');
 });
 
 test('who asks it before the course has told what it may do there waits for that', async () => {
   const { told } = await openAs('13800000011');
-  put(HomeActions.setCourse({ id: 'math', site_id: 'site-math', name: '高等数学', role: 1 } as Course));
+  dispatch(HomeActions.setCourse({ id: 'math', site_id: 'site-math', name: '高等数学', role: 1 } as Course));
   push('robotWeb');
   expect(await told()).toMatchObject({ hasConversationAssistant: 'true' });
 });
@@ -62,6 +62,6 @@ test('each visit to its tab begins anew; without a configuration the page still 
   expect(Object.keys(await told())).toEqual(['robotId', 'sessionId', 'ovBearer']);
   await user.press(screen.getByLabelText('我的'));
   await visit();
-  await until(async () => (await told()).aiBearer === 'ai-token');
-  await until(async () => (await reports()) === 'ai-qa-open,ai-qa-open');
+  await waitUntil(async () => (await told()).aiBearer === 'ai-token');
+  await waitUntil(async () => (await reports()) === 'ai-qa-open,ai-qa-open');
 });

@@ -2,19 +2,19 @@ import { HomeActions } from '#/actions';
 import type { Course, Task } from '#/domain/records';
 import { goToGroupFileDesc } from '#/flows/openResource';
 import { getRouter, pop, push } from '#/session/navigation';
-import { put, session } from '#/session/session';
-import { openApp, openScreens, startAs, toast, until } from '../../../test/app';
+import { dispatch, session } from '#/session/session';
+import { openApp, openScreens, startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 async function openAs(phone: string) {
   await startAs(phone);
   const { screen, user } = await openApp();
-  await until(({ auth }) => auth.user.id);
-  put(HomeActions.setCourse({ id: 'math', site_id: 'site-math' } as Course));
+  await waitUntil(({ auth }) => auth.user.id);
+  dispatch(HomeActions.setCourse({ id: 'math', site_id: 'site-math' } as Course));
   /** The web view of the page on top, once it is there. */
   const page = async () => {
     const views = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
-    await until(() => views().length === openScreens().split(',').length - 1);
+    await waitUntil(() => views().length === openScreens().split(',').length - 1);
     const props = views().at(-1)?.props ?? {};
     return {
       source: JSON.stringify(props.source),
@@ -36,23 +36,23 @@ const discussion = { id: 'math-discussion', name: '为什么需要极限？', ty
 
 test('a question set counts as what the user works on, hears of the course, and marks its task as done', async () => {
   const { page } = await openAs('13800000011');
-  put(HomeActions.setTaskNotices([{ id: 'task-1', finish: 1 } as Task]));
+  dispatch(HomeActions.setTaskNotices([{ id: 'task-1', finish: 1 } as Task]));
   goToGroupFileDesc({ ...homework, paper_id: 'quote-math-homework', task_id: 'task-1' }, 1);
   const { source, send } = await page();
   expect(source).toContain('/exam/info/student/course/null/quote-math-homework/math-homework/math?access_token=');
-  await until(({ home }) => home.courseCurrentNode.id === homework.id);
+  await waitUntil(({ home }) => home.courseCurrentNode.id === homework.id);
   const questions = session.webview;
   expect(questions).toBeTruthy();
   send('onRefreshTask');
-  await until(({ home }) => home.taskNotices[0]?.finish === 2);
+  await waitUntil(({ home }) => home.taskNotices[0]?.finish === 2);
 
   // A second page takes its place, and gives it back when it closes.
   goToGroupFileDesc(discussion, 1);
-  await until(() => session.webview !== questions);
+  await waitUntil(() => session.webview !== questions);
   pop();
-  await until(({ home }) => home.courseCurrentNode.id === homework.id && session.webview === questions);
+  await waitUntil(({ home }) => home.courseCurrentNode.id === homework.id && session.webview === questions);
   pop();
-  await until(({ home }) => !home.courseCurrentNode.id && session.webview === null);
+  await waitUntil(({ home }) => !home.courseCurrentNode.id && session.webview === null);
 });
 
 test('a question set of another course than the open one is told of its own', async () => {
@@ -70,7 +70,7 @@ test("a page may have other pages opened, but another site's page finds no token
     send('onOpenWebview', { url, title: '网页', needAuth: true });
     const { source } = await page();
     pop();
-    await until(() => openScreens() === 'root,teachDesignWeb');
+    await waitUntil(() => openScreens() === 'root,teachDesignWeb');
     return source;
   };
   expect(await opened(`${school.address}/pages/mobile/any`)).toMatch(/any\?access_token=\w+&&refresh_token=\w+/);
@@ -78,7 +78,7 @@ test("a page may have other pages opened, but another site's page finds no token
 
   send('onOpenWebview', { url: '";alert(1)//', isLocal: true });
   send('onShowOffice', { quote_id: 'x', name: '模型.psd' });
-  await toast('移动客户端暂不支持打开此类型文件');
+  await waitForToast('移动客户端暂不支持打开此类型文件');
   expect(getRouter().name).toBe('teachDesignWeb');
 
   await school.fail('cloud/file_url', { drop: true });

@@ -20,7 +20,7 @@ import { keyboardSpace, reports, taskChanges } from '#/parts/web/pageHandlers';
 import type { WebPageProps } from '#/parts/web/WebPage';
 import { isLocalPage, localPage } from '#/platform/localPage';
 import type { Opened, Routes } from '#/session/routes';
-import { ask, put, select } from '#/session/session';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
 
 /** One of the school's pages: it signs in as the user, and says when it has loaded. */
 const ofSchool = { withTokens: true, isSlow: true };
@@ -34,13 +34,13 @@ const isAnswering = (url: string) => !url || url.includes('exam/info/student');
 /** Where the preview service shows a file; it is no part of the school, and knows no user. */
 async function previewOf({ item }: Routes['officeWeb']) {
   const node_id = 'id' in item ? item.id : '';
-  const answer = await ask(HomeActions.getOfficeNodeUrl({ item: { ...item, node_id } }));
+  const answer = await dispatchAsync(HomeActions.getOfficeNodeUrl({ item: { ...item, node_id } }));
   return answer?.success && typeof answer.data === 'string' ? answer.data : undefined;
 }
 
 /** A page with figures; it travels inside the app. */
 function portrait(path: string, title = ''): WebPageProps {
-  const code = select(({ auth }) => auth.schoolConfig.school?.code) ?? '';
+  const code = readState(({ auth }) => auth.schoolConfig.school?.code) ?? '';
   const school = isTest() ? '' : `&&school_code=${encodeURIComponent(code)}`;
   return { title, address: localPage(`#/${path}${school}`), handlers: localPageHandlers };
 }
@@ -77,7 +77,7 @@ export const webPages: Pages<
     handlers: {
       ...reports,
       ...taskChanges(opened.item, opened.isSub),
-      onRefreshResource: () => put(HomeActions.getGroupResources({ group_id: opened.item.group_id })),
+      onRefreshResource: () => dispatch(HomeActions.getGroupResources({ group_id: opened.item.group_id })),
     },
   }),
 

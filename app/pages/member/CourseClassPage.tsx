@@ -12,7 +12,7 @@ import {
   PagedList,
   UpdateTitleModal,
   type UpdateTitleModalRef,
-  useAnswer,
+  useQuery,
   useSubmit,
 } from '#/components';
 import { CLASS_NAME, classNameProblem, inOneLine } from '#/domain/classes';
@@ -20,13 +20,20 @@ import { PEOPLE_EVENTS, type TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
-import { carryOut, toast_fail, toast_info, toast_success, told, whileBusy } from '#/feedback/toast';
+import {
+  dispatchWithSpinner,
+  toast_fail,
+  toast_info,
+  toast_success,
+  toastIfRefused,
+  withSpinner,
+} from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { ClassCard } from '#/parts/member/ClassCard';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -42,8 +49,8 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const group_id = course.id ?? '';
-  const pager = useAnswer(
-    (fields) => ask(HomeActions.getClassList(fields)),
+  const pager = useQuery(
+    (fields) => dispatchAsync(HomeActions.getClassList(fields)),
     { group_id },
     { hears: PEOPLE_EVENTS, group_id },
   );
@@ -53,12 +60,12 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   const list = useRef<FlatList<TeachingClass>>(null);
 
   const sync = async () => {
-    const answer = await told(QMApi.syncSiteMemberData({ siteId: course.site_id ?? '' }));
+    const answer = await toastIfRefused(QMApi.syncSiteMemberData({ siteId: course.site_id ?? '' }));
     if (!answer?.success) return;
     toast_success('课程成员同步成功');
     pager.refresh();
     // Of a MOOC course, which may have very many, only pages of them are ever loaded.
-    if (route.name === 'courseClass') put(HomeActions.getGroupMembers({ group_id }));
+    if (route.name === 'courseClass') dispatch(HomeActions.getGroupMembers({ group_id }));
   };
   const askName = (data: TeachingClass) => {
     if (judgeGroupIsEnd(course)) return;
@@ -77,11 +84,11 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
     });
   };
   const rename = (class_name: string, { class_id }: TeachingClass) =>
-    ask(HomeActions.updateClass({ group_id, class_id, class_name }));
+    dispatchAsync(HomeActions.updateClass({ group_id, class_id, class_name }));
   const remove = ({ class_id, class_name, member_count = 0 }: TeachingClass) => {
     if (judgeGroupIsEnd(course)) return;
     if (member_count > 0) return toast_info('该班级下有成员存在，不支持删除');
-    const send = () => carryOut(HomeActions.deleteClass({ group_id, class_id }));
+    const send = () => dispatchWithSpinner(HomeActions.deleteClass({ group_id, class_id }));
     confirmRemoval('提示：', `是否确定删除${called(class_name)}`, send, '确认');
   };
 
@@ -89,7 +96,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
     <PageContainer>
       <Header title="全部教学班">
         {mayEdit && (
-          <IconButton icon="sync_member" label="同步课程成员" onPress={() => syncing.submit(() => whileBusy(sync))} />
+          <IconButton icon="sync_member" label="同步课程成员" onPress={() => syncing.submit(() => withSpinner(sync))} />
         )}
       </Header>
       <PagedList

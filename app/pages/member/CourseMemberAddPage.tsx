@@ -12,10 +12,10 @@ import {
   PageContainer,
   PagedList,
   SearchBar,
-  useAnswer,
-  useLater,
-  useStanding,
+  useQuery,
+  useStableResults,
   useSubmit,
+  useTimeout,
 } from '#/components';
 import { AGREE, isPending, lacksClass, mayAnswer, REFUSE } from '#/domain/applications';
 import { getMemberInviteAlertMsg } from '#/domain/courseNews';
@@ -29,7 +29,7 @@ import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { AccountCard } from './AccountCard';
@@ -43,13 +43,13 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
   const openedCourse = useSelector(({ home }: RootState) => home.course);
   const course = (fromMessage && group) || openedCourse;
   const role = useSelector(userRoleSelector);
-  const classes = useAnswer(HomeApi.groupClassList, { group_id });
+  const classes = useQuery(HomeApi.groupClassList, { group_id });
   const { rows, pager, settle, reloadIn } = useApplications(group_id, is_all ? undefined : (item.class_id ?? ''));
   const [text, setText] = useState('');
-  const found = useAnswer(HomeApi.queryMemberApplyInfo, text ? { username: text, group_id } : undefined);
+  const found = useQuery(HomeApi.queryMemberApplyInfo, text ? { username: text, group_id } : undefined);
   /** without a text the applications show */
-  const shown = useStanding({ text, accounts: found.data }, text, !found.data?.length);
-  const later = useLater();
+  const shown = useStableResults({ text, accounts: found.data }, text, !found.data?.length);
+  const later = useTimeout();
   const judging = useSubmit();
   const pending = rows?.filter(isPending) ?? [];
   const isMine = (application: Application) => mayAnswer(course.role, application);
@@ -66,7 +66,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
     if (previewRefused(role)) return;
     const { operator, content } = body.msgBody;
     const verdict = { verify, message_id: body.msgId, member_id: fromAccount ?? operator.id };
-    const answer = await ask(HomeActions.verify({ group_id, class_id: content?.class_id, ...verdict }));
+    const answer = await dispatchAsync(HomeActions.verify({ group_id, class_id: content?.class_id, ...verdict }));
     if (answer?.success) settle(id, answer.data);
     // It may be settled all the same, by an answer that was lost or by somebody else.
     reloadIn(500);
@@ -86,7 +86,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
     const waiting = `${others.join('、')}的申请需由教师处理`;
     if (!apply_msg_ids.length) return toast_info(waiting, 3);
     judging.submit(async () => {
-      const answer = await ask(HomeActions.verifyBatch({ group_id, apply_msg_ids, verify }));
+      const answer = await dispatchAsync(HomeActions.verifyBatch({ group_id, apply_msg_ids, verify }));
       if (answer?.success && others.length) {
         toast_info(`已${verify === AGREE ? '同意' : '拒绝'}其他申请，${waiting}`, 3);
       }
@@ -96,7 +96,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
   const invite = async (member_id: string, as: Role) => {
     if (previewRefused(role) || judgeGroupIsEnd(course)) return;
     if (!ensure(course.public_type !== PRIVATE, '当前课程公开范围为私有，不允许添加成员。')) return;
-    await ask(HomeActions.inviteMember({ group_id, member_id, role: as }));
+    await dispatchAsync(HomeActions.inviteMember({ group_id, member_id, role: as }));
   };
 
   const refresh = () => {

@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
-import { useAnswer } from '#/components';
+import { useQuery } from '#/components';
 import { findMembers } from '#/domain/members';
 import type { Member } from '#/domain/records';
 import { sortMemberByRule } from '#/domain/roles';
@@ -26,7 +26,7 @@ function useSorted(found: Member[], isLoading: boolean) {
 export default function CourseMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMember'>) {
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const found = useSelector((state: RootState) => classMembersSelector(state, { route }));
-  const pager = useAnswer(loadMembers, { group_id });
+  const pager = useQuery(loadMembers, { group_id });
   const members = useSorted(found, pager.busy);
   const [text, setText] = useState('');
   return (

@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useMemo, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { usePages } from '#/components';
+import { usePagedQuery } from '#/components';
 import { withClassNames } from '#/domain/members';
 import { withPage } from '#/domain/pages';
 import type { Member } from '#/domain/records';
@@ -10,7 +10,7 @@ import { sortMemberByRule } from '#/domain/roles';
 import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { MemberPage } from './MemberPage';
 
@@ -28,7 +28,7 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
   const loadPage = async (page: number, page_size: number) => {
     const [members, names] = await Promise.all([
       withData(queryPage(page, page_size), ({ data, count }) => ({ records: data, total: count })),
-      page === 1 ? ask(HomeActions.getClassList({ group_id })) : undefined,
+      page === 1 ? dispatchAsync(HomeActions.getClassList({ group_id })) : undefined,
     ]);
     return page > 1 || names?.success ? members : names;
   };
@@ -39,7 +39,7 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     const all = withPage(known, answer.data.data, idOf);
     return all.length === known.length ? all : loadAll(all, page + 1);
   };
-  const { rows, filter, pager } = usePages(loadPage, { size: 20, idOf, filter: keyword });
+  const { rows, filter, pager } = usePagedQuery(loadPage, { size: 20, idOf, filter: keyword });
   const members = useMemo(() => sortMemberByRule(withClassNames(rows, classes)), [rows, classes]);
   return (
     <MemberPage

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { CustomInput, Desc, SettingItem, type useSavedText } from '#/components';
+import { CustomInput, Desc, SettingItem, type useSaveOnBlur } from '#/components';
 import { limitText } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import type { RootState } from '#/state';
@@ -10,7 +10,7 @@ import type { RootState } from '#/state';
 const LONGEST = 16;
 const TOO_LONG = '姓名不能超过16个字符';
 
-type MemberNameProps = { field: ReturnType<typeof useSavedText>; mayRename: boolean };
+type MemberNameProps = { field: ReturnType<typeof useSaveOnBlur>; mayRename: boolean };
 
 /** What somebody is called in the open course. */
 export function MemberName({ field, mayRename }: MemberNameProps) {

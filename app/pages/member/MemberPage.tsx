@@ -14,7 +14,7 @@ import {
   PageContainer,
   type Pager,
   SearchBar,
-  useGone,
+  useCloseWhenDeleted,
   useSubmit,
 } from '#/components';
 import { inOneLine } from '#/domain/classes';
@@ -30,7 +30,7 @@ import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { MemberList } from '#/parts/member/MemberList';
 import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
 import { pop, push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -67,7 +67,7 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
   // Another course may have been opened above this one.
   const isListed = !is_all && classes.some((known) => known.group_id === item.group_id);
   const name = inOneLine((own ?? item).class_name);
-  useGone(isListed && !own, `班级"${name}"`);
+  useCloseWhenDeleted(isListed && !own, `班级"${name}"`);
   const viewer = {
     id: useSelector(({ auth }: RootState) => auth.user.id),
     role: useSelector(userRoleSelector),
@@ -126,7 +126,7 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
   const move = (class_id: string) =>
     moving.submit(async () => {
       const user_ids = idsOf(chosen);
-      const answer = await ask(HomeActions.moveMemberToClass({ group_id, to_class_id: class_id, user_ids }));
+      const answer = await dispatchAsync(HomeActions.moveMemberToClass({ group_id, to_class_id: class_id, user_ids }));
       const moved = (one: Member) => (user_ids.includes(one.user_id) ? { ...one, class_id } : one);
       // They have left this class. In a list of all they stay chosen.
       if (answer?.success) setTicked((before) => (is_all ? before.map(moved) : []));

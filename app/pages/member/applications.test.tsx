@@ -1,6 +1,6 @@
 import type { Course } from '#/domain/records';
 import { push } from '#/session/navigation';
-import { openAppInCourse, quiet, toast, until } from '../../../test/app';
+import { openAppInCourse, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 3 };
@@ -23,14 +23,14 @@ test('people are answered one by one, and the list loads anew', async () => {
   const { screen, press } = await open();
   await screen.findByText(STUDENT);
   await press('同意', 1);
-  await toast('已同意该申请');
+  await waitForToast('已同意该申请');
   await screen.findByText('已同意');
   await press('拒绝');
-  await toast('已拒绝该申请');
+  await waitForToast('已拒绝该申请');
   await screen.findByText('已拒绝');
-  await until(async () => (await asked('group/apply')) > 1);
+  await waitUntil(async () => (await asked('group/apply')) > 1);
   await press('全部同意');
-  await toast('无待处理的申请');
+  await waitForToast('无待处理的申请');
 });
 
 test('an assistant answers everybody but who wants to be a teacher', async () => {
@@ -38,7 +38,7 @@ test('an assistant answers everybody but who wants to be a teacher', async () =>
   await screen.findByText('待教师处理');
   expect(screen.getAllByRole('button', { name: '同意' })).toHaveLength(1);
   await press('全部同意');
-  await toast('已同意其他申请，孙老师的申请需由教师处理');
+  await waitForToast('已同意其他申请，孙老师的申请需由教师处理');
   await screen.findByText('已同意');
   screen.getByText('待教师处理');
 });
@@ -58,14 +58,14 @@ test('an applicant whose class is gone can only be refused, and not along with o
   await school.change('classes', 'math-1', { class_id: 'other' });
   const { screen, press } = await open();
   await screen.findByText(STUDENT);
-  await quiet();
+  await waitForIdle();
   for (const name of ['同意', '全部拒绝']) {
     await press(name, name === '同意' ? 1 : 0);
     await screen.findByText('"赵同学"申请的《一班》已被删除，请邀请加入或通知学生重新加入。');
     await press('确定');
   }
   await press('拒绝', 1);
-  await toast('已拒绝该申请');
+  await waitForToast('已拒绝该申请');
 });
 
 test('no class is said to be gone before the classes are known', async () => {
@@ -74,8 +74,8 @@ test('no class is said to be gone before the classes are known', async () => {
   const { screen, press } = await open();
   await screen.findByText(STUDENT);
   await press('全部拒绝');
-  await toast('拒绝当前列表申请成功，如果数据未及时同步，请稍后手动刷新');
-  await until(async () => (await asked('group/apply')) > 1);
+  await waitForToast('拒绝当前列表申请成功，如果数据未及时同步，请稍后手动刷新');
+  await waitUntil(async () => (await asked('group/apply')) > 1);
   expect(screen.queryByText(/已被删除/)).toBeNull();
 });
 
@@ -102,9 +102,9 @@ test('finds people by their number, and invites them once', async () => {
   await press('课内身份 学生');
   await user.press(await screen.findByRole('radio', { name: '教师' }));
   await press('邀请');
-  await toast('邀请已发送');
+  await waitForToast('邀请已发送');
   await press('邀请');
-  await toast('钱主任还没有答复上一次邀请，请耐心等待。');
+  await waitForToast('钱主任还没有答复上一次邀请，请耐心等待。');
   expect((await school.requests('group/invite'))[0]?.body).toMatchObject({ member_id: '1003' });
 });
 
@@ -113,7 +113,7 @@ test('nobody is invited into a private course, also when a message led here from
   const { press, search } = await open({ ...math, id: 'data' }, { fromMessage: true, group });
   await search('m001');
   await press('邀请');
-  await toast('当前课程公开范围为私有，不允许添加成员。');
-  await quiet();
+  await waitForToast('当前课程公开范围为私有，不允许添加成员。');
+  await waitForIdle();
   expect(await asked('group/invite')).toBe(0);
 });

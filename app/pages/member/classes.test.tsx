@@ -1,10 +1,10 @@
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { eventsAreBack } from '#/net/line';
+import { markStale } from '#/net/connectivity';
 import { getRouter, push } from '#/session/navigation';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hurryRepeats } from '../../../test/timers';
+import { shortenIntervals } from '../../../test/timers';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math', role: 3 } as Course;
 
@@ -25,14 +25,14 @@ test('a teacher makes a class, renames it and deletes it', async () => {
   await press('新增教学班');
   const field = await screen.findByPlaceholderText('请输入班级名称');
   await press('完成');
-  await toast('班级名称不能为空');
+  await waitForToast('班级名称不能为空');
   await user.paste(field, '一班');
   await press('完成');
-  await toast('课程内班级名称有重复，请重新编辑班级名称');
+  await waitForToast('课程内班级名称有重复，请重新编辑班级名称');
   await user.clear(field);
   await user.paste(field, '三班');
   await press('完成');
-  await toast('创建班级成功');
+  await waitForToast('创建班级成功');
 
   await press('编辑班级');
   const name = await screen.findByPlaceholderText('请输入班级名称');
@@ -44,16 +44,16 @@ test('a teacher makes a class, renames it and deletes it', async () => {
   await user.clear(again);
   await user.paste(again, '四班');
   await press('确定');
-  await toast('更新班级成功');
+  await waitForToast('更新班级成功');
 
   await press('删除班级', 1);
-  await toast('该班级下有成员存在，不支持删除');
+  await waitForToast('该班级下有成员存在，不支持删除');
   await press('删除班级');
   await screen.findByText('是否确定删除班级"四班"');
   await press('确认');
-  await toast('删除班级成功');
+  await waitForToast('删除班级成功');
   await press('同步课程成员');
-  await toast('课程成员同步成功');
+  await waitForToast('课程成员同步成功');
 });
 
 test('what a colleague adds and renames shows once the line is back, and leaves a half-written name alone', async () => {
@@ -65,7 +65,7 @@ test('what a colleague adds and renames shows once the line is back, and leaves 
   const group_id = 'math';
   await HomeApi.groupClass({ group_id, class_name: '三班' });
   await HomeApi.updateClass({ group_id, class_id: 'math-1', class_name: '甲班' });
-  eventsAreBack();
+  markStale();
   const hidden = { includeHiddenElements: true };
   for (const name of ['三班', '甲班']) await screen.findByText(name, hidden);
   expect(field.props.value).toBe('四');
@@ -79,22 +79,22 @@ test.each([
   const made = await openAs('13800000001', course).then(() => HomeApi.groupClass({ group_id, class_name: '空班' }));
   const class_id = (made?.success && made.data?.class_id) || '';
   push(route, { item: { group_id, class_id, class_name: '空班' } });
-  await until(({ home }) => home.courseClassList.some((known) => known.class_id === class_id));
+  await waitUntil(({ home }) => home.courseClassList.some((known) => known.class_id === class_id));
   await HomeApi.deleteClass({ group_id, class_id });
-  eventsAreBack();
-  await toast('班级"空班"已被删除');
+  markStale();
+  await waitForToast('班级"空班"已被删除');
   expect(openScreens()).toBe('root');
 });
 
 test('students only look, and once', async () => {
-  hurryRepeats(15_000, 10);
+  shortenIntervals(15_000, 10);
   const { screen } = await openAs('13800000011', { ...math, role: 1 });
   push('courseClass');
   await screen.findByText('一班');
   for (const name of ['新增教学班', '同步课程成员', '编辑班级']) {
     expect(screen.queryByRole('button', { name })).toBeNull();
   }
-  await quiet();
+  await waitForIdle();
   expect(await school.requests('group/class/list')).toHaveLength(1);
 });
 
@@ -108,17 +108,17 @@ test('a live class opens for at most 500; of two presses the last choice counts'
   await choose('二班');
   await choose('全部');
   await press('开启课堂');
-  await toast('课堂上限人数500，已选班级总人数超过上限');
+  await waitForToast('课堂上限人数500，已选班级总人数超过上限');
   await choose('全部');
   await press('开启课堂');
-  await toast('请选择教学班开启课堂');
+  await waitForToast('请选择教学班开启课堂');
 
   await choose('一班');
   await school.delay('course/openCourse', 200);
   await press('开启课堂');
   await press('开启课堂');
-  await until(() => openScreens() === 'root,courseTeacherClass');
-  await quiet();
+  await waitUntil(() => openScreens() === 'root,courseTeacherClass');
+  await waitForIdle();
   expect(openScreens()).toBe('root,courseTeacherClass');
   expect((await sent('openCourse'))[0]?.body).toMatchObject({
     class_ids: ['elective-1'],
@@ -133,9 +133,9 @@ test('the classes of a MOOC lead to its own list of members', async () => {
   await press('删除班级', 2);
   await screen.findByText('是否确定删除三班');
   await press('取消');
-  await quiet();
+  await waitForIdle();
   await press('二班');
-  await until(() => getRouter().name === 'courseMoocMember');
+  await waitUntil(() => getRouter().name === 'courseMoocMember');
   await screen.findByText('李思远');
 });
 

@@ -2,10 +2,10 @@ import { fireEvent, waitFor } from '@testing-library/react-native';
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { eventsAreBack } from '#/net/line';
+import { markStale } from '#/net/connectivity';
 import { pop, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -30,25 +30,25 @@ test('students move to a new class; when the last have left, choosing ends', asy
   await screen.findByText('( 0 / 2 )');
   expect(screen.queryByText('李助教')).toBeNull();
   await press('移动到');
-  await toast('请选择成员');
+  await waitForToast('请选择成员');
   pop();
 
   push('courseMember', { item: { class_id: 'math-1', class_name: '一班', group_id }, title: '一班' });
   await press('选择');
   await user.type(await screen.findByPlaceholderText('请输入：姓名/学号'), 's001');
-  await until(() => !screen.queryByText('林小红'));
+  await waitUntil(() => !screen.queryByText('林小红'));
   await press('全选');
   await press('移动到');
   await screen.findByText('已选中2个人');
   await press('移动到此');
-  await toast('请选择班级');
+  await waitForToast('请选择班级');
   await press(/新建班级/);
   await user.paste(await screen.findByPlaceholderText('请输入班级名称'), '三班');
   await press('完成');
-  await toast('创建班级成功');
+  await waitForToast('创建班级成功');
   await press('三班', 'checkbox');
   await press('移动到此');
-  await toast('设置成员成功');
+  await waitForToast('设置成员成功');
   await screen.findByText('( 0 / 0 )');
   expect(screen.queryByRole('button', { name: /移动到|选择/ })).toBeNull();
 });
@@ -60,14 +60,14 @@ test('whom a colleague moves stays chosen', async () => {
   await press('陈小明', 'checkbox');
   expect(screen.queryByText(/班级：二班/)).toBeNull();
   await HomeApi.memberMoveToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'] });
-  eventsAreBack();
+  markStale();
   await screen.findByText(/班级：二班/);
   expect(screen.getByRole('checkbox', { name: '陈小明' })).toBeChecked();
   await press('林小红', 'checkbox');
   await press('移动到');
   await press('一班', 'checkbox');
   await press('移动到此');
-  await toast('设置成员成功');
+  await waitForToast('设置成员成功');
   expect((await sent('member/to_class')).at(-1)).toMatchObject({ user_ids: ['1004', '1005'] });
 });
 
@@ -78,7 +78,7 @@ test('the page of a member shows what colleagues make of them', async () => {
   await screen.findByDisplayValue('陈小明');
   await HomeApi.updateMember({ group_id, member_id: '1004', nickname: '陈明', ban: 1 });
   await HomeApi.memberMoveToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'] });
-  eventsAreBack();
+  markStale();
   await screen.findByDisplayValue('陈明');
   await screen.findByText('二班');
   expect(screen.getByLabelText('成员禁言').props.on).toBe(true);
@@ -114,20 +114,20 @@ test('an assistant becomes a student of a class, then a teacher, then the creato
   await choose('学生');
   await screen.findByText('选择教学班');
   await press('确定');
-  await toast('请选择班级');
+  await waitForToast('请选择班级');
   await press('二班', 'radio');
   await press('确定');
-  await toast('设置成功');
+  await waitForToast('设置成功');
   await screen.findByText('二班');
 
   await choose('教师');
   await press('确认');
   await press('课程转让');
   await press('确定');
-  await toast('课程转让成功');
-  await until(() => openScreens() === 'root,courseMember');
+  await waitForToast('课程转让成功');
+  await waitUntil(() => openScreens() === 'root,courseMember');
   expect((await memberNow('1002'))?.role).toBe(3);
-  expect(select(({ home }) => home.course.role)).toBe(4);
+  expect(readState(({ home }) => home.course.role)).toBe(4);
 });
 
 test('classes that could not be loaded are not taken for none', async () => {
@@ -136,8 +136,8 @@ test('classes that could not be loaded are not taken for none', async () => {
   await school.fail('group/class/list', { drop: true, times: 2 });
   await press(/^身份设置/);
   await press('学生', 'radio');
-  await toast('网络请求失败，请检查网络！');
-  await quiet();
+  await waitForToast('网络请求失败，请检查网络！');
+  await waitForIdle();
   expect(await sent('group/updateRole')).toEqual([]);
 });
 
@@ -164,14 +164,14 @@ test('a name typed just before the screen closes is saved, once, and shows in th
   await press('陈小明');
   const field = await screen.findByPlaceholderText('请输入姓名');
   await user.clear(field);
-  await toast('姓名不能为空');
+  await waitForToast('姓名不能为空');
   await user.type(field, '一二三四五六七八九十一二三四五六七');
   await screen.findByText('姓名不能超过16个字符');
   await school.delay('group/updateMember', 100);
-  put(HomeActions.getGroupMembers({ group_id }));
+  dispatch(HomeActions.getGroupMembers({ group_id }));
   pop();
   await screen.findByText('一二三四五六七八九十一二三四五六');
-  await quiet();
+  await waitForIdle();
   expect(await sent('group/updateMember')).toHaveLength(1);
 });
 
@@ -180,17 +180,17 @@ test('of two names that are given at once the last one counts, and who has left 
   everybody();
   await press('陈小明');
   const field = await screen.findByPlaceholderText('请输入姓名');
-  await quiet();
+  await waitForIdle();
   await HomeApi.updateMember({ group_id, member_id: '1004', nickname: '陈明' });
   await user.type(field, '二');
-  await toast('修改成功');
+  await waitForToast('修改成功');
   expect((await memberNow('1004'))?.nickname).toBe('陈小明二');
 
   await HomeApi.deleteMember({ group_id, member_id: '1004' });
   const msgBody = { group: { id: group_id }, content: { id: '1004' } };
-  put(ImActions.textMessageReceive({ msgCode: EventCode.memberRemoved, msgBody }));
-  await toast('该成员已不在课程中');
-  await until(() => openScreens() === 'root,courseMember');
+  dispatch(ImActions.textMessageReceive({ msgCode: EventCode.memberRemoved, msgBody }));
+  await waitForToast('该成员已不在课程中');
+  await waitUntil(() => openScreens() === 'root,courseMember');
 });
 
 test('a new role leaves somebody in the class to which a colleague has just moved them', async () => {
@@ -201,7 +201,7 @@ test('a new role leaves somebody in the class to which a colleague has just move
   await press('教师', 'radio');
   await HomeApi.memberMoveToClass({ group_id, to_class_id: 'math-2', user_ids: ['1004'] });
   await press('确认');
-  await toast('设置成功');
+  await waitForToast('设置成功');
   expect(await memberNow('1004')).toMatchObject({ role: 4, class_id: 'math-2' });
 });
 
@@ -214,16 +214,16 @@ test('a member is muted and removed after a question', async () => {
   await screen.findByText('是否确认禁言陈小明？');
   await school.fail('group/updateMember', { drop: true });
   await press('确定');
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   await waitFor(() => expect(mute.props.on).toBe(false));
   await fireEvent(mute, 'valueChange', true);
   await press('确定');
-  await toast('修改成功');
+  await waitForToast('修改成功');
   expect((await memberNow('1004'))?.ban).toBe(1);
   await press('移出课程');
   await press('确定');
-  await toast('移除成功');
-  await until(() => openScreens() === 'root,courseMember');
+  await waitForToast('移除成功');
+  await waitUntil(() => openScreens() === 'root,courseMember');
   expect(screen.queryByText('陈小明')).toBeNull();
 });
 
@@ -245,10 +245,10 @@ describe('in a MOOC', () => {
     await screen.findByText('（ 1 / 45 ）');
     // Whoever returns keeps the place.
     push('mineAbout');
-    await until(() => openScreens() === 'root,courseMoocMember,mineAbout');
+    await waitUntil(() => openScreens() === 'root,courseMoocMember,mineAbout');
     pop();
-    await until(() => openScreens() === 'root,courseMoocMember');
-    await quiet();
+    await waitUntil(() => openScreens() === 'root,courseMoocMember');
+    await waitForIdle();
     screen.getByText('（ 1 / 45 ）');
     const field = screen.getByPlaceholderText('请输入：姓名/学号');
     await press('选择');
@@ -265,7 +265,7 @@ describe('in a MOOC', () => {
     await screen.findByText('已选中2个人');
     await press('三班', 'checkbox');
     await press('移动到此');
-    await toast('设置成员成功');
+    await waitForToast('设置成员成功');
     expect(await sent('member/to_class')).toEqual([
       { group_id: 'mooc', to_class_id: 'mooc-3', user_ids: ['mooc-crowd-3', 'mooc-crowd-1'] },
     ]);
@@ -281,12 +281,12 @@ describe('in a MOOC', () => {
     await press('全选');
     await press('取消');
     await press('选择');
-    await quiet();
+    await waitForIdle();
     await screen.findByText('（ 0 / 19 ）');
     await screen.findByRole('checkbox', { name: /林小红/, checked: false });
     await school.fail('mooc/queryMembers', { status: 500 });
     await press('全选');
-    await toast('网络请求失败，请检查网络！');
+    await waitForToast('网络请求失败，请检查网络！');
     await press('全选');
     await screen.findByRole('checkbox', { name: /林小红/, checked: true });
     await press('移动到');

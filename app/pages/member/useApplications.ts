@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useLater, usePager } from '#/components';
+import { usePager, useTimeout } from '#/components';
 import { isFor } from '#/domain/applications';
 import { withPage } from '#/domain/pages';
 import { type Application, EventCode } from '#/domain/records';
@@ -23,7 +23,7 @@ export function useApplications(group_id: string, class_id: string | undefined) 
     // Somebody else may settle them.
     { rows: all?.length ?? 0, size: PAGE_SIZE, group_id, hears: [EventCode.application, EventCode.memberJoined] },
   );
-  const later = useLater();
+  const later = useTimeout();
   return {
     /** nothing before the first ones have come */
     rows: all?.filter(isMeant),

@@ -7,10 +7,10 @@ import type { Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
-import { needAnswer } from '#/feedback/toast';
+import { toastIfNoResponse } from '#/feedback/toast';
 import { AssignClassModal, type AssignClassModalRef } from '#/parts/course/AssignClassModal';
 import { useClasses } from '#/parts/course/useClasses';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { type MemberNow, tellLeft } from './useMemberNow';
 
@@ -31,19 +31,21 @@ export function useMemberChanges({ member, look, learn }: MemberNow, name: strin
 
   /** The school takes role and class together: where no class is `chosen`, they stay in theirs. */
   const giveRole = async (role: Role, chosen?: Place) => {
-    const now = chosen ? { success: true as const, data: chosen } : await needAnswer(look());
+    const now = chosen ? { success: true as const, data: chosen } : await toastIfNoResponse(look());
     if (!now?.success) return;
     if (!now.data) return tellLeft();
     const to = placeOf(now.data);
     const class_id = to.class_id || undefined;
-    const answer = await ask(HomeActions.updateMemberRole({ group_id, member_id, role: String(role), class_id }));
+    const answer = await dispatchAsync(
+      HomeActions.updateMemberRole({ group_id, member_id, role: String(role), class_id }),
+    );
     if (!answer?.success) return;
     learn({ ...to, role });
     classes.current?.hide();
   };
   const moveTo = async (to: Place) => {
     const move = { group_id, to_class_id: to.class_id, user_ids: [member_id] };
-    if (!(await ask(HomeActions.moveMemberToClass(move)))?.success) return;
+    if (!(await dispatchAsync(HomeActions.moveMemberToClass(move)))?.success) return;
     learn(placeOf(to));
     classes.current?.hide();
   };
@@ -85,21 +87,21 @@ export function useMemberChanges({ member, look, learn }: MemberNow, name: strin
       confirm('请确认', next ? `是否确认禁言${name}？` : `是否确认解除${name}禁言`, async () => {
         const wanted = next ? MUTED : MAY_SPEAK;
         learn({ ban: wanted });
-        const answer = await ask(HomeActions.updateGroupMember({ group_id, member_id, ban: wanted }));
+        const answer = await dispatchAsync(HomeActions.updateGroupMember({ group_id, member_id, ban: wanted }));
         learn({ ban: answer?.success ? wanted : ban });
       });
     },
     remove() {
       if (judgeGroupIsEnd(course)) return;
       confirmRemoval('请确认', `将${name}移出课程后，会对其成绩造成影响，请确认是否继续？`, () =>
-        submit(() => ask(HomeActions.deleteGroupMember({ group_id, member_id }))),
+        submit(() => dispatchAsync(HomeActions.deleteGroupMember({ group_id, member_id }))),
       );
     },
     transfer() {
       if (judgeGroupIsEnd(course)) return;
       const warning = `该操作会将课程所属权转移给${name}，自己则变为教师角色，失去部分课程权限，是否确认操作？`;
       confirm('请确认', warning, () =>
-        submit(() => ask(HomeActions.changeGroupCreator({ group_id, target_user_id: member_id }))),
+        submit(() => dispatchAsync(HomeActions.changeGroupCreator({ group_id, target_user_id: member_id }))),
       );
     },
     dialog: <AssignClassModal ref={classes} onSubmit={(save, chosen) => save(chosen)} />,

@@ -1,13 +1,13 @@
 import { useRef, useState } from 'react';
 import { HomeActions } from '#/actions';
-import { useAnswer } from '#/components';
+import { useQuery } from '#/components';
 import { withClassNames } from '#/domain/members';
 import { EventCode, type Member, PEOPLE_EVENTS } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { membersNow } from '#/flows/courseCalls';
 import type { Answer } from '#/net/answer';
 import { currentScreen } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 
 export const tellLeft = () => toast_info('该成员已不在课程中');
 
@@ -15,7 +15,7 @@ const CONCERNS = [...PEOPLE_EVENTS, EventCode.memberMuted];
 const withClassName = (member: Member) =>
   withClassNames(
     [member],
-    select(({ home }) => home.courseClassList),
+    readState(({ home }) => home.courseClassList),
   )[0];
 
 /**
@@ -38,7 +38,7 @@ export function useMemberNow(opened: Member) {
     const [found] = answer.data;
     // A colleague may have made the class just before.
     if (found?.class_id && !withClassName(found)?.class_name) {
-      const classes = await ask(HomeActions.getClassList({ group_id }));
+      const classes = await dispatchAsync(HomeActions.getClassList({ group_id }));
       if (!classes?.success) return classes;
     }
     const now = found && withClassName(found);
@@ -51,7 +51,7 @@ export function useMemberNow(opened: Member) {
     if (answer?.success && !answer.data && screen.leave()) tellLeft();
     return answer;
   };
-  useAnswer(follow, { group_id, user_id }, { hears: CONCERNS, group_id });
+  useQuery(follow, { group_id, user_id }, { hears: CONCERNS, group_id });
   return { member, look, learn };
 }
 export type MemberNow = ReturnType<typeof useMemberNow>;

@@ -2,8 +2,8 @@ import { HomeActions, ImActions, MessageActions } from '#/actions';
 import { EventCode, type MessageItem } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
-import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
+import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
@@ -27,7 +27,7 @@ async function openChannel(phone: string, channel: string) {
   };
   return { screen, user, press, onlyUnread };
 }
-const counts = () => select(({ message }) => message.msgCountInfo);
+const counts = () => readState(({ message }) => message.msgCountInfo);
 
 test('a student accepts an invitation with a class, and the message stays with its outcome', async () => {
   const { screen, user, press } = await openChannel(STUDENT, '待办事项');
@@ -37,15 +37,15 @@ test('a student accepts an invitation with a class, and the message stays with i
   await screen.findByText('选择班级');
   screen.getByText('陈小明');
   await press('确定');
-  await toast('请选择班级');
+  await waitForToast('请选择班级');
   await user.press(screen.getByRole('radio', { name: '二班' }));
   await school.delay('group/verifyInvite', 200);
   await press('确定');
   await user.press(screen.getByText('确定'));
-  await toast('已同意该邀请');
+  await waitForToast('已同意该邀请');
   await screen.findByText('已同意');
   expect(screen.queryByText('选择班级')).toBeNull();
-  await until(() => counts().todo_msg_count === before - 1);
+  await waitUntil(() => counts().todo_msg_count === before - 1);
   const sent = await school.requests('group/verifyInvite');
   expect(sent.map(({ body }) => body)).toEqual([
     { group_id: 'algebra', verify: 1, nickname: '陈小明', class_id: 'algebra-2', role: 1 },
@@ -65,7 +65,7 @@ test('who answers an invitation that was answered in another window learns how',
   await screen.findByText(/王老师 邀请您参加课程/);
   await HomeApi.verifyInvite({ group_id: 'algebra', verify: 1, nickname: '陈小明', class_id: 'algebra-2', role: 1 });
   await press('拒绝', 1);
-  await toast('该待办已处理：已同意');
+  await waitForToast('该待办已处理：已同意');
   await screen.findByText('已同意');
 });
 
@@ -76,10 +76,10 @@ test('who refuses is asked for no class, and the message closes and leaves the o
   const before = counts().todo_msg_count;
   await press(/^线性代数/);
   await press('拒绝');
-  await toast('已拒绝该申请');
-  await until(() => openScreens() === 'root,msgContent');
+  await waitForToast('已拒绝该申请');
+  await waitUntil(() => openScreens() === 'root,msgContent');
   expect(screen.queryByText(/王老师 邀请您参加课程/)).toBeNull();
-  await until(() => counts().todo_msg_count === before - 1);
+  await waitUntil(() => counts().todo_msg_count === before - 1);
   expect(screen.queryByText('已拒绝')).toBeNull();
 });
 
@@ -87,13 +87,13 @@ test('an application that was settled in its course asks for nothing more, thoug
   const { screen, press, onlyUnread } = await openChannel(TEACHER, '待办事项');
   await onlyUnread('仅看未处理');
   await press(/赵同学 申请加入课程/);
-  await until(() => openScreens() === 'root,msgContent,msgDetail');
+  await waitUntil(() => openScreens() === 'root,msgContent,msgDetail');
   await screen.findByText('去课程中处理');
   const isMeant = ({ content }: MessageItem) => content?.startsWith('赵同学 申请加入课程');
-  const id = select(({ message }) => message.msgTodoNotices.find(isMeant)?.id) ?? '';
-  put(MessageActions.updateMsgStatus({ message_id: id, status: 2 }));
-  await until(({ message }) => !message.msgTodoNotices.some(isMeant));
-  await quiet();
+  const id = readState(({ message }) => message.msgTodoNotices.find(isMeant)?.id) ?? '';
+  dispatch(MessageActions.updateMsgStatus({ message_id: id, status: 2 }));
+  await waitUntil(({ message }) => !message.msgTodoNotices.some(isMeant));
+  await waitForIdle();
   expect(screen.queryByText('去课程中处理')).toBeNull();
 });
 
@@ -112,7 +112,7 @@ test('there is one decision at a time, also from one screen to the next', async 
     await press('拒绝', 1);
   };
   // The words stand for a moment only, which these presses may take on a busy machine.
-  await Promise.all([toast('已同意该申请'), goOn()]);
+  await Promise.all([waitForToast('已同意该申请'), goOn()]);
   await screen.findByText('已同意');
   expect(await school.requests('site/mergeSiteVerify')).toHaveLength(1);
 });
@@ -121,9 +121,9 @@ test('what happens elsewhere shows in a list of all messages too', async () => {
   const { screen } = await openChannel(STUDENT, '待办事项');
   await screen.findByText('林小红的好友申请');
   expect(screen.queryByText('已同意')).toBeNull();
-  const [message] = select(({ message }) => message.msgTodoNotices);
+  const [message] = readState(({ message }) => message.msgTodoNotices);
   await school.change('events', message?.vernierId ?? '', { msgStatus: [{ status: 2 }] });
-  put(ImActions.textMessageReceive({ msgCode: EventCode.invitation, msgBody: {} }));
+  dispatch(ImActions.textMessageReceive({ msgCode: EventCode.invitation, msgBody: {} }));
   await screen.findByText('已同意');
 });
 
@@ -135,22 +135,22 @@ test('a message counts as read once it was opened, also after it has closed', as
   await press(/第一次作业/);
   await screen.findByText('前往任务');
   await press('返回');
-  await until(() => counts().task_msg_count === 1);
-  await until(({ message }) => message.msgTaskNotices.length === 1);
+  await waitUntil(() => counts().task_msg_count === 1);
+  await waitUntil(({ message }) => message.msgTaskNotices.length === 1);
   expect(screen.queryByText(/第一次作业/)).toBeNull();
 });
 
 test('all messages of a kind can be marked as read at once, and stay', async () => {
   const { screen, user, press } = await openChannel(STUDENT, '任务通知');
   await screen.findAllByLabelText('未读');
-  const shown = select(({ message }) => message.msgTaskNotices.length);
+  const shown = readState(({ message }) => message.msgTaskNotices.length);
   await press('更多');
   await user.press(screen.getByText('全部已读'));
   await press('确定');
-  await toast('任务通知全部已读设置成功');
-  await until(() => counts().task_msg_count === 0);
+  await waitForToast('任务通知全部已读设置成功');
+  await waitUntil(() => counts().task_msg_count === 0);
   expect(screen.queryAllByLabelText('未读')).toEqual([]);
-  expect(select(({ message }) => message.msgTaskNotices)).toHaveLength(shown);
+  expect(readState(({ message }) => message.msgTaskNotices)).toHaveLength(shown);
 });
 
 test('clearing asks first, and says so when there is nothing', async () => {
@@ -160,33 +160,33 @@ test('clearing asks first, and says so when there is nothing', async () => {
   await user.press(screen.getByText('全部清除'));
   await screen.findByText('警告');
   await press('确定');
-  await toast('系统消息全部删除成功');
+  await waitForToast('系统消息全部删除成功');
   await screen.findByText('暂无系统消息');
   await press('更多');
   await user.press(screen.getByText('全部清除'));
-  await toast('暂无系统消息');
+  await waitForToast('暂无系统消息');
   screen.getByText('列表选项');
 });
 
 test('a message leads to its course, with what the task list needs, or says that the course is gone', async () => {
   const { screen, user, press } = await openChannel(STUDENT, '待办事项');
   await user.press(await screen.findByRole('link', { name: '戏剧鉴赏' }));
-  await toast('课程不存在。');
+  await waitForToast('课程不存在。');
   expect(openScreens()).toBe('root,msgContent');
 
   push('msgContent', { noticeType: 'task' });
   await press(/第一次作业/);
   await press('前往任务');
-  await until(() => getRouter().name === 'courseTask');
+  await waitUntil(() => getRouter().name === 'courseTask');
   expect(getRouter().params).toMatchObject({ fromMessage: true, item: { id: 'math', end_time: expect.any(String) } });
 });
 
 test("a message leads to the course as it is now, though the user's list is older", async () => {
   const { screen, user } = await openChannel(STUDENT, '任务通知');
-  await ask(HomeActions.getTeamStudentList({ time_flag: 1 }));
+  await dispatchAsync(HomeActions.getTeamStudentList({ time_flag: 1 }));
   await school.change('members', 'math-1', { role: 2 });
   await user.press((await screen.findAllByRole('link', { name: '高等数学' }))[0] as never);
-  await until(({ home }) => home.course.role === 2);
+  await waitUntil(({ home }) => home.course.role === 2);
 });
 
 test('who has left the course sees it as a visitor, whatever the message offers', async () => {
@@ -194,7 +194,7 @@ test('who has left the course sees it as a visitor, whatever the message offers'
   await HomeApi.quitGroup({ group_id: 'math' });
   await press(/第一次作业/);
   await press('前往任务');
-  await until(() => openScreens() === 'root,msgContent,msgDetail,courseVisitDetail');
+  await waitUntil(() => openScreens() === 'root,msgContent,msgDetail,courseVisitDetail');
 });
 
 test('a message that is being deleted can not be deleted again', async () => {
@@ -204,7 +204,7 @@ test('a message that is being deleted can not be deleted again', async () => {
   await press('确定');
   await press('删除');
   expect(screen.queryByText('是否删除此消息?')).toBeNull();
-  await toast('删除成功');
+  await waitForToast('删除成功');
 });
 
 test('counts that could not be had are not taken for no messages', async () => {
@@ -215,5 +215,5 @@ test('counts that could not be had are not taken for no messages', async () => {
   await screen.findByText('未读消息加载失败');
   await school.reset();
   await user.press(screen.getByRole('button', { name: '重新加载' }));
-  await until(() => screen.queryByText('未读消息加载失败') === null);
+  await waitUntil(() => screen.queryByText('未读消息加载失败') === null);
 });

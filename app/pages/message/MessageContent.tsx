@@ -5,7 +5,7 @@ import { Header, IconButton, PageContainer, PagedList } from '#/components';
 import { UNREAD } from '#/domain/messages';
 import type { MessageItem } from '#/domain/records';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
-import { carryOut, toast_info } from '#/feedback/toast';
+import { dispatchWithSpinner, toast_info } from '#/feedback/toast';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
 import { push } from '#/session/navigation';
@@ -34,9 +34,11 @@ export default function MessageContent({ route }: NativeStackScreenProps<Routes,
     const asks = question === 'onDeleteAll' ? confirmRemoval : confirm;
     asks(t(`${alert}.title`), t(`${alert}.content`, { title }), run, t(`${alert}.btn2`));
   };
-  const onReadAll = withAll('onReadAll', () => carryOut(MessageActions.readAllMessagesByType({ msgType: noticeType })));
+  const onReadAll = withAll('onReadAll', () =>
+    dispatchWithSpinner(MessageActions.readAllMessagesByType({ msgType: noticeType })),
+  );
   const onDeleteAll = withAll('onDeleteAll', () =>
-    carryOut(MessageActions.clearMessagesByType({ msgType: noticeType })),
+    dispatchWithSpinner(MessageActions.clearMessagesByType({ msgType: noticeType })),
   );
   const onEnterMsgDetail = (item: MessageItem) => push('msgDetail', { title, item, noticeType, msg_status });
 

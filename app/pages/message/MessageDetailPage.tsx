@@ -8,12 +8,12 @@ import { BUTTON_SIZE, Button, Desc, Header, HeaderText, PageContainer, useSubmit
 import { showDate } from '#/domain/dates';
 import { READ, UNREAD } from '#/domain/messages';
 import { EventCode } from '#/domain/records';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 import { MessageText } from './MessageText';
 import { deleteMessage, enterAppraise, enterGroup, enterMemberAdd, enterTask, leadsToCourse } from './targets';
@@ -40,7 +40,7 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
   // A to-do stays open until it is decided.
   const isNews = opened.status === UNREAD && noticeType !== 'todo';
   useEffect(() => {
-    if (isNews) put(MessageActions.updateMsgStatus({ message_id: id, status: READ }));
+    if (isNews) dispatch(MessageActions.updateMsgStatus({ message_id: id, status: READ }));
   }, [isNews, id]);
 
   const onDecided = () => {
@@ -68,7 +68,7 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
       <MessageText
         time={showDate(item.createAt, 'YYYY-MM-DD HH:mm:ss')}
         title={item.title}
-        onPressTitle={leadsToCourse(noticeType, item) ? () => void whileBusy(() => enterGroup(item)) : undefined}
+        onPressTitle={leadsToCourse(noticeType, item) ? () => void withSpinner(() => enterGroup(item)) : undefined}
         text={item.content}
       >
         <Desc text={item.remind} style={styles.remind} />

@@ -3,12 +3,12 @@ import { useSelector } from 'react-redux';
 import type { MessageKind } from '#/actions/message';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, Badge, FailedLine, Header, PageContainer, Row, Rows, useAnswer, VirtualizedView } from '#/components';
+import { AppIcon, Badge, FailedLine, Header, PageContainer, Row, Rows, useQuery, VirtualizedView } from '#/components';
 import { message_item_point } from '#/domain/points';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 type Channel = { noticeType: MessageKind; icon: IconName; bkColor: string };
@@ -22,7 +22,9 @@ const channels: Channel[] = [
 
 /** How many messages of each kind are unread. */
 async function countAll() {
-  const answers = await Promise.all(channels.map(({ noticeType }) => ask(kinds[noticeType].load({ msg_status: 0 }))));
+  const answers = await Promise.all(
+    channels.map(({ noticeType }) => dispatchAsync(kinds[noticeType].load({ msg_status: 0 }))),
+  );
   // The one that failed, which may be none at all; else the last.
   return answers.at(answers.findIndex((answer) => !answer?.success));
 }
@@ -30,7 +32,7 @@ async function countAll() {
 /** The message centre. */
 export default function MessagePage() {
   const counts = useSelector(({ message }: RootState) => message.msgCountInfo);
-  const { failed, refresh, retry } = useAnswer(countAll, {});
+  const { failed, refresh, retry } = useQuery(countAll, {});
   return (
     <PageContainer>
       <Header title={t('message:renderHeader.title')} showBackAction={false} />

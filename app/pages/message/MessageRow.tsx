@@ -19,7 +19,7 @@ import { AGREED } from '#/domain/applications';
 import { showDate } from '#/domain/dates';
 import { UNREAD } from '#/domain/messages';
 import { EventCode, type MessageItem } from '#/domain/records';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { deleteMessage, enterAppraise, enterGroup, enterMemberAdd, leadsToCourse } from './targets';
 import { awaitsVerdict, Verdict } from './Verdict';
@@ -69,7 +69,7 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
               // Most of what lies below belongs to the message.
               hitSlop={{ top: 10, bottom: 8 }}
               style={styles.heading}
-              onPress={() => void whileBusy(() => enterGroup(item))}
+              onPress={() => void withSpinner(() => enterGroup(item))}
             >
               {heading}
             </CustomPressable>
@@ -91,10 +91,10 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
             <Verdict item={item} msg_status={msg_status} size={BUTTON_SIZE.SMALL} style={styles.button} />
           )}
           {isUnread && item.msgCode === EventCode.application && (
-            <Link text={t(`${texts}.text1`)} onPress={() => void whileBusy(() => enterMemberAdd(item))} />
+            <Link text={t(`${texts}.text1`)} onPress={() => void withSpinner(() => enterMemberAdd(item))} />
           )}
           {item.msgCode === EventCode.appraisalPublished && (
-            <Link text={t(`${texts}.text3`)} onPress={() => void whileBusy(() => enterAppraise(item))} />
+            <Link text={t(`${texts}.text3`)} onPress={() => void withSpinner(() => enterAppraise(item))} />
           )}
           {noticeType !== 'todo' && (
             <Button

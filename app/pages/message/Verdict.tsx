@@ -9,7 +9,7 @@ import { STUDENT } from '#/domain/roles';
 import { confirmRemoval } from '#/feedback/dialog';
 import { t } from '#/i18n/t';
 import { AssignClassModal, type AssignClassModalRef } from '#/parts/course/AssignClassModal';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 const texts = 'message:sub_page.msgContent.renderList.MessageList.renderItem';
@@ -57,7 +57,9 @@ export function Verdict({ item, msg_status, onDecided = () => {}, ...look }: Ver
     if (underWay.has(item.id) || !request) return;
     underWay.add(item.id);
     setSent(verify);
-    const answer = await ask(request(item, { verify, message_id: item.id, msg_status }, { nickname, class_id }));
+    const answer = await dispatchAsync(
+      request(item, { verify, message_id: item.id, msg_status }, { nickname, class_id }),
+    );
     underWay.delete(item.id);
     setSent(undefined);
     if (!answer?.success) return;

@@ -4,12 +4,12 @@ import { course_tool_item_point } from '#/domain/points';
 import type { Course, MessageItem } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
 import { confirmRemoval } from '#/feedback/dialog';
-import { needAnswer } from '#/feedback/toast';
+import { toastIfNoResponse } from '#/feedback/toast';
 import { queryCourse } from '#/flows/courseCalls';
 import { t } from '#/i18n/t';
 import { lookAround, showCourse } from '#/parts/course/showCourse';
 import { currentScreen, push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 
 /** Messages whose title leads to their course. */
 export const leadsToCourse = (kind: MessageKind, { group_id }: MessageItem) =>
@@ -21,7 +21,7 @@ export const leadsToCourse = (kind: MessageKind, { group_id }: MessageItem) =>
  */
 const withCourse = (open: (course: Course, item: MessageItem) => void) => async (item: MessageItem) => {
   const screen = currentScreen();
-  const answer = await needAnswer(queryCourse({ group_id: item.group_id ?? '' }));
+  const answer = await toastIfNoResponse(queryCourse({ group_id: item.group_id ?? '' }));
   if (!answer?.success || !screen.isOnTop()) return;
   const { data: course } = answer;
   if (isVisitor(course.role)) return lookAround(course);
@@ -65,7 +65,7 @@ export function deleteMessage(
   done = () => {},
 ) {
   const remove = async () => {
-    const answer = await ask(MessageActions.deleteMsgNotice({ key, id, status }));
+    const answer = await dispatchAsync(MessageActions.deleteMsgNotice({ key, id, status }));
     if (answer?.success) done();
   };
   const text = `message:sub_page.${page}.onDeleteMsg.alert` as const;

@@ -2,12 +2,12 @@ import { useLayoutEffect, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
-import { type Pager, usePager, useReturn } from '#/components';
+import { type Pager, useOnStale, usePager } from '#/components';
 import { endOf } from '#/domain/messages';
 import type { MessageItem } from '#/domain/records';
 import { kinds } from '#/flows/message/kinds';
 import { renewMessages } from '#/flows/message/messages';
-import { ask, put, select } from '#/session/session';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
 
 /** The messages of a kind, page by page: all, or with `msg_status` 0 the unread ones. */
@@ -20,19 +20,19 @@ export function useMessages(msgType: MessageKind, msg_status: number | null) {
   const [last, setLast] = useState<string>();
 
   useLayoutEffect(() => {
-    put(MessageActions.setMsgFilter({ msgType, msg_status }));
-    put(show([]));
+    dispatch(MessageActions.setMsgFilter({ msgType, msg_status }));
+    dispatch(show([]));
     setLast(undefined);
-    return () => put(MessageActions.setMsgFilter({ msgType }));
+    return () => dispatch(MessageActions.setMsgFilter({ msgType }));
   }, [msgType, msg_status, show]);
 
   const pager = usePager(async (page) => {
-    const last_msg_id = page > 1 ? end(select(read)) : undefined;
-    const answer = await ask(load({ msg_status, last_msg_id }));
-    if (answer?.success && last_msg_id && last_msg_id === end(select(read))) setLast(last_msg_id);
+    const last_msg_id = page > 1 ? end(readState(read)) : undefined;
+    const answer = await dispatchAsync(load({ msg_status, last_msg_id }));
+    if (answer?.success && last_msg_id && last_msg_id === end(readState(read))) setLast(last_msg_id);
     return answer;
   }, String(msg_status));
-  useReturn(() => {
+  useOnStale(() => {
     if (!pager.busy && !pager.failed) renewMessages(msgType);
   });
 

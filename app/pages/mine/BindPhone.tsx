@@ -9,7 +9,7 @@ import { mayHavePhone } from '#/flows/mine/newPhone';
 import { t } from '#/i18n/t';
 import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { AccountForm } from './AccountForm';
 
 /** A phone number for an account that has none. */
@@ -26,7 +26,9 @@ export default function BindPhone() {
   const onSubmit = () => {
     const problem = t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.bind_phone.handle_submit.toast');
     if (ensure(verifyNameIsMobile(phone), problem) && checkCode(code))
-      submit(() => sendEncrypted({ phone }, (fields) => ask(AuthActions.vordaBindPhone({ ...fields, code }))));
+      submit(() =>
+        sendEncrypted({ phone }, (fields) => dispatchAsync(AuthActions.vordaBindPhone({ ...fields, code }))),
+      );
   };
   return (
     <AccountForm

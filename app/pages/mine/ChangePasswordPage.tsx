@@ -3,7 +3,7 @@ import { useForm, useSubmit, useUnsaved } from '#/components';
 import { checkReadingPassword, ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
 import { Password } from '#/parts/account/Password';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { AccountForm } from './AccountForm';
 
 /** Changes the password that guards the user's documents. */
@@ -24,7 +24,7 @@ export default function ChangePasswordPage() {
         t('mine:sub_page.user_edit.sub_page.doc_pw_update.sub_page.change_pw.handle_submit.toast'),
       );
     if (isValid)
-      submit(() => ask(SystemActions.updateDocumentKey({ old_node_key: password, new_node_key: password1 })));
+      submit(() => dispatchAsync(SystemActions.updateDocumentKey({ old_node_key: password, new_node_key: password1 })));
   };
   return (
     <AccountForm

@@ -11,7 +11,7 @@ import { t } from '#/i18n/t';
 import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { AccountForm } from './AccountForm';
 
@@ -33,7 +33,7 @@ export default function ChangePhone() {
   const onSubmit = () => {
     const problem = t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.change_phone.handle_submit.toast2');
     if (checkOldPassWord(password) && ensure(verifyNameIsMobile(mobile), problem) && checkCode(code))
-      submit(() => ask(SystemActions.updateMobile({ mobile, code })));
+      submit(() => dispatchAsync(SystemActions.updateMobile({ mobile, code })));
   };
   return (
     <AccountForm

@@ -2,17 +2,17 @@ import { StyleSheet, View } from 'react-native';
 import { SystemActions } from '#/actions';
 import { baseStyles, sizes } from '#/assets/theme';
 import { CustomImage, Header, PageContainer, Rows, SettingItem, Title, useSubmit } from '#/components';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { APP_VERSION } from '#/platform/device';
 import { settings } from '#/platform/settings';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 
 const name = (item: number) => t(`mine:sub_page.about.render_content.items.${item}.title`);
 const read = (title: string, url: string) => () => push('commonWeb', { title, url });
 
-const checkVersion = () => ask(SystemActions.checkVersionUpdate(true));
+const checkVersion = () => dispatchAsync(SystemActions.checkVersionUpdate(true));
 
 export default function MineAboutPage() {
   const { submit } = useSubmit();
@@ -24,7 +24,7 @@ export default function MineAboutPage() {
         <Title title={t('mine:sub_page.about.render_content.version', { version: APP_VERSION })} />
       </View>
       <Rows style={styles.card}>
-        <SettingItem title={name(0)} onPress={() => submit(() => whileBusy(checkVersion))} />
+        <SettingItem title={name(0)} onPress={() => submit(() => withSpinner(checkVersion))} />
       </Rows>
       <Rows style={styles.card}>
         <SettingItem title={name(1)} onPress={read(name(1), settings.userAgreement())} />

@@ -5,6 +5,7 @@ import { AuthActions } from '#/actions';
 import { underWhite } from '#/assets/contrast';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
+  combineQueries,
   Desc,
   FailedLine,
   Header,
@@ -12,15 +13,14 @@ import {
   PageContainer,
   ProgressView,
   Title,
-  together,
-  useAnswer,
+  useQuery,
   VirtualizedView,
 } from '#/components';
 import { countStarted, resourceShares, storeUse } from '#/domain/capacity';
 import { getResourceColorByType } from '#/domain/resourceKinds';
 import { t } from '#/i18n/t';
 import { MineApi } from '#/net/api';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 const UNKNOWN = '—';
@@ -29,12 +29,12 @@ const UNKNOWN = '—';
 export default function MinePortraitBar() {
   const fileCapacity = useSelector(({ auth }: RootState) => auth.user.fileCapacity);
   const { totalFileSize = 0, totalVideoFileSize = 0, selfCreateSiteCount = '不限' } = fileCapacity ?? {};
-  const user = useAnswer(() => ask(AuthActions.getUserInfo()), fileCapacity ? undefined : {});
+  const user = useQuery(() => dispatchAsync(AuthActions.getUserInfo()), fileCapacity ? undefined : {});
   const isKnown = !user.busy && !user.failed;
-  const space = useAnswer(() => MineApi.groupResourcePersonalFilesize(), {});
-  const courses = useAnswer(() => MineApi.groupPersonal(), {});
-  const resources = useAnswer(() => MineApi.groupResourcePersonal(), {});
-  const { failed, retry, refresh } = together(user, space, courses, resources);
+  const space = useQuery(() => MineApi.groupResourcePersonalFilesize(), {});
+  const courses = useQuery(() => MineApi.groupPersonal(), {});
+  const resources = useQuery(() => MineApi.groupResourcePersonal(), {});
+  const { failed, retry, refresh } = combineQueries(user, space, courses, resources);
   return (
     <PageContainer>
       <Header title={t('mine:sub_page.user_portrait.render.header_title')} />

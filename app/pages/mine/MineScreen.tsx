@@ -11,7 +11,7 @@ import {
   PageContainer,
   Row,
   Rows,
-  useAnswer,
+  useQuery,
   VirtualizedView,
 } from '#/components';
 import { mine_item_point, type Point } from '#/domain/points';
@@ -19,7 +19,7 @@ import { toast_loading } from '#/feedback/toast';
 import { userLoginOut } from '#/flows/mine/account';
 import { t } from '#/i18n/t';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { MineHeaderBar } from './MineHeaderBar';
 
@@ -33,7 +33,7 @@ const entries: Entry[] = [
 
 export default function MineScreen() {
   const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id));
-  const { failed, refresh, retry } = useAnswer(() => ask(AuthActions.getUserInfo()), {});
+  const { failed, refresh, retry } = useQuery(() => dispatchAsync(AuthActions.getUserInfo()), {});
   const logout = () => toast_loading(t('mine:handle_logout.toast'), 6, () => void userLoginOut());
   return (
     <PageContainer>

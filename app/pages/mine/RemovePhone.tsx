@@ -9,7 +9,7 @@ import { sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
 import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { AccountForm } from './AccountForm';
 
@@ -19,7 +19,7 @@ export default function RemovePhone() {
   const [{ password }, into] = useForm({ password: '' });
   useUnsaved(password !== '');
   const { busy, submit } = useSubmit();
-  const send = () => sendEncrypted({ password }, (fields) => ask(SystemActions.dismissMobile(fields)));
+  const send = () => sendEncrypted({ password }, (fields) => dispatchAsync(SystemActions.dismissMobile(fields)));
   const onSubmit = () => {
     const warning = t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.remove_phone.handle_submit.modal.desc');
     if (checkOldPassWord(password)) confirm('提示', warning, () => submit(send));

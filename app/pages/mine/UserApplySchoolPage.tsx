@@ -7,6 +7,7 @@ import {
   BottomBar,
   CustomInput,
   CustomTextArea,
+  combineQueries,
   FailedLine,
   FormGrid,
   Header,
@@ -15,9 +16,8 @@ import {
   Rows,
   SelectRow,
   SettingItem,
-  together,
-  useAnswer,
   useForm,
+  useQuery,
   useSubmit,
   useUnsaved,
 } from '#/components';
@@ -52,11 +52,11 @@ export default function UserApplySchoolPage() {
   const { schoolId, roleCode, student_number, document, uploadImages } = form;
   useUnsaved(student_number !== '' || document !== '');
   const ofUser = userId ? { userId } : undefined;
-  const schools = useAnswer(getOtherSchools, ofUser);
-  const records = useAnswer(QMApi.queryUserApplyIngSchool, ofUser);
-  const roles = useAnswer(() => QMApi.queryRoleStuAndTeaList(), {});
-  const domains = useAnswer(getDomainList, schoolId ? { schoolId } : undefined);
-  const { failed, retry } = together(schools, roles, domains);
+  const schools = useQuery(getOtherSchools, ofUser);
+  const records = useQuery(QMApi.queryUserApplyIngSchool, ofUser);
+  const roles = useQuery(() => QMApi.queryRoleStuAndTeaList(), {});
+  const domains = useQuery(getDomainList, schoolId ? { schoolId } : undefined);
+  const { failed, retry } = combineQueries(schools, roles, domains);
   const domainCode = form.domainCode || domains.data?.[0]?.domainCode || '';
   const { busy, submit } = useSubmit();
   const [isUploading, setUploading] = useState(false);

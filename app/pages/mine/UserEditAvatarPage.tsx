@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
 import { baseStyles, colors } from '#/assets/theme';
-import { Avatar, Button, FailedLine, Header, PageContainer, useAnswer, useSubmit } from '#/components';
+import { Avatar, Button, FailedLine, Header, PageContainer, useQuery, useSubmit } from '#/components';
 import { ensure } from '#/feedback/checks';
 import { cameraAlbumDialog, cameraScanDialog } from '#/flows/scan/notices';
 import { t } from '#/i18n/t';
@@ -11,7 +11,7 @@ import { SystemApi } from '#/net/api';
 import { uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
 import { type Pick, type PickedFile, pickFromAlbum, takePicture } from '#/platform/picker';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { AvatarTempleSelector } from './AvatarTempleSelector';
 import { CropPicture } from './CropPicture';
@@ -22,7 +22,7 @@ const fileOf = (avatar: string) => avatar.slice(avatar.lastIndexOf('/') + 1);
 /** The user's picture: a new one from the album or camera, a ready-made one, or the one before. */
 export default function UserEditAvatarPage() {
   const { avatar = '', fileCapacity } = useSelector(({ auth }: RootState) => auth.user);
-  const setting = useAnswer(() => SystemApi.avatarSetting(), {});
+  const setting = useQuery(() => SystemApi.avatarSetting(), {});
   const [picked, setPicked] = useState<PickedFile>();
   const { busy, submit } = useSubmit();
 
@@ -33,7 +33,7 @@ export default function UserEditAvatarPage() {
   const change = async (id: string) => {
     const before = fileOf(avatar);
     if (id === before) return;
-    const answer = await ask(SystemActions.updateAvatar({ id }));
+    const answer = await dispatchAsync(SystemActions.updateAvatar({ id }));
     if (!answer?.success || !before) return;
     const recorded = await SystemApi.latestAvatar({ file_id: before });
     if (recorded?.success) setting.retry();

@@ -3,14 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import { AnswerView, BUTTON_TYPE, Button, Header, PageContainer, useSubmit } from '#/components';
+import { BUTTON_TYPE, Button, Header, PageContainer, QueryView, useSubmit } from '#/components';
 import { ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { withReadingKey } from '#/parts/account/readingKey';
 import { SetPasswordModal, type SetPasswordModalRef } from '#/parts/account/SetPasswordModal';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { useReadingPassword } from './useReadingPassword';
 
@@ -41,14 +41,15 @@ export default function UserEditDocumentPasswordPage() {
           title: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.title`),
           placeholder: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.placeholder`),
           digest,
-          onChange: (node_key) => ask(asking[what]({ node_key })),
+          onChange: (node_key) => dispatchAsync(asking[what]({ node_key })),
         });
       }),
     );
 
   const reset = () => {
     const problem = t('mine:sub_page.user_edit.sub_page.doc_pw_update.handle_rest_pw.toast1');
-    if (ensure(mobile.trim() !== '', problem)) resetting.submit(() => ask(SystemActions.resetDocumentKey({ mobile })));
+    if (ensure(mobile.trim() !== '', problem))
+      resetting.submit(() => dispatchAsync(SystemActions.resetDocumentKey({ mobile })));
   };
   const buttons = isSet
     ? [
@@ -81,7 +82,7 @@ export default function UserEditDocumentPasswordPage() {
         )}
       </Header>
       {isSet === undefined ? (
-        <AnswerView busy={busy} failed={!busy} retry={retry} />
+        <QueryView busy={busy} failed={!busy} retry={retry} />
       ) : (
         <View style={styles.buttons}>
           {buttons.map((button) => (

@@ -11,7 +11,7 @@ import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { AccountForm } from './AccountForm';
 
@@ -35,7 +35,7 @@ export default function UserEditEmailPage() {
       checkCode(code) &&
       ensure(email !== '', t('mine:sub_page.user_edit.sub_page.email_update.handle_submit.toast1')) &&
       ensure(verifyNameIsEmail(email), t('mine:sub_page.user_edit.sub_page.email_update.handle_submit.toast2'));
-    if (isValid) submit(() => ask(SystemActions.updateEmail({ mobile, email, code, action: 'changeEMail' })));
+    if (isValid) submit(() => dispatchAsync(SystemActions.updateEmail({ mobile, email, code, action: 'changeEMail' })));
   };
 
   return (

@@ -6,12 +6,12 @@ import { CustomInput, Header, HeaderText, PageContainer, useSubmit, useUnsaved }
 import { ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
 import { pop } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 
 const LONGEST = 16;
 
 export default function UserEditNickNamePage() {
-  const [opened] = useState(() => select(({ auth }) => auth.user.nickname) ?? '');
+  const [opened] = useState(() => readState(({ auth }) => auth.user.nickname) ?? '');
   const [nickname, setNickname] = useState(opened);
   useUnsaved(nickname !== opened);
   const { busy, submit } = useSubmit();
@@ -28,7 +28,7 @@ export default function UserEditNickNamePage() {
     if (!isValid) return;
     // The user may have chosen another one on another device.
     if (nickname === opened) return pop();
-    submit(() => ask(SystemActions.updateNickName({ nickname })));
+    submit(() => dispatchAsync(SystemActions.updateNickName({ nickname })));
   };
   return (
     <PageContainer busy={busy}>

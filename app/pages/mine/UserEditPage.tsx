@@ -4,18 +4,18 @@ import { useSelector } from 'react-redux';
 import { AuthActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import {
-  AnswerView,
   Avatar,
+  combineQueries,
   FailedLine,
   Header,
   HeaderText,
   PageContainer,
+  QueryView,
   Rows,
   SettingItem,
   StateTag,
   Title,
-  together,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import { EventCode } from '#/domain/records';
 import type { SchoolPlace } from '#/domain/school';
@@ -25,7 +25,7 @@ import { queryUserSchoolInfo } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { useReadingPassword } from './useReadingPassword';
 
@@ -42,11 +42,11 @@ const applySchool = () =>
 export default function UserEditPage() {
   // A sign-in tells who the user is, but not yet whether they have a phone.
   const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id) && auth.user.mobile !== undefined);
-  const { busy, retry } = useAnswer(() => ask(AuthActions.getUserInfo()), { isKnown });
+  const { busy, retry } = useQuery(() => dispatchAsync(AuthActions.getUserInfo()), { isKnown });
   return (
     <PageContainer>
       <Header title={t('mine:sub_page.user_edit.header.title')} />
-      {isKnown ? <Account /> : <AnswerView busy={busy} failed={!busy} retry={retry} />}
+      {isKnown ? <Account /> : <QueryView busy={busy} failed={!busy} retry={retry} />}
     </PageContainer>
   );
 }
@@ -64,11 +64,11 @@ function Account() {
     fileCapacity,
   } = useSelector(({ auth }: RootState) => auth.user);
   const { isSet } = useReadingPassword();
-  const schools = useAnswer(queryUserSchoolInfo, userId ? { userId } : undefined, ANSWERED);
-  const applications = useAnswer(QMApi.queryUserApplyIngSchool, userId ? { userId } : undefined, ANSWERED);
+  const schools = useQuery(queryUserSchoolInfo, userId ? { userId } : undefined, ANSWERED);
+  const applications = useQuery(QMApi.queryUserApplyIngSchool, userId ? { userId } : undefined, ANSWERED);
   const joined = new Set(schools.data?.map(({ schoolId }) => schoolId));
   const pending = applications.data?.filter(({ schoolId }) => !joined.has(schoolId)) ?? [];
-  const { failed, retry } = together(schools, applications);
+  const { failed, retry } = combineQueries(schools, applications);
   useEffect(prepareFieldKeys, []);
 
   const hasPhone = mobile.trim() !== '';

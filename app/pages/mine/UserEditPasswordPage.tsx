@@ -1,14 +1,14 @@
 import { useEffect } from 'react';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
-import { HeaderText, useAnswer, useForm, useSubmit, useUnsaved } from '#/components';
+import { HeaderText, useForm, useQuery, useSubmit, useUnsaved } from '#/components';
 import { checkOldPassWord, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { encryptFields, prepareFieldKeys, sendEncrypted } from '#/flows/fieldKeys';
 import { getPlatformTitle } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { Password } from '#/parts/account/Password';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { AccountForm } from './AccountForm';
 
@@ -19,7 +19,7 @@ const openReset = () =>
 export default function UserEditPasswordPage() {
   const [{ password, password1, password2 }, into] = useForm({ password: '', password1: '', password2: '' });
   const school = useSelector(({ auth }: RootState) => auth.schoolConfig.school?.code);
-  const { data: platform = '' } = useAnswer(getPlatformTitle, school ? { schoolCertify: school } : undefined);
+  const { data: platform = '' } = useQuery(getPlatformTitle, school ? { schoolCertify: school } : undefined);
   useUnsaved(password + password1 + password2 !== '');
   const { busy, submit } = useSubmit();
   useEffect(prepareFieldKeys, []);
@@ -29,7 +29,9 @@ export default function UserEditPasswordPage() {
   const send = () =>
     sendEncrypted({ password }, async ({ password: old_password }) => {
       const changed = await encryptFields({ password: password1 });
-      return changed ? ask(SystemActions.updatePassword({ old_password, new_password: changed.password })) : undefined;
+      return changed
+        ? dispatchAsync(SystemActions.updatePassword({ old_password, new_password: changed.password }))
+        : undefined;
     });
   const onSubmit = () => {
     const isValid =

@@ -14,7 +14,7 @@ import {
   Rows,
   SelectRow,
   SettingItem,
-  useAnswer,
+  useQuery,
   useSubmit,
 } from '#/components';
 import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
@@ -23,7 +23,7 @@ import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 
 function Mark({ icon }: { icon: IconName }) {
   const Icon = AppIcon[icon];
@@ -37,12 +37,12 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
   const { school } = route.params;
   const { schoolId, schoolName } = school;
   const [departmentCode, setDepartmentCode] = useState(school.departmentCode);
-  const departments = useAnswer(QMApi.getDepartmentList, { schoolId });
+  const departments = useQuery(QMApi.getDepartmentList, { schoolId });
   const changing = useSubmit();
   const leaving = useSubmit();
 
   /** The user's own record names the schools and departments too. */
-  const renewUser = () => put(AuthActions.getUserInfo());
+  const renewUser = () => dispatch(AuthActions.getUserInfo());
   const change = async (code: string) => {
     const answer = await updateUserSchoolInfo(school, code);
     if (!answer?.success) return;

@@ -1,8 +1,8 @@
 import { AuthActions } from '#/actions';
 import { push, type RouteName } from '#/session/navigation';
 import { keptLogin } from '#/session/records';
-import { put, session } from '#/session/session';
-import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch, session } from '#/session/session';
+import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const PHONE = '13800000001';
@@ -12,7 +12,7 @@ async function openAs(phone: string, route: RouteName) {
   await startAs(phone);
   const opened = await openApp();
   const { screen, user } = opened;
-  await until(({ auth }) => auth.user.userId);
+  await waitUntil(({ auth }) => auth.user.userId);
   push(route as 'userEdit');
   const fill = async (hint: string, text: string, which = 0) => {
     const field = (await screen.findAllByPlaceholderText(hint))[which];
@@ -39,7 +39,7 @@ describe('the account', () => {
     const { screen, user } = await openAs(PHONE, 'userEdit');
     await screen.findByText(PHONE);
     await school.fail('currentUserInfo', { drop: true, times: 2 });
-    put(AuthActions.setUser({}));
+    dispatch(AuthActions.setUser({}));
     await screen.findByText('加载失败');
     expect(screen.queryByText('去绑定')).toBeNull();
     await user.press(screen.getByRole('button', { name: /重新加载/ }));
@@ -50,7 +50,7 @@ describe('the account', () => {
     const { screen, user } = await openAs(PHONE, 'userEdit');
     await screen.findByText(PHONE);
     await school.fail('oauth2/info', { drop: true, times: 2 });
-    put(AuthActions.setUser({ id: '1001', userId: '9001' }));
+    dispatch(AuthActions.setUser({ id: '1001', userId: '9001' }));
     await screen.findByText('加载失败');
     expect(screen.queryByText('去绑定')).toBeNull();
     await user.press(screen.getByRole('button', { name: /重新加载/ }));
@@ -60,19 +60,19 @@ describe('the account', () => {
   test('without a phone offers to bind one, and no other e-mail address', async () => {
     const { screen, user, fill, press } = await openAs(PHONE, 'userEdit');
     await school.change('accounts', '1001', { phone: '' });
-    put(AuthActions.setUser({ id: '1001', userId: '9001', mobile: ' ' }));
+    dispatch(AuthActions.setUser({ id: '1001', userId: '9001', mobile: ' ' }));
     await screen.findByText('去绑定');
     await user.press(screen.getByText('邮箱'));
-    await toast('账号未绑定手机，绑定手机后才支持更换邮箱');
+    await waitForToast('账号未绑定手机，绑定手机后才支持更换邮箱');
     await user.press(screen.getByText('手机号码'));
-    await until(() => openScreens() === 'root,userEdit,userBindPhone');
+    await waitUntil(() => openScreens() === 'root,userEdit,userBindPhone');
 
     await fill('请输入手机号', '139 0000 0001 ');
     await press('获取验证码');
-    await toast('获取手机验证码成功');
+    await waitForToast('获取手机验证码成功');
     await fill('请输入验证码', ` ${await newest('13900000001')}`);
     await press('确定');
-    await toast('绑定手机号成功，请使用新手机号重新登入');
+    await waitForToast('绑定手机号成功，请使用新手机号重新登入');
     expect(session.isLogin).toBe(false);
     await startAs('13900000001');
   });
@@ -95,11 +95,11 @@ test('a new login password: the first refusal counts, and the old one is forgott
     ['Orvia2026', 'Orvia2026', 'Orvia2026', '提供的新、旧密码重复'],
   ] as const) {
     await change(old, next, again);
-    await toast(refusal);
+    await waitForToast(refusal);
   }
   expect(await school.requests('change/password')).toEqual([]);
   await change('Orvia2026', 'Neu12345');
-  await toast('密码修改成功，请使用新密码重新登入');
+  await waitForToast('密码修改成功，请使用新密码重新登入');
   expect(session.isLogin).toBe(false);
   expect(await keptLogin.read()).toMatchObject({ password: '' });
   await startAs(PHONE, 'Neu12345');
@@ -110,33 +110,33 @@ test('the reading password is set, needed to remove it, and changed', async () =
   await press('设置密码');
   await fill('请输入阅读密码', '12345');
   await press('确定');
-  await toast('阅读密码不能小于6个字符');
+  await waitForToast('阅读密码不能小于6个字符');
   await fill('请输入阅读密码', 'lesen123');
   await press('确定');
-  await toast('设置阅读密码成功');
+  await waitForToast('设置阅读密码成功');
 
   await press('移除密码');
   await fill('请输入阅读密码', 'lesen124');
   await press('确定');
-  await toast('您输入的密码不对');
+  await waitForToast('您输入的密码不对');
   expect(await school.requests('remove_node_key')).toEqual([]);
   await press('取消');
 
   await press('修改密码');
   await fill('请输入旧密码', '  ');
   await press('确定');
-  await toast('旧密码不能为空');
+  await waitForToast('旧密码不能为空');
   await fill('请输入旧密码', 'lesen123');
   await fill('请输入新密码', 'lesen567');
   await fill('请再次输入新密码', 'lesen567');
   await press('确定');
-  await toast('修改阅读密码成功');
-  await until(() => openScreens() === 'root,userEditDocumentPassword');
+  await waitForToast('修改阅读密码成功');
+  await waitUntil(() => openScreens() === 'root,userEditDocumentPassword');
 
   await press('移除密码');
   await fill('请输入阅读密码', 'lesen567');
   await press('确定');
-  await toast('移除阅读密码成功');
+  await waitForToast('移除阅读密码成功');
   await screen.findByRole('button', { name: '设置密码' });
 });
 
@@ -145,7 +145,7 @@ test('a reading password that was set in another window is not asked for as if i
   await screen.findByRole('button', { name: '设置密码' });
   await school.change('accounts', '1001', { node_key: 'f9a17fac446d89875940eb90bf4a7bcd' });
   await press('设置密码');
-  await toast('已设置阅读密码');
+  await waitForToast('已设置阅读密码');
   await screen.findByRole('button', { name: '修改密码' });
   expect(screen.queryByPlaceholderText('请输入阅读密码')).toBeNull();
 });
@@ -164,29 +164,29 @@ test.each([
   expect(screen.getByDisplayValue('1')).toBeTruthy();
   await press('返回');
   await press('离开');
-  await until(() => openScreens() === 'root');
+  await waitUntil(() => openScreens() === 'root');
 });
 
 test('a new e-mail address needs the password, and the code from the phone', async () => {
   const { fill, press } = await openAs(PHONE, 'userEditEmail');
   await fill('用户登录密码', '12345');
   await press('获取验证码');
-  await toast('密码长度为6-20位');
+  await waitForToast('密码长度为6-20位');
   await fill('用户登录密码', 'Falsch1');
   await press('获取验证码');
-  await toast('密码错误');
+  await waitForToast('密码错误');
   // Nothing is on its way, so the user may ask at once.
   await fill('用户登录密码', 'Orvia2026');
   await press('获取验证码');
-  await toast('获取验证码成功');
+  await waitForToast('获取验证码成功');
   await fill('请输入验证码', ` ${await newest(PHONE)} `);
   await fill('请输入新邮箱', 'neu');
   await press('确定');
-  await toast('请您输入正确的邮箱!');
+  await waitForToast('请您输入正确的邮箱!');
   await fill('请输入新邮箱', ' neu@school ');
   await press('确定');
-  await toast('绑定新邮箱成功');
-  await until(({ auth }) => auth.user.email === 'neu@school' && openScreens() === 'root');
+  await waitForToast('绑定新邮箱成功');
+  await waitUntil(({ auth }) => auth.user.email === 'neu@school' && openScreens() === 'root');
 });
 
 describe('the phone number', () => {
@@ -196,7 +196,7 @@ describe('the phone number', () => {
     await fill('请输入账号密码', 'Orvia2026');
     await fill('请输入手机号', '13800000011', 1);
     await press('获取验证码');
-    await toast('该手机号已被其他账号绑定');
+    await waitForToast('该手机号已被其他账号绑定');
 
     await fill('请输入手机号', ' １３８００００００４１ ', 1);
     await press('获取验证码');
@@ -205,10 +205,10 @@ describe('the phone number', () => {
     expect(await school.codes('13800000041')).toEqual([]);
     await press('获取验证码');
     await press('继续');
-    await toast('获取验证码成功');
+    await waitForToast('获取验证码成功');
     await fill('请输入验证码', await newest('13800000041'));
     await press('确定');
-    await toast('绑定新手机号成功，请使用新手机号重新登入');
+    await waitForToast('绑定新手机号成功，请使用新手机号重新登入');
     expect(session.isLogin).toBe(false);
     expect(await keptLogin.read()).toBeNull();
     await startAs('13800000041');
@@ -225,15 +225,15 @@ describe('the phone number', () => {
     await press('确定');
     await screen.findByText('移除手机后，将不再支持手机密码进行登录');
     await press('确定');
-    await toast('手机号解绑成功，请使用其他方式重新登入');
+    await waitForToast('手机号解绑成功，请使用其他方式重新登入');
     expect(session.isLogin).toBe(false);
   });
 
   test('stays with somebody who has no other way to sign in', async () => {
     const { press } = await openAs('13800000041', 'userEditMobile');
     await press('移除手机');
-    await toast('手机号是唯一的登录方式，不能移除');
-    await quiet();
+    await waitForToast('手机号是唯一的登录方式，不能移除');
+    await waitForIdle();
     expect(openScreens()).toBe('root,userEditMobile');
   });
 });

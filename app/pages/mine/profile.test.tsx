@@ -1,12 +1,12 @@
 import { push } from '#/session/navigation';
-import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 async function openAs(phone: string) {
   await startAs(phone);
   const opened = await openApp();
   const { screen, user } = opened;
-  await until(({ auth }) => auth.user.userId);
+  await waitUntil(({ auth }) => auth.user.userId);
   const fill = async (hint: string, text: string) => {
     const field = await screen.findByPlaceholderText(hint);
     await user.clear(field);
@@ -28,7 +28,7 @@ test('the figures say what could not be loaded', async () => {
   expect(screen.getAllByText('未能加载')).toHaveLength(2);
   expect(screen.getByText('可开课数量限制为20')).toBeTruthy();
   await user.press(screen.getByText('重新加载'));
-  await until(() => !screen.queryByText('部分数据加载失败'));
+  await waitUntil(() => !screen.queryByText('部分数据加载失败'));
   expect(screen.getByText('文件存储容量10G')).toBeTruthy();
   expect(screen.queryByText('未能加载')).toBeNull();
 });
@@ -42,11 +42,11 @@ test('a nickname has from one to sixteen characters, and goes out as it was type
   ] as const) {
     await fill('请输入昵称', nickname);
     await press('完成');
-    await toast(refusal);
+    await waitForToast(refusal);
   }
   await fill('请输入昵称', ' 王教授');
   await press('完成');
-  await until(({ auth }) => auth.user.nickname === ' 王教授' && openScreens() === 'root');
+  await waitUntil(({ auth }) => auth.user.nickname === ' 王教授' && openScreens() === 'root');
 });
 
 test('the picture before the present one is offered again', async () => {
@@ -57,14 +57,14 @@ test('the picture before the present one is offered again', async () => {
   const take = async (place: number) => user.press((await pictures())[place] as never);
   expect(await pictures()).toHaveLength(4);
   await take(0);
-  await until(({ auth }) => auth.user.avatar === '/cloud/file_access/avatar-1');
-  await until(async () => (await pictures()).length === 5);
+  await waitUntil(({ auth }) => auth.user.avatar === '/cloud/file_access/avatar-1');
+  await waitUntil(async () => (await pictures()).length === 5);
   // It is the present one already.
   await take(1);
-  await quiet();
+  await waitForIdle();
   expect(await school.requests('user/update')).toHaveLength(1);
   await take(0);
-  await until(({ auth }) => auth.user.avatar === '/cloud/file_access/own');
+  await waitUntil(({ auth }) => auth.user.avatar === '/cloud/file_access/own');
 });
 
 describe('schools', () => {
@@ -76,7 +76,7 @@ describe('schools', () => {
     await choose('院系 数学与统计学院', '外国语学院');
     // Who doesn't wait for the answer sees the change too.
     await press('返回');
-    await toast('修改成功');
+    await waitForToast('修改成功');
     await user.press(await screen.findByText('示范大学 · 外国语学院'));
     await press('退出学校');
     await screen.findByText('是否确认退出示范大学？');
@@ -84,8 +84,8 @@ describe('schools', () => {
     expect(await school.requests('deleteUserSchool')).toEqual([]);
     await press('退出学校');
     await press('是');
-    await toast('退出成功');
-    await until(() => openScreens() === 'root,userEdit' && !screen.queryByText(/示范大学/));
+    await waitForToast('退出成功');
+    await waitUntil(() => openScreens() === 'root,userEdit' && !screen.queryByText(/示范大学/));
   });
 
   test.each([
@@ -105,21 +105,21 @@ describe('schools', () => {
     const { screen, press, fill, choose } = await openAs('13800000001');
     push('userApplySchool');
     await press('确定');
-    await toast('请选择学校');
+    await waitForToast('请选择学校');
     await choose('学校名称', '空白学院');
     await screen.findByRole('button', { name: '学段 本科' });
     await press('确定');
-    await toast('申请说明不能为空');
+    await waitForToast('申请说明不能为空');
     await fill('请输入申请说明，最多500字', '字'.repeat(501));
-    await toast('申请说明不能超过500字');
+    await waitForToast('申请说明不能超过500字');
 
     // The sections of the school before are no choice any more, though these never come.
     await school.fail('base/domain/list', { drop: true, times: 9 });
     await choose('学校名称 空白学院', '海滨师范学院附属远程与继续教育学院（东校区）');
     await choose('角色', '教师');
     await press('确定');
-    await toast('申请成功，请等待管理员审核');
-    await until(() => openScreens() === 'root');
+    await waitForToast('申请成功，请等待管理员审核');
+    await waitUntil(() => openScreens() === 'root');
     const [{ body } = { body: undefined }] = await school.requests('applyUserSchool');
     expect(body).toEqual({
       document: '字'.repeat(500),
@@ -147,13 +147,13 @@ test('feedback with words that nobody may read is not sent, and shows them', asy
   push('userReflect');
   await fill('请输入标题', ' ');
   await press('提交');
-  await toast('标题不能为空');
+  await waitForToast('标题不能为空');
   await fill('请输入标题', '赌博广告');
   await fill('请输入详细的问题描述，最多500字', '看'.repeat(600));
-  await toast('问题描述不能超过500字');
+  await waitForToast('问题描述不能超过500字');
   expect(screen.getByText('500/500')).toBeTruthy();
   await press('提交');
-  await toast('标题中含有敏感信息，无法提交。');
+  await waitForToast('标题中含有敏感信息，无法提交。');
   expect(screen.getByDisplayValue('**广告')).toBeTruthy();
   expect(await school.requests('scan_text')).toHaveLength(1);
 
@@ -162,7 +162,7 @@ test('feedback with words that nobody may read is not sent, and shows them', asy
   await school.delay('scan_text', 300);
   await user.press(send);
   await user.press(send);
-  await toast('反馈成功!');
-  await until(() => openScreens() === 'root');
+  await waitForToast('反馈成功!');
+  await waitUntil(() => openScreens() === 'root');
   expect(await school.requests('sysFeedback')).toHaveLength(1);
 });

@@ -1,7 +1,7 @@
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
-import { useAnswer } from '#/components';
-import { ask } from '#/session/session';
+import { useQuery } from '#/components';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 /**
@@ -10,6 +10,6 @@ import type { RootState } from '#/state';
  */
 export function useReadingPassword() {
   const user = useSelector(({ mine }: RootState) => mine.authStore.user);
-  const { busy, retry } = useAnswer(() => ask(SystemActions.getAuthStore()), {});
+  const { busy, retry } = useQuery(() => dispatchAsync(SystemActions.getAuthStore()), {});
   return { isSet: user && Boolean(user.node_key), busy, retry };
 }

@@ -15,7 +15,7 @@ import {
 } from '#/components';
 import { type Applied, type AssessTemplateSystem, submissionOf } from '#/domain/assessment';
 import { type Criterion, treeToFlat } from '#/domain/evaluation';
-import { isSame } from '#/domain/json';
+import { isEqual } from '#/domain/json';
 import { getMemberRole } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
@@ -39,7 +39,7 @@ export function ReviewCourse({ template, applied }: ReviewCourseProps) {
   const role = useSelector(userRoleSelector);
   const [opened] = useState(() => treeToFlat(template.templateContentList));
   const [items, setItems] = useState(opened);
-  useUnsaved(!isSame(items, opened));
+  useUnsaved(!isEqual(items, opened));
   const [described, setDescribed] = useState<Criterion>();
   const { busy, submit } = useSubmit();
 

@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { AnswerView, EmptyView, Header, PageContainer, useAnswer } from '#/components';
+import { EmptyView, Header, PageContainer, QueryView, useQuery } from '#/components';
 import type { Applied, AssessTemplateSystem } from '#/domain/assessment';
 import { t } from '#/i18n/t';
 import type { Answer } from '#/net/answer';
@@ -19,13 +19,13 @@ async function loadTemplate(applied: Applied): Promise<Answer<{ template?: Asses
 /** Scores a course. Without the criteria there is nothing that could be sent. */
 export default function ReviewCoursePage({ route }: NativeStackScreenProps<Routes, 'reviewCourse'>) {
   const { siteId, batchId } = route.params;
-  const { data, ...answer } = useAnswer(loadTemplate, { siteId, batchId }, { once: true });
+  const { data, ...answer } = useQuery(loadTemplate, { siteId, batchId }, { once: true });
   return (
     <PageContainer>
       <Header title={title} />
       {data?.template && <ReviewCourse template={data.template} applied={{ siteId, batchId }} />}
       {data?.refusal !== undefined && <EmptyView title={data.refusal || '没有权限'} />}
-      {!data && <AnswerView {...answer} />}
+      {!data && <QueryView {...answer} />}
     </PageContainer>
   );
 }

@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
-import { AnswerView, BarButton, BottomBar, Header, PageContainer, useAnswer } from '#/components';
+import { BarButton, BottomBar, Header, PageContainer, QueryView, useQuery } from '#/components';
 import { isReviewOver } from '#/domain/assessment';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
@@ -18,7 +18,7 @@ const texts = 'home:renderContent.ReviewSpace.sub_page.courseReviewDetail';
 /** What has become of a course that applied in a batch. */
 export default function ReviewDetailPage({ route }: NativeStackScreenProps<Routes, 'reviewDetail'>) {
   const { siteId, batchId, activityName } = route.params;
-  const { data, ...answer } = useAnswer(QMApi.getCourseAssessBatchSiteApplyBatchInfo, { siteId, batchId });
+  const { data, ...answer } = useQuery(QMApi.getCourseAssessBatchSiteApplyBatchInfo, { siteId, batchId });
   const isSupervisor = useSelector(({ home }: RootState) => home.selectSpace.type === 'supervision');
   const review = () => {
     if (data && isReviewOver(data)) return toast_info(t(`${texts}.onToReview.toast`));
@@ -33,7 +33,7 @@ export default function ReviewDetailPage({ route }: NativeStackScreenProps<Route
           <ReviewSteps info={data} />
         </ScrollView>
       ) : (
-        <AnswerView {...answer} />
+        <QueryView {...answer} />
       )}
       {!isSupervisor && (
         <BottomBar>

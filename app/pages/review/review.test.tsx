@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { pop, push } from '#/session/navigation';
-import { put } from '#/session/session';
-import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { siteId: 'site-math', batchId: 'gold-2', activityName: '校级金课' };
@@ -10,8 +10,8 @@ const GOAL = '课程质量→教学设计→教学目标明确';
 async function openSpace() {
   await startAs('13800000031');
   const { screen, user, press } = await openApp();
-  await until(({ auth }) => auth.user.userId);
-  put(HomeActions.setSelectSpace({ type: 'review', title: '评审空间', schoolId: '1' }));
+  await waitUntil(({ auth }) => auth.user.userId);
+  dispatch(HomeActions.setSelectSpace({ type: 'review', title: '评审空间', schoolId: '1' }));
   const choose = async (name: string) => user.press(await screen.findByRole('tab', { name }));
   return { screen, user, press, choose };
 }
@@ -41,12 +41,12 @@ test('a reviewer scores a course, and finds it among those that are done', async
   await press('确认');
   await screen.findByText('还有3项未评分，未评分的项不计分，是否继续提交？');
   await press('继续提交');
-  await toast('提交失败');
+  await waitForToast('提交失败');
   expect(openScreens()).toBe('root,reviewDetail,reviewCourse');
   await press('确认');
   await press('继续提交');
-  await toast('提交成功');
-  await until(() => openScreens() === 'root,reviewDetail');
+  await waitForToast('提交成功');
+  await waitUntil(() => openScreens() === 'root,reviewDetail');
   const [, sent] = await school.requests('submitScore');
   expect(sent?.body).toMatchObject({
     score: 10,
@@ -65,7 +65,7 @@ test('another batch shows its own courses, however late those of the first come'
   await press('金课评审 校级金课_JK02');
   await user.press(await screen.findByRole('radio', { name: '线上课程_XS01' }));
   await screen.findByText('西方艺术史');
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText('高等数学')).toBeNull();
 });
 
@@ -77,7 +77,7 @@ test('a batch whose review is over offers no scores, and stands in the history',
   push('reviewDetail', { ...math, batchId: 'gold-1' });
   await screen.findByText('评定等级：优质课程');
   await press('去评审');
-  await toast('本活动批次评审阶段已结束');
+  await waitForToast('本活动批次评审阶段已结束');
   expect(openScreens()).toBe('root,reviewDetail');
 });
 

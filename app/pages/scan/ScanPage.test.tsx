@@ -3,9 +3,9 @@ import { launchImageLibraryAsync } from 'expo-image-picker';
 import { storage } from '#/platform/storage';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
-import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hold as holdBack, hurry } from '../../../test/timers';
+import { holdTimeouts as holdBack, shortenTimeouts } from '../../../test/timers';
 
 jest.mock('expo-camera', () => ({
   Camera: { requestCameraPermissionsAsync: async () => ({ granted: true }) },
@@ -19,18 +19,18 @@ const joining = (group_id: string, join_type: number, lock = 1) =>
   `${web}joinGroupQrCode/?lock=${lock}&join_type=${join_type}&group_id=${group_id}&qrtype=JOIN_GROUP`;
 const webSignIn = `${web}mobile/login?key=web-1&qrtype=LOGIN_BY_SCAN`;
 
-async function openScanner(phone: string, pause: (time: number) => void = hurry) {
+async function openScanner(phone: string, pause: (time: number) => void = shortenTimeouts) {
   pause(2000);
   await startAs(phone);
   await storage.set({ SCAN_REMIND: '1', ALBUM_REMIND: '1' });
   const { screen, press } = await openApp();
-  await until(({ auth }) => auth.user.id);
+  await waitUntil(({ auth }) => auth.user.id);
   jest.mocked(CameraView).mockClear();
   push('scan', { title: '扫一扫' });
-  await until(() => jest.mocked(CameraView).mock.calls.length);
+  await waitUntil(() => jest.mocked(CameraView).mock.calls.length);
   /** Holds a code before the camera until something comes of it. */
   const hold = (code: string, outcome: (state: RootState) => unknown) =>
-    until((state) => {
+    waitUntil((state) => {
       jest.mocked(CameraView).mock.lastCall?.[0].onBarcodeScanned?.({ data: code } as never);
       return outcome(state);
     });
@@ -55,12 +55,12 @@ test('what can not be followed is told, and the next code is read', async () => 
 test('whoever only puts the notice away scans all the same', async () => {
   await startAs('13800000041');
   const { screen, user } = await openApp();
-  await until(({ auth }) => auth.user.id);
+  await waitUntil(({ auth }) => auth.user.id);
   jest.mocked(CameraView).mockClear();
   push('scan', { title: '扫一扫' });
   await screen.findByText('知道了');
   await user.press(screen.getByTestId('outside'));
-  await until(() => jest.mocked(CameraView).mock.calls.length);
+  await waitUntil(() => jest.mocked(CameraView).mock.calls.length);
 });
 
 test('a question about a course can be put away; the next one leads into it', async () => {
@@ -68,7 +68,7 @@ test('a question about a course can be put away; the next one leads into it', as
   const isAsked = () => screen.queryByText('是否加入课程');
   await hold(joining('mooc', 1), isAsked);
   await press('关闭');
-  await until(() => !isAsked());
+  await waitUntil(() => !isAsked());
   await hold(joining('mooc', 1), isAsked);
   await press('是');
   await press('取消');
@@ -76,12 +76,12 @@ test('a question about a course can be put away; the next one leads into it', as
   await school.fail('group/class/list', { body: { success: true, data: [] } });
   await hold(joining('mooc', 1), isAsked);
   await press('是');
-  await until(() => !isAsked());
+  await waitUntil(() => !isAsked());
   await hold(joining('mooc', 1), isAsked);
   await press('是');
   await press('确定');
-  await toast('加入申请已发送');
-  await until(() => openScreens() === 'root');
+  await waitForToast('加入申请已发送');
+  await waitUntil(() => openScreens() === 'root');
 });
 
 test('the code of a course leads its own people into it, even if it takes in nobody, and says that it does', async () => {
@@ -100,10 +100,10 @@ test('a code that is read at once is not read again while the user answers', asy
   await hold(joining('mooc', 1), isAsked);
   await press('是');
   await screen.findByText('申请设置');
-  await until(() => !isAsked());
+  await waitUntil(() => !isAsked());
   for (const end of waits) end();
   jest.mocked(CameraView).mock.lastCall?.[0].onBarcodeScanned?.({ data: joining('mooc', 1) } as never);
-  await quiet();
+  await waitForIdle();
   expect(isAsked()).toBeNull();
 });
 
@@ -121,15 +121,15 @@ test('somebody signs in on the web; whoever refuses may scan on', async () => {
   const isConfirming = () => openScreens() === 'root,scan,scanLogin';
   await hold(webSignIn, isConfirming);
   await press('取消登录');
-  await toast('取消登录成功');
-  await until(() => openScreens() === 'root,scan');
+  await waitForToast('取消登录成功');
+  await waitUntil(() => openScreens() === 'root,scan');
   await hold(webSignIn, told('二维码已失效，请刷新后重试'));
 
   await school.change('webSignIns', 'web-1', { state: 'open' });
   await hold(webSignIn, isConfirming);
   await press('确认登录');
-  await toast('确认登录成功');
-  await until(() => openScreens() === 'root');
+  await waitForToast('确认登录成功');
+  await waitUntil(() => openScreens() === 'root');
 });
 
 test('a code is read from a picture too', async () => {
@@ -138,8 +138,8 @@ test('a code is read from a picture too', async () => {
   jest.mocked(launchImageLibraryAsync).mockResolvedValue({ canceled: false, assets: [asset] } as never);
   jest.mocked(scanFromURLAsync).mockRejectedValueOnce(new Error('no picture'));
   await press('从相册中选择');
-  await toast('识别失败');
-  await quiet();
+  await waitForToast('识别失败');
+  await waitForIdle();
   jest.mocked(scanFromURLAsync).mockResolvedValueOnce([{ data: 'https://other.example' }] as never);
   await press('从相册中选择');
   await screen.findByText('App无法识别此二维码，是否前往浏览器进行访问？');

@@ -2,11 +2,20 @@ import { useFocusEffect, useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Vibration } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { Desc, HEADER_TYPE, Header, IconButton, LoadingView, PageContainer, useLater, useNewest } from '#/components';
+import {
+  Desc,
+  HEADER_TYPE,
+  Header,
+  IconButton,
+  LoadingView,
+  PageContainer,
+  useLatestCallback,
+  useTimeout,
+} from '#/components';
 import { CustomCamera } from '#/components/webview/CustomCamera';
 import { LOCKED } from '#/domain/courses';
 import type { ScannedCode } from '#/domain/scanned';
-import { needAnswer, toast_fail, whileBusy } from '#/feedback/toast';
+import { toast_fail, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { checkInByScan } from '#/flows/checkIn';
 import { toOpenScanLink } from '#/flows/open';
 import { scanFromAlbum, tellUnreadable } from '#/flows/scan/album';
@@ -26,8 +35,8 @@ export default function ScanPage() {
   const [showCamera, setShowCamera] = useState(false);
   const isFocused = useIsFocused();
   const isScaned = useRef(false);
-  const later = useLater();
-  const refreshScanStatus = useNewest(() => {
+  const later = useTimeout();
+  const refreshScanStatus = useLatestCallback(() => {
     // The screen opens ready: a pause that began then would end while the user answers the first code.
     if (!isScaned.current) return;
     later(() => {
@@ -43,7 +52,7 @@ export default function ScanPage() {
 
   const checkIn = async (code: ScannedCode) => {
     const screen = currentScreen();
-    if (await whileBusy(() => checkInByScan(code))) screen.close();
+    if (await withSpinner(() => checkInByScan(code))) screen.close();
     else refreshScanStatus();
   };
   const joinCourse = async (id: string, { join_type = 0, lock }: ScannedCode) => {
@@ -60,7 +69,7 @@ export default function ScanPage() {
   };
   const scanLogin = async (indCode: string) => {
     const screen = currentScreen();
-    const answer = await whileBusy(() => needAnswer(QMApi.scanLoginCodeConfirm({ indCode })));
+    const answer = await withSpinner(() => toastIfNoResponse(QMApi.scanLoginCodeConfirm({ indCode })));
     if (answer?.success && screen.isOnTop()) return push('scanLogin', { indCode, title: '扫码登录' });
     if (answer && !answer.success) toast_fail(answer.message);
     refreshScanStatus();

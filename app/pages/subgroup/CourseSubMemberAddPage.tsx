@@ -11,7 +11,7 @@ import {
   HeaderText,
   PageContainer,
   SearchBar,
-  useAnswer,
+  useQuery,
   useSubmit,
   useUnsaved,
 } from '#/components';
@@ -22,13 +22,13 @@ import { toast_info } from '#/feedback/toast';
 import { toggled } from '#/parts/choice/selection';
 import { MemberList } from '#/parts/member/MemberList';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 const EVERY = '';
 const NONE: Member[] = [];
 const loadMembers = (scheme: { group_id: string; subgroup_schemas_id: string }) =>
-  ask(HomeActions.getMembersNotInSubgroup(scheme));
+  dispatchAsync(HomeActions.getMembersNotInSubgroup(scheme));
 const aboutMember = ({ student_number, class_name = '' }: Member) =>
   `学号：${student_number || '无'}\n班级：${class_name}`;
 
@@ -39,7 +39,7 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
   const members = useSelector(
     ({ home }: RootState) => home.subgroupNotInMembers.find(({ id }) => id === subgroup_schemas_id)?.data ?? NONE,
   );
-  const pager = useAnswer(loadMembers, { group_id, subgroup_schemas_id });
+  const pager = useQuery(loadMembers, { group_id, subgroup_schemas_id });
   const [text, setText] = useState('');
   const [chosenClass, setClassName] = useState(EVERY);
   const [ticked, setTicked] = useState<string[]>([]);
@@ -59,7 +59,7 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
     if (!chosen.length) return toast_info('请先选择待添加的成员!');
     const place = { group_id, schema_id: subgroup_schemas_id, subgroup_id };
     submit(async () => {
-      const answer = await ask(HomeActions.addMemberToSubgroup({ ...place, user_id: chosen }));
+      const answer = await dispatchAsync(HomeActions.addMemberToSubgroup({ ...place, user_id: chosen }));
       if (answer?.success) setTicked([]);
     });
   };

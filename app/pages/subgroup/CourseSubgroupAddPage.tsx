@@ -23,12 +23,12 @@ import { STUDENT } from '#/domain/roles';
 import { FREE, RANDOM, SCHEMA_TITLE, SCHEMA_TYPES } from '#/domain/subgroups';
 import { cut } from '#/domain/validate';
 import { ensure, nameRules } from '#/feedback/checks';
-import { needAnswer, toast_fail } from '#/feedback/toast';
+import { toast_fail, toastIfNoResponse } from '#/feedback/toast';
 import { peopleOf } from '#/flows/course/people';
 import { ChoiceRows } from '#/parts/choice/ChoiceRows';
 import { MissingPeople } from '#/parts/course/MissingPeople';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 const ALL = 1;
@@ -63,11 +63,11 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
     if (!ensure(title.trim() !== '', '分组方案名称不能为空') || !checkTitle(title)) return;
     submit(async () => {
       // The course may have opened without its members: it would seem to have no students.
-      const people = type === FREE ? [] : await needAnswer(peopleOf(item.id));
+      const people = type === FREE ? [] : await toastIfNoResponse(peopleOf(item.id));
       if (!people) return;
       const problem = groupsProblem(schema, people.filter(({ role }) => role === STUDENT).length);
       if (problem) return toast_fail(problem);
-      await ask(HomeActions.addSubgroupSchema(schemaFields(schema, item)));
+      await dispatchAsync(HomeActions.addSubgroupSchema(schemaFields(schema, item)));
     });
   };
 

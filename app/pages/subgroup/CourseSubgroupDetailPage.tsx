@@ -10,7 +10,7 @@ import {
   PageContainer,
   UpdateTitleModal,
   type UpdateTitleModalRef,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import {
   course_subgroup_member_point,
@@ -27,7 +27,7 @@ import { SubgroupResource } from '#/parts/subgroup/SubgroupResource';
 import { storage } from '#/platform/storage';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { SubgroupMember } from './SubgroupMember';
@@ -59,15 +59,15 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
   const course = useSelector(({ home }: RootState) => home.course);
   const schema = useSelector(({ home }: RootState) => home.subgroupSchemaList.find((known) => known.id === schema_id));
   // Others may rename it.
-  useAnswer((scheme) => ask(HomeActions.querySubGroupList(scheme)), { schema_id });
+  useQuery((scheme) => dispatchAsync(HomeActions.querySubGroupList(scheme)), { schema_id });
   const userId = useSelector(({ auth }: RootState) => auth.user.id);
   const mayRename = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector)) || creator_id === userId;
   const renaming = useRef<UpdateTitleModalRef>(null);
 
   // Events of this sub-group count while it is open.
   useEffect(() => {
-    put(HomeActions.setCurrentSubGroup(route.params.item));
-    return () => put(HomeActions.setCurrentSubGroup({}));
+    dispatch(HomeActions.setCurrentSubGroup(route.params.item));
+    return () => dispatch(HomeActions.setCurrentSubGroup({}));
   }, [route.params.item]);
   useEffect(() => {
     void lastTab().then((last) => setTab((chosen) => chosen ?? last));
@@ -90,7 +90,7 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
       rules: nameRules({ subject: '分组标题', max: 255 }),
     });
   };
-  const rename = (new_name: string) => ask(HomeActions.updateSubgroup({ subgroup, new_name }));
+  const rename = (new_name: string) => dispatchAsync(HomeActions.updateSubgroup({ subgroup, new_name }));
 
   return (
     <PageContainer>

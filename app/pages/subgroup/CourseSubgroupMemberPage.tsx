@@ -13,7 +13,7 @@ import {
   PageContainer,
   ScrollSelectBar,
   SearchBar,
-  useAnswer,
+  useQuery,
   useSubmit,
 } from '#/components';
 import { findMembers } from '#/domain/members';
@@ -49,7 +49,7 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
   const schema = useSelector(({ home }: RootState) => home.subgroupSchemaList.find(({ id }) => id === item.id)) ?? item;
   const course = useSelector(({ home }: RootState) => home.course);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
-  const roster = useAnswer(
+  const roster = useQuery(
     loadRoster,
     { group_id, subgroup_schemas_id },
     { group_id, hears: [...SUBGROUP_EVENTS, ...PEOPLE_EVENTS] },

@@ -10,7 +10,7 @@ import {
   PagedList,
   UpdateTitleModal,
   type UpdateTitleModalRef,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import type { SubgroupSchema } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
@@ -30,7 +30,7 @@ export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Rou
   const { item: course } = route.params;
   const schemas = ownSchemas(useSelector(({ home }: RootState) => home.subgroupSchemaList));
   const mayAdd = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
-  const pager = useAnswer(loadSchemas, { group_id: course.id });
+  const pager = useQuery(loadSchemas, { group_id: course.id });
   const renaming = useRef<UpdateTitleModalRef<SubgroupSchema>>(null);
 
   const askTitle = (data: SubgroupSchema) => {

@@ -22,7 +22,7 @@ import type { Subgroup, SubgroupSchema } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { countMembers, FREE, LOCKED, schemaTypeName } from '#/domain/subgroups';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { newSubgroup } from './newSubgroup';
@@ -100,7 +100,7 @@ function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
   const adding = useSubmit();
   const add = async () => {
     const subgroup = await newSubgroup(schema);
-    if (subgroup) await ask(HomeActions.addSubgroup(subgroup));
+    if (subgroup) await dispatchAsync(HomeActions.addSubgroup(subgroup));
   };
   return (
     <>

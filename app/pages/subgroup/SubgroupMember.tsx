@@ -3,17 +3,17 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors } from '#/assets/theme';
-import { IconButton, useAnswer } from '#/components';
+import { IconButton, useQuery } from '#/components';
 import { numberLine } from '#/domain/members';
 import type { SubgroupMember as Membership, Subgroup } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsSpecial, sortMemberByRule } from '#/domain/roles';
 import { FREE } from '#/domain/subgroups';
 import { confirmRemoval } from '#/feedback/dialog';
-import { carryOut } from '#/feedback/toast';
+import { dispatchWithSpinner } from '#/feedback/toast';
 import { peopleOf } from '#/flows/course/people';
 import { MemberList } from '#/parts/member/MemberList';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -22,7 +22,7 @@ const NONE: Membership[] = [];
 async function loadMembers(subgroup: { group_id: string; subgroup_id: string }) {
   const [people, answer] = await Promise.all([
     peopleOf(subgroup.group_id),
-    ask(HomeActions.getMembersInSubgroup(subgroup)),
+    dispatchAsync(HomeActions.getMembersInSubgroup(subgroup)),
   ]);
   return people && answer;
 }
@@ -38,7 +38,7 @@ export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
   const role = useSelector(userRoleSelector);
   const isOperator = judgeRoleHasCourseOperationWeight(role);
   const mayAdd = type === FREE ? !judgeRoleIsSpecial(role) : isOperator || creator_id === userId;
-  const pager = useAnswer(loadMembers, { group_id, subgroup_id });
+  const pager = useQuery(loadMembers, { group_id, subgroup_id });
 
   const members = useMemo(() => {
     const known = new Map(courseMembers.map((member) => [member.user_id, member]));
@@ -48,7 +48,7 @@ export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
 
   const remove = (user_id: string) =>
     confirmRemoval('提示', '将该成员移出小组，会对其在小组中的成绩造成影响，请确认是否继续？', () =>
-      carryOut(HomeActions.deleteMemberFromSubgroup({ group_id, schema_id, subgroup_id, user_id })),
+      dispatchWithSpinner(HomeActions.deleteMemberFromSubgroup({ group_id, schema_id, subgroup_id, user_id })),
     );
 
   return (

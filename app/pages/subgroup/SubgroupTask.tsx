@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { SearchBar, useAnswer } from '#/components';
+import { SearchBar, useQuery } from '#/components';
 import type { Role, Subgroup } from '#/domain/records';
 import { SHOWCASE, taskTabs } from '#/domain/taskList';
 import { getSubTasks } from '#/domain/tasks';
@@ -11,20 +11,20 @@ import { TaskFilterBar } from '#/parts/task/TaskFilterBar';
 import { TaskListView } from '#/parts/task/TaskListView';
 import { useTaskFilter } from '#/parts/task/useTaskFilter';
 import { withResources } from '#/parts/task/withResources';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { subtaskListSelector, userRoleSelector } from '#/state/selectors';
 
 const tabs = taskTabs.filter(({ key }) => key !== SHOWCASE);
 
 type Asked = { group_id: string; subgroup_id: string; loginRole: Role };
-const loadTasks = (asked: Asked) => withResources(asked.group_id, ask(HomeActions.getSubgroupTasks(asked)));
+const loadTasks = (asked: Asked) => withResources(asked.group_id, dispatchAsync(HomeActions.getSubgroupTasks(asked)));
 
 /** The tasks of the course that were given to a sub-group. */
 export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
   const { id: subgroup_id, group_id } = subgroup;
   const loginRole = useSelector(userRoleSelector);
   const { filter, narrow, rows } = useTaskFilter(getSubTasks(useSelector(subtaskListSelector)));
-  const pager = useAnswer(loadTasks, { group_id, subgroup_id, loginRole });
+  const pager = useQuery(loadTasks, { group_id, subgroup_id, loginRole });
   return (
     <>
       <View style={styles.search}>

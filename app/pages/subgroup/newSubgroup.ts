@@ -3,21 +3,21 @@ import type { SubgroupSchema } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { LOCKED, nextSubgroup, reasonAgainstGroup } from '#/domain/subgroups';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { needAnswer, toast_fail, toast_info } from '#/feedback/toast';
+import { toast_fail, toast_info, toastIfNoResponse } from '#/feedback/toast';
 import { peopleOf } from '#/flows/course/people';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 
 /**
  * The next group of a scheme, or nothing: the user knows then why there can be none. Others add groups too, and no event
  * tells of them: the list is asked for anew.
  */
 export async function newSubgroup(schema: SubgroupSchema) {
-  const { auth, home } = select((state) => state);
+  const { auth, home } = readState((state) => state);
   if (judgeGroupIsEnd(home.course)) return;
   if (schema.lock === LOCKED) return toast_info('分组方案已锁定，无法添加小组!');
   const [people, groups] = await Promise.all([
-    needAnswer(peopleOf(schema.group_id)),
-    needAnswer(ask(HomeActions.querySubGroupList({ schema_id: schema.id }))),
+    toastIfNoResponse(peopleOf(schema.group_id)),
+    toastIfNoResponse(dispatchAsync(HomeActions.querySubGroupList({ schema_id: schema.id }))),
   ]);
   if (!people || !groups?.success) return;
   const reason = reasonAgainstGroup(groups.data.length, people.filter(({ role }) => role === STUDENT).length);

@@ -3,15 +3,15 @@ import type { Subgroup, SubgroupSchema } from '#/domain/records';
 import { LOCKED, UNLOCKED } from '#/domain/subgroups';
 import { judgeGroupIsEnd, previewRefused } from '#/feedback/courses';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
-import { carryOut, toast_info } from '#/feedback/toast';
+import { dispatchWithSpinner, toast_info } from '#/feedback/toast';
 import { push } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
 /** What can be done with a scheme and its groups. Who may not is told why. */
 
 const mayChange = () =>
-  !previewRefused(select(userRoleSelector)) && !judgeGroupIsEnd(select(({ home }) => home.course));
+  !previewRefused(readState(userRoleSelector)) && !judgeGroupIsEnd(readState(({ home }) => home.course));
 
 function isOpen({ lock }: SubgroupSchema, refusal = '分组方案已锁定!') {
   if (lock === LOCKED) toast_info(refusal);
@@ -25,19 +25,19 @@ export function switchLock({ id: schema_id, group_id, lock }: SubgroupSchema) {
     ? '解锁后分组方案将恢复自由更改，是否立即解锁？'
     : '锁定分组方案后，将无法对分组方案进行更改。是否立即锁定？';
   const setter = { lock: isLocked ? UNLOCKED : LOCKED };
-  const send = () => carryOut(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter }));
+  const send = () => dispatchWithSpinner(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter }));
   confirm('提示：', question, send, '确认');
 }
 
 export const mayRename = (schema: SubgroupSchema) => mayChange() && isOpen(schema);
 export const renameSchema = (title: string, { id: schema_id, group_id }: SubgroupSchema) =>
-  ask(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter: { title } }));
+  dispatchAsync(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter: { title } }));
 
 export function deleteSchema(schema: SubgroupSchema) {
   const { id: schema_id, group_id, title = '' } = schema;
   if (!isOpen(schema) || !mayChange()) return;
   confirmRemoval('提示', `删除分组方案(${title})后不可恢复，确定要删除吗？`, () =>
-    carryOut(HomeActions.deleteSubGroupSchema({ group_id, schema_id })),
+    dispatchWithSpinner(HomeActions.deleteSubGroupSchema({ group_id, schema_id })),
   );
 }
 
@@ -49,5 +49,7 @@ export function deleteSubgroup(schema: SubgroupSchema, subgroup: Subgroup) {
   const { id, group_id, subgroup_schemas_id, group_name = '' } = subgroup;
   if (!isOpen(schema, '分组方案已锁定，无法删除小组!') || !mayChange()) return;
   const question = `删除小组(${group_name})后，组内成员的学习数据与资源都将丢失且无法恢复，是否确定删除？`;
-  confirmRemoval('提示', question, () => carryOut(HomeActions.deleteSubgroup({ group_id, subgroup_schemas_id, id })));
+  confirmRemoval('提示', question, () =>
+    dispatchWithSpinner(HomeActions.deleteSubgroup({ group_id, subgroup_schemas_id, id })),
+  );
 }

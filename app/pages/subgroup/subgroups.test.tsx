@@ -1,10 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { Course, Subgroup, SubgroupSchema } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { eventsAreBack } from '#/net/line';
+import { markStale } from '#/net/connectivity';
 import { push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = ['13800000001', 3] as const;
@@ -14,9 +14,9 @@ const STUDENT = ['13800000011', 1] as const;
 async function openAs([phone, role]: readonly [string, number], id = 'math') {
   const course = { id, name: '课程', creator: '1001', role } as Course;
   const { screen, user } = await openAppInCourse(phone, course);
-  put(HomeActions.getGroupMembers({ group_id: id }));
-  put(HomeActions.getClassList({ group_id: id }));
-  await until(({ home }) => home.courseMembers.length && home.courseClassList.length);
+  dispatch(HomeActions.getGroupMembers({ group_id: id }));
+  dispatch(HomeActions.getClassList({ group_id: id }));
+  await waitUntil(({ home }) => home.courseMembers.length && home.courseClassList.length);
   const press = async (name: string, role: 'button' | 'checkbox' | 'tab' = 'button') => {
     const [first] = await screen.findAllByRole(role, { name });
     if (first) await user.press(first);
@@ -33,36 +33,36 @@ test('a teacher locks a scheme, adds a group once and deletes it', async () => {
   await press('锁定');
   await screen.findByText('锁定分组方案后，将无法对分组方案进行更改。是否立即锁定？');
   await press('确认');
-  await toast('分组方案已锁定');
+  await waitForToast('分组方案已锁定');
   await press('自由组队的小组');
   await pressText('添加分组');
-  await toast('分组方案已锁定，无法添加小组!');
+  await waitForToast('分组方案已锁定，无法添加小组!');
 
   await press('解锁');
   // Somebody else was quicker.
   await school.fail('updateSubgroupSchema', { body: { success: false, code: 50030, message: '' } });
   await press('确认');
-  await toast('分组方案已锁定。');
-  await quiet();
-  expect(select(({ home }) => home.remindSetting.content)).toBe('分组方案已锁定。');
+  await waitForToast('分组方案已锁定。');
+  await waitForIdle();
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('分组方案已锁定。');
   await press('解锁');
   await press('确认');
-  await toast('分组方案已解锁');
+  await waitForToast('分组方案已解锁');
 
   // The home of the course could not load them.
-  put(HomeActions.setGroupMembers({ method: 'get', data: [] }));
+  dispatch(HomeActions.setGroupMembers({ method: 'get', data: [] }));
   await school.delay('addSubgroup', 200);
   await pressText('添加分组');
   await pressText('添加分组');
-  await toast('创建分组成功：第02组');
-  await quiet();
+  await waitForToast('创建分组成功：第02组');
+  await waitForIdle();
   expect(await sent('subgroup/addSubgroup')).toHaveLength(1);
   await pressText('添加分组');
-  await toast('创建小组失败，同一分组方案下小组数量不能超过课程成员数（2个）');
+  await waitForToast('创建小组失败，同一分组方案下小组数量不能超过课程成员数（2个）');
   await user.longPress(await screen.findByRole('button', { name: '第02组' }));
   await press('确定');
-  await toast('解散分组成功');
-  await until(() => screen.queryByText('第02组') === null);
+  await waitForToast('解散分组成功');
+  await waitUntil(() => screen.queryByText('第02组') === null);
 });
 
 test('schemes and groups that a colleague adds and renames show once the line is back', async () => {
@@ -76,7 +76,7 @@ test('schemes and groups that a colleague adds and renames show once the line is
   const made = { group_id, creator_id: '1002', subgroup_schemas_id: 'free', group_number: 2, member_counts: 50 };
   await HomeApi.addSubgroup({ ...made, group_name: '新来的组' });
   await HomeApi.addSubgroupSchema({ group_id, creator_id: '1002', title: '新方案', type: 1, group_counts: '2' });
-  eventsAreBack();
+  markStale();
   for (const text of ['改名', '新来的组', '新方案']) await screen.findByText(text);
 });
 
@@ -85,7 +85,7 @@ test('students see their own groups, and make some in free schemes only', async 
   await school.fail('querySubgroupGroup', { body: { success: false, code: 50001, message: '' } });
   push('courseGroup', { item: course });
   await pressText('重新加载');
-  await until(() => screen.queryByText('重新加载') === null);
+  await waitUntil(() => screen.queryByText('重新加载') === null);
   await press('学习小组的小组');
   await screen.findByText('第01组');
   expect(screen.queryByText('第02组')).toBeNull();
@@ -93,9 +93,9 @@ test('students see their own groups, and make some in free schemes only', async 
   expect(screen.queryByRole('button', { name: '锁定' })).toBeNull();
   await press('自由组队的小组');
   await pressText('添加分组');
-  await toast('创建分组成功：第02组');
+  await waitForToast('创建分组成功：第02组');
   await press('第02组');
-  await until(() => openScreens().endsWith('courseGroupDetail'));
+  await waitUntil(() => openScreens().endsWith('courseGroupDetail'));
 });
 
 test('a new scheme keeps to its rules, and shows when it is made', async () => {
@@ -104,14 +104,14 @@ test('a new scheme keeps to its rules, and shows when it is made', async () => {
   await pressText('分组方案');
   const title = await screen.findByPlaceholderText('请输入');
   await user.paste(title, '一二三四五六七八九');
-  await toast('分组方案标题不能超过8个字符');
+  await waitForToast('分组方案标题不能超过8个字符');
   await user.type(screen.getByLabelText('小组数量(必填)'), '2');
   // The home of the course could not load them.
-  put(HomeActions.setGroupMembers({ method: 'get', data: [] }));
+  dispatch(HomeActions.setGroupMembers({ method: 'get', data: [] }));
   await school.delay('addSubgroupSchema', 200);
   await press('确定');
   await press('确定');
-  await toast('创建成功');
+  await waitForToast('创建成功');
   await screen.findByText('一二三四五六七八');
   const common = { title: '一二三四五六七八', type: 2, group_id: 'math', creator_id: '1001' };
   expect(await sent('addSubgroupSchema')).toEqual([
@@ -128,17 +128,17 @@ describe('the members of a scheme', () => {
     await screen.findByText('未分组（992）');
     await press('选择');
     await press('移动到');
-    await toast('请选择成员');
+    await waitForToast('请选择成员');
     await user.paste(screen.getByPlaceholderText('搜索姓名/学号/班级'), 'crowd-100');
     await press('全选');
     await press('移动到');
     await screen.findByText('已选中3个人');
     await press('移动到此');
-    await toast('请选择小组');
+    await waitForToast('请选择小组');
     await school.delay('addSubgroup', 200);
     await press('+新增小组');
     await press('+新增小组');
-    await toast('添加小组成功');
+    await waitForToast('添加小组成功');
     await press('第10组', 'checkbox');
     await press('移动到此');
     await press('第10组（3）', 'tab');
@@ -165,7 +165,7 @@ describe('the members of a scheme', () => {
     await press('+新增小组');
     await screen.findByText('已选中0个人');
     await press('移动到此');
-    await toast('请选择成员');
+    await waitForToast('请选择成员');
     expect(await sent('subgroup/member/move')).toEqual([]);
     expect(screen.queryByText('移除成员')).toBeNull();
   });
@@ -180,13 +180,13 @@ test('a sub-group opens where it was left; it is renamed, and gains and loses me
   await user.clear(name);
   await user.paste(name, '探索队');
   await press('确定');
-  await toast('修改分组成功');
+  await waitForToast('修改分组成功');
   await screen.findByText('探索队');
 
   await press('成员', 'tab');
   await press('添加小组成员');
   await press('确定');
-  await toast('请先选择待添加的成员!');
+  await waitForToast('请先选择待添加的成员!');
   await press('陈小明', 'checkbox');
   await press('林小红', 'checkbox');
   await press('返回');
@@ -198,8 +198,8 @@ test('a sub-group opens where it was left; it is renamed, and gains and loses me
   await press('返回');
   await user.longPress(await screen.findByRole('button', { name: '陈小明' }));
   await press('确定');
-  await toast('移除组员成功');
-  await until(() => screen.queryByText('陈小明') === null);
+  await waitForToast('移除组员成功');
+  await waitUntil(() => screen.queryByText('陈小明') === null);
   await press('返回');
 
   push('courseGroupDetail', { item: { ...item, id: 'assigned-1', subgroup_schemas_id: 'assigned' } as Subgroup });

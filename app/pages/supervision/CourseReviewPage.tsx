@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
-import { BarButton, BottomBar, Header, PageContainer, PagedList, Row, Title, useAnswer } from '#/components';
+import { BarButton, BottomBar, Header, PageContainer, PagedList, Row, Title, useQuery } from '#/components';
 import type { AssessApplication } from '#/domain/assessment';
 import { latestFirst } from '#/domain/order';
 import { course_apply_champion_point } from '#/domain/points';
@@ -24,7 +24,7 @@ export default function CourseReviewPage({ route }: NativeStackScreenProps<Route
   const space = useSelector(({ home }: RootState) => home.selectSpace.type ?? 'teaching');
   const role = useSelector(userRoleSelector);
   const mayApply = space === 'teaching' && role !== STUDENT;
-  const reviews = useAnswer(QMApi.getCourseAssessBatchInfoListBySiteId, { siteId });
+  const reviews = useQuery(QMApi.getCourseAssessBatchInfoListBySiteId, { siteId });
   const rows = [...(reviews.data ?? [])].sort(latestFirst('addTime'));
 
   const [isApplying, setApplying] = useState(false);

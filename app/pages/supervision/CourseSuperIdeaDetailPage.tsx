@@ -1,16 +1,16 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { colors } from '#/assets/theme';
-import { AnswerView, EmptyView, Header, IconButton, PageContainer, useAnswer, useSubmit } from '#/components';
+import { EmptyView, Header, IconButton, PageContainer, QueryView, useQuery, useSubmit } from '#/components';
 import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
 import { confirmRemoval } from '#/feedback/dialog';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { tellOutcome } from '#/flows/userCalls';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { FeedbackForm } from './FeedbackForm';
 
 type Asked = { siteId: string; templateSystemId?: string };
@@ -29,8 +29,8 @@ export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenPr
   const { params } = route;
   const feedback = params.type === 'add' ? undefined : params.item;
   // When the form closes, the course may have closed already.
-  const [siteId] = useState(() => select(({ home }) => home.course.site_id ?? ''));
-  const { data, ...answer } = useAnswer(
+  const [siteId] = useState(() => readState(({ home }) => home.course.site_id ?? ''));
+  const { data, ...answer } = useQuery(
     loadTemplate,
     { siteId, templateSystemId: feedback?.supervisorSystemId },
     { once: true },
@@ -45,7 +45,7 @@ export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenPr
         <FeedbackForm template={data} feedback={feedback} siteId={siteId} disabled={params.type === 'preview'} />
       )}
       {data === null && <EmptyView title="管理端未配置相应模板暂时无法进行督导" />}
-      {data === undefined && <AnswerView {...answer} />}
+      {data === undefined && <QueryView {...answer} />}
     </PageContainer>
   );
 }
@@ -64,7 +64,7 @@ function useRemoving(feedback?: SupervisorResult) {
     confirmRemoval(
       '提示',
       `是否确定删除${supervisorUserName}老师${addtime}督导意见`,
-      () => submit(() => whileBusy(remove)),
+      () => submit(() => withSpinner(remove)),
       '确认',
     );
 }

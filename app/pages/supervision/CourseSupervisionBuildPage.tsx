@@ -1,7 +1,16 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { ScrollView, StyleSheet } from 'react-native';
 import { sizes } from '#/assets/theme';
-import { AnswerView, BarButton, BottomBar, Header, PageContainer, Refresh, together, useAnswer } from '#/components';
+import {
+  BarButton,
+  BottomBar,
+  combineQueries,
+  Header,
+  PageContainer,
+  QueryView,
+  Refresh,
+  useQuery,
+} from '#/components';
 import { foldResources } from '#/domain/supervision';
 import { t } from '#/i18n/t';
 import { withData } from '#/net/answer';
@@ -20,22 +29,18 @@ export default function CourseSupervisionBuildPage({
 }: NativeStackScreenProps<Routes, 'courseSupervisionBuild'>) {
   const { item } = route.params;
   const { siteId, siteName } = item;
-  const general = useAnswer(loadFigures, { siteId });
-  const resources = useAnswer(QMApi.getResourceSiteGeneralData, { siteId });
+  const general = useQuery(loadFigures, { siteId });
+  const resources = useQuery(QMApi.getResourceSiteGeneralData, { siteId });
   return (
     <PageContainer>
       <Header title={siteName} />
       <ScrollView
         contentContainerStyle={styles.page}
-        refreshControl={<Refresh refreshing={false} onRefresh={together(general, resources).refresh} />}
+        refreshControl={<Refresh refreshing={false} onRefresh={combineQueries(general, resources).refresh} />}
       >
         {general.data && <CourseSettings figures={general.data} />}
-        {resources.data ? (
-          <SupervisionResourceGrid {...foldResources(resources.data)} />
-        ) : (
-          <AnswerView {...resources} />
-        )}
-        {general.data ? <CourseFigures figures={general.data} /> : <AnswerView {...general} />}
+        {resources.data ? <SupervisionResourceGrid {...foldResources(resources.data)} /> : <QueryView {...resources} />}
+        {general.data ? <CourseFigures figures={general.data} /> : <QueryView {...general} />}
       </ScrollView>
       <BottomBar>
         <BarButton

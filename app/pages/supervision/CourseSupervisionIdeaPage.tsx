@@ -3,13 +3,13 @@ import { BarButton, BottomBar, Header, PageContainer } from '#/components';
 import { feedbackTitle } from '#/domain/supervision';
 import { IdeaList } from '#/parts/supervision/IdeaList';
 import { push } from '#/session/navigation';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 
 /** What the signed-in supervisor has written about the open course. */
 export default function CourseSupervisionIdeaPage() {
   // When the screen closes, the course may have closed already.
   const [{ course, userId }] = useState(() =>
-    select(({ home, auth }) => ({ course: home.course, userId: auth.user.userId })),
+    readState(({ home, auth }) => ({ course: home.course, userId: auth.user.userId })),
   );
   return (
     <PageContainer>

@@ -17,7 +17,7 @@ import {
   useUnsaved,
 } from '#/components';
 import { showDate } from '#/domain/dates';
-import { isSame } from '#/domain/json';
+import { isEqual } from '#/domain/json';
 import {
   type FeedbackForm as Form,
   feedbackBody,
@@ -57,7 +57,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const { userId, fileCapacity } = useSelector((state: RootState) => state.auth.user);
   const [opened] = useState(() => openForm(template, feedback, QMApi.ossSeeSignUrl));
   const [form, into, setForm] = useForm(opened);
-  useUnsaved(!isSame(saidIn(form), saidIn(opened)));
+  useUnsaved(!isEqual(saidIn(form), saidIn(opened)));
   const [isChecked, setChecked] = useState(false);
   const [isUploading, setUploading] = useState(false);
   const { busy, submit } = useSubmit();

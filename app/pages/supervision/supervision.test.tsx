@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { getRouter, pop, push } from '#/session/navigation';
-import { put, select, session } from '#/session/session';
-import { openApp, openScreens, pullDown, quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch, readState, session } from '#/session/session';
+import { openApp, openScreens, pullDown, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const SUPERVISOR = '13800000021';
@@ -10,8 +10,8 @@ const math = { siteId: 'site-math', siteName: '高等数学', teacherName: '王�
 async function openSpace(phone = SUPERVISOR, type: 'supervision' | 'review' = 'supervision') {
   await startAs(phone);
   const { screen, user, press } = await openApp();
-  await until(({ auth }) => auth.user.userId);
-  put(HomeActions.setSelectSpace({ type, title: '督导空间', schoolId: '1' }));
+  await waitUntil(({ auth }) => auth.user.userId);
+  dispatch(HomeActions.setSelectSpace({ type, title: '督导空间', schoolId: '1' }));
   return { screen, user, press };
 }
 
@@ -22,8 +22,8 @@ test('a supervisor finds a course, looks into it, gives feedback and finds it ag
   await press('线性代数 课程建设情况');
   await screen.findByText('课程空间建设情况');
   await press('去督导课程');
-  await until(() => openScreens() === 'root,courseSupervisionDetail');
-  await until(() => session.access_group_token);
+  await waitUntil(() => openScreens() === 'root,courseSupervisionDetail');
+  await waitUntil(() => session.access_group_token);
   expect(screen.queryByRole('button', { name: '新增' })).toBeNull();
 
   await user.press(await screen.findByText('督导意见'));
@@ -31,7 +31,7 @@ test('a supervisor finds a course, looks into it, gives feedback and finds it ag
   await press('添加督导意见');
   await screen.findByText('教学目标明确，符合课程标准');
   await press('提交反馈');
-  await toast('请完成必填项再提交');
+  await waitForToast('请完成必填项再提交');
   const criteria = [
     '教学目标明确，符合课程标准',
     '重点突出，难点讲解透彻',
@@ -44,20 +44,20 @@ test('a supervisor finds a course, looks into it, gives feedback and finds it ag
   }
   await school.fail('supervisor/course/supervisorResult', { body: { code: 500, msg: '系统繁忙' } });
   await press('提交反馈');
-  await toast('系统繁忙');
+  await waitForToast('系统繁忙');
   expect(openScreens()).toContain('courseSuperIdeaDetail');
   await school.fail('supervisor/course/supervisorResult', { drop: true });
   await press('提交反馈');
-  await toast('网络请求失败，请检查网络！');
-  await quiet();
+  await waitForToast('网络请求失败，请检查网络！');
+  await waitForIdle();
   await press('提交反馈');
-  await toast('添加成功');
+  await waitForToast('添加成功');
   expect(await screen.findAllByRole('button', { name: /^周督导 老师 .+ 督导意见$/ })).toHaveLength(1);
 
   pop(2);
   await screen.findByRole('tab', { name: '已督导（3）' });
   expect(session.access_group_token).toBeNull();
-  expect(select(({ home }) => [home.course, home.courseResources, home.courseMembers])).toEqual([{}, [], []]);
+  expect(readState(({ home }) => [home.course, home.courseResources, home.courseMembers])).toEqual([{}, [], []]);
 });
 
 test('a supervisor without courses has none, whatever the platform calls that', async () => {
@@ -71,22 +71,22 @@ test('the space of another school shows none of the courses of the first', async
   const { screen } = await openSpace();
   await screen.findByRole('button', { name: '线性代数' });
   await school.fail('getSupervisorSiteLive', { drop: true, times: 2 });
-  put(HomeActions.setSelectSpace({ type: 'supervision', title: '督导空间', schoolId: '3' }));
+  dispatch(HomeActions.setSelectSpace({ type: 'supervision', title: '督导空间', schoolId: '3' }));
   await screen.findByText('加载失败');
   expect(screen.queryByRole('button', { name: '线性代数' })).toBeNull();
 });
 
 test('a feedback is changed in place, and deleted once the user has confirmed it', async () => {
   const { screen, user, press } = await openSpace();
-  put(HomeActions.setCourse({ id: 'math', site_id: 'site-math', school_id: '1' }));
+  dispatch(HomeActions.setCourse({ id: 'math', site_id: 'site-math', school_id: '1' }));
   push('courseSupervisionIdea');
   await press(/^周督导 老师/);
   const advice = await screen.findByPlaceholderText('请填写您的反馈意见');
   await user.clear(advice);
   await user.paste(advice, '很'.repeat(2001));
-  await toast('反馈意见不能超过2000字');
+  await waitForToast('反馈意见不能超过2000字');
   await press('提交反馈');
-  await toast('修改成功');
+  await waitForToast('修改成功');
   const sent = (await school.requests('supervisor/course/supervisorResult')).filter(({ path }) => /Result$/.test(path));
   expect(sent[0]?.body).toMatchObject({ id: 'feedback-1', supervisorAdvice: '很'.repeat(2000) });
 
@@ -94,26 +94,26 @@ test('a feedback is changed in place, and deleted once the user has confirmed it
   await press('删除');
   await screen.findByText(/^是否确定删除周督导老师.+督导意见$/);
   await press('确认');
-  await toast('删除成功');
+  await waitForToast('删除成功');
   await screen.findByText('暂无数据');
 });
 
 test('a feedback that is stored after its form was left shows all the same', async () => {
   const { screen, press } = await openSpace();
-  put(HomeActions.setCourse({ id: 'math', site_id: 'site-math', school_id: '1' }));
+  dispatch(HomeActions.setCourse({ id: 'math', site_id: 'site-math', school_id: '1' }));
   push('courseSupervisionIdea');
   await press(/^周督导 老师/);
   await press('删除');
   await school.delay('supervisorResult/delete', 500);
   await press('确认');
   pop();
-  await toast('删除成功');
+  await waitForToast('删除成功');
   await screen.findByText('暂无数据');
 });
 
 test('without what the school looks at nothing can be sent; a lost answer is not the same', async () => {
   const { screen, user } = await openSpace();
-  put(HomeActions.setCourse({ id: 'english', site_id: 'site-english', school_id: '3' }));
+  dispatch(HomeActions.setCourse({ id: 'english', site_id: 'site-english', school_id: '3' }));
   await school.fail('getSupervisorTemplateSystemBySiteId', { drop: true, times: 2 });
   push('courseSuperIdeaDetail', { type: 'add' });
   await screen.findByText('加载失败');
@@ -127,12 +127,12 @@ test('what lets somebody in counts only while the course is open', async () => {
   await openSpace();
   await school.delay('access/authorization', 300);
   push('courseSupervisionDetail', { item: math });
-  await until(async () => (await school.requests('access/authorization')).length);
+  await waitUntil(async () => (await school.requests('access/authorization')).length);
   pop();
-  await until(({ home }) => home.course.id === undefined);
-  await quiet();
+  await waitUntil(({ home }) => home.course.id === undefined);
+  await waitForIdle();
   expect(session.access_group_token).toBeNull();
-  expect(select(({ home }) => home.course)).toEqual({});
+  expect(readState(({ home }) => home.course)).toEqual({});
 });
 
 test('a class that begins meanwhile can be entered once the folder was pulled down', async () => {
@@ -142,22 +142,22 @@ test('a class that begins meanwhile can be entered once the folder was pulled do
   await school.fail('getOpenCourse', { body: { success: true, data: null } });
   push('courseSupervisionDetail', { item: math });
   await user.press(await screen.findByRole('button', { name: '第一章 函数与极限' }));
-  await until(() => openScreens() === 'root,courseSupervisionDetail,courseSupervisionFolder');
+  await waitUntil(() => openScreens() === 'root,courseSupervisionDetail,courseSupervisionFolder');
   expect(screen.queryByText('进入课堂')).toBeNull();
   expect(screen.queryByText('开始上课')).toBeNull();
   pullDown(await screen.findByText('例题'));
   // Whoever supervises a course watches, even the class that they hold there themselves.
-  await school.change('liveClasses', 'class-1', { creator: select(({ auth }) => auth.user.id) });
+  await school.change('liveClasses', 'class-1', { creator: readState(({ auth }) => auth.user.id) });
   await user.press(await screen.findByText('进入课堂'));
-  await until(() => getRouter().name === 'courseTeacherClass');
+  await waitUntil(() => getRouter().name === 'courseTeacherClass');
   expect(getRouter().params).toMatchObject({ isPreview: true });
 });
 
 test('a private course is not reviewed, and teachers alone apply for reviews', async () => {
   const { screen } = await openSpace('13800000031', 'review');
   push('courseReviewDetail', { item: { siteId: 'site-algebra', siteName: '线性代数' } });
-  await toast('私有课程无法评审');
-  await until(() => openScreens() === 'root');
+  await waitForToast('私有课程无法评审');
+  await waitUntil(() => openScreens() === 'root');
   expect(await school.requests('access/authorization')).toEqual([]);
 
   push('courseReview', { item: { id: 'math', site_id: 'site-math' } });
@@ -169,14 +169,14 @@ test('a teacher applies a course for a review; another activity brings its own b
   await startAs('13800000001');
   const { screen, user, press } = await openApp();
   const item = { id: 'math', site_id: 'site-math', name: '高等数学', key: '100001', role: 3 };
-  put(HomeActions.setCourse(item));
+  dispatch(HomeActions.setCourse(item));
   push('courseReview', { item });
   await school.fail('getAssessResult', { drop: true, times: 2 });
   await press('去申请其他评审');
   await screen.findByRole('button', { name: /加载失败，重新加载/ });
   await screen.findByRole('button', { name: '确认', busy: false });
   await press('确认');
-  await until(() => screen.queryByRole('button', { name: /加载失败，重新加载/ }) === null);
+  await waitUntil(() => screen.queryByRole('button', { name: /加载失败，重新加载/ }) === null);
   expect(await school.requests('courseAssessActivityManage/apply')).toEqual([]);
   await press('批次 第一批');
   await user.press(await screen.findByRole('radio', { name: '第二批' }));
@@ -185,10 +185,10 @@ test('a teacher applies a course for a review; another activity brings its own b
   await screen.findByRole('button', { name: '批次 春季批' });
   await screen.findByRole('button', { name: '确认', busy: false });
   await press('确认');
-  await toast('申请成功');
+  await waitForToast('申请成功');
   const [sent] = await school.requests('courseAssessActivityManage/apply');
   expect(sent?.body).toMatchObject({ activityId: 'assess-online', batchId: 'online-1', applyLevelId: 'online-a' });
   await press('去申请其他评审');
   await press('确认');
-  await toast('该课程已申请过本批次');
+  await waitForToast('该课程已申请过本批次');
 });

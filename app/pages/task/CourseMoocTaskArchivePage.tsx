@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { Header, PageContainer, PagedList, useAnswer } from '#/components';
+import { Header, PageContainer, PagedList, useQuery } from '#/components';
 import { HomeApi } from '#/net/api';
 import { TaskSummary } from '#/parts/task/TaskSummary';
 import type { Routes } from '#/session/routes';
@@ -8,7 +8,7 @@ import { archiveChanges } from './loadArchive';
 /** How far a MOOC course is with a task. It may have too many members to name them. */
 export default function CourseMoocTaskArchivePage({ route }: NativeStackScreenProps<Routes, 'courseMoocTaskArchive'>) {
   const { name, group_id = '', task_id = '' } = route.params.item;
-  const { data: task, ...pager } = useAnswer(
+  const { data: task, ...pager } = useQuery(
     HomeApi.queryMoocTaskDetails,
     { group_id, task_id },
     archiveChanges(group_id),

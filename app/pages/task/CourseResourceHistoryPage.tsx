@@ -12,7 +12,7 @@ import {
   PageContainer,
   PagedList,
   Title,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import { MOOC } from '#/domain/courses';
 import { showDate } from '#/domain/dates';
@@ -40,7 +40,7 @@ const loadHistory = ({ group_id }: { group_id: string }) =>
 /** What the user has looked at in a course. */
 export default function CourseResourceHistoryPage({ route }: NativeStackScreenProps<Routes, 'courseResourceHistory'>) {
   const { id: group_id, course_property } = route.params.item;
-  const { data: viewed = [], ...pager } = useAnswer(loadHistory, { group_id });
+  const { data: viewed = [], ...pager } = useQuery(loadHistory, { group_id });
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   const role = useSelector(userRoleSelector);
   const [field, setField] = useState(sortings[2]?.value ?? 'view_time');

@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, sizes } from '#/assets/theme';
-import { CustomSelect, Desc, Header, PageContainer, PagedList, Row, SearchBar, useAnswer } from '#/components';
+import { CustomSelect, Desc, Header, PageContainer, PagedList, Row, SearchBar, useQuery } from '#/components';
 import { transTimeHm } from '#/domain/dates';
 import { findStudyTimes, LONGEST_FIRST, studySortings } from '#/domain/studyTimes';
 import { HomeApi } from '#/net/api';
@@ -13,8 +13,8 @@ import { StudyStatusBar } from './StudyStatusBar';
 export default function CourseResourceStudyPage({ route }: NativeStackScreenProps<Routes, 'courseResourceStudy'>) {
   const { item } = route.params;
   const ofResource = { group_id: item.group_id ?? '', resource_id: item.id };
-  const total = useAnswer(HomeApi.queryResourceLearnTotal, ofResource);
-  const { data: students = [], ...pager } = useAnswer(HomeApi.queryResourceEveryStudy, ofResource);
+  const total = useQuery(HomeApi.queryResourceLearnTotal, ofResource);
+  const { data: students = [], ...pager } = useQuery(HomeApi.queryResourceEveryStudy, ofResource);
   const [text, setText] = useState('');
   const [sorting, setSorting] = useState(LONGEST_FIRST);
   const refresh = () => {

@@ -2,16 +2,16 @@ import { userEvent } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
-import { put } from '#/session/session';
-import { openApp, openAppInCourse, quiet, startAs, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openApp, openAppInCourse, startAs, waitForIdle, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
-import { hurryRepeats } from '../../../test/timers';
+import { shortenIntervals } from '../../../test/timers';
 
 async function openArchive(task_id: string, before = async () => {}) {
   await startAs('13800000001');
   const app = await openApp();
-  await until(() => getRouter().name === 'Home');
-  put(HomeActions.setCourse({ id: 'math', role: 3 } as Course));
+  await waitUntil(() => getRouter().name === 'Home');
+  dispatch(HomeActions.setCourse({ id: 'math', role: 3 } as Course));
   await before();
   push('courseTaskArchive', { item: { group_id: 'math', task_id } });
   return app;
@@ -22,7 +22,7 @@ test('tells who has finished a task, class by class', async () => {
   await screen.findByText('完成数量: 1/2');
   screen.getByText('发布者:王老师');
   const data = { user_id: '1005', nickname: '林小红', role: 1, class_id: 'math-2' };
-  put(HomeActions.setGroupMembers({ method: 'put', id: '1005', data }));
+  dispatch(HomeActions.setGroupMembers({ method: 'put', id: '1005', data }));
   await user.press(screen.getByRole('button', { name: /全部班级/ }));
   await user.press(await screen.findByRole('radio', { name: '二班' }));
   await screen.findByText('完成数量: 1/1');
@@ -41,9 +41,9 @@ test('a group in which each finishes for himself shows its members', async () =>
 test('groups that the home of the course could not load are not gone', async () => {
   await school.fail('querySubgroupGroup', { status: 500 });
   const { screen } = await openArchive('task-math-project', async () => {
-    put(HomeActions.querySubGroupSchemaList({ group_id: 'math' }));
-    await until(async () => (await school.requests('querySubgroupGroup')).length);
-    await quiet();
+    dispatch(HomeActions.querySubGroupSchemaList({ group_id: 'math' }));
+    await waitUntil(async () => (await school.requests('querySubgroupGroup')).length);
+    await waitForIdle();
   });
   await screen.findByText('学习小组/第01组');
 });
@@ -56,7 +56,7 @@ test('without the people of the course nobody seems to have nothing to do', asyn
 });
 
 test('a MOOC tells in few numbers how far its students are by now', async () => {
-  hurryRepeats(30_000, 200);
+  shortenIntervals(30_000, 200);
   const { screen } = await openAppInCourse('13800000001', { id: 'mooc', role: 3, course_property: '2' });
   await school.fail('mooc/queryTaskDetails', { status: 500 });
   push('courseMoocTaskArchive', { item: { name: '第一次作业', group_id: 'mooc', task_id: 'task-mooc-homework' } });

@@ -12,7 +12,7 @@ import {
   PageContainer,
   PagedList,
   SearchBar,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import { buildArchiveRows, finishedIn, narrowArchive, unfinishedIn } from '#/domain/taskArchive';
 import { TaskSummary } from '#/parts/task/TaskSummary';
@@ -31,7 +31,7 @@ export default function CourseTaskArchivePage({ route }: NativeStackScreenProps<
   const { item, subgroup_id } = route.params;
   const { group_id = '', task_id = '' } = item;
   const role = useSelector(userRoleSelector);
-  const { data: task, ...pager } = useAnswer(
+  const { data: task, ...pager } = useQuery(
     loadArchive,
     { group_id, task_id, subgroup_id, role },
     archiveChanges(group_id),

@@ -1,8 +1,8 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, type CourseEvent, EventCode } from '#/domain/records';
 import { getRouter, pop, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openApp, openAppInCourse, quiet, startAs, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openApp, openAppInCourse, startAs, waitForIdle, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const teacher = { phone: '13800000001', role: 3 };
@@ -13,18 +13,18 @@ const yesterday = new Date(Date.now() - 24 * 60 * 60 * 1000).toISOString();
 async function openTasks({ phone, role }: typeof teacher, course: Partial<Course> = {}) {
   await startAs(phone);
   const app = await openApp();
-  await until(() => getRouter().name === 'Home');
+  await waitUntil(() => getRouter().name === 'Home');
   const item = { id: 'math', role, ...course };
-  put(HomeActions.setCourse(item));
+  dispatch(HomeActions.setCourse(item));
   push('courseTask', { item });
-  await until(({ home }) => home.taskNotices.length);
+  await waitUntil(({ home }) => home.taskNotices.length);
   return app;
 }
 
 test('a teacher narrows the tasks, and looks who has finished one', async () => {
   const { screen, user } = await openTasks(teacher);
   await user.press(await screen.findByRole('tab', { name: '作业' }));
-  await until(() => !screen.queryByText('期中测验'));
+  await waitUntil(() => !screen.queryByText('期中测验'));
   await user.press(screen.getByRole('button', { name: '搜索任务' }));
   await user.type(screen.getByPlaceholderText('请输入要搜索的关键字'), '小组');
   expect(screen.queryByText('第一次作业')).toBeNull();
@@ -42,7 +42,7 @@ test('a student opens tasks that have begun, and is told when the others do', as
   await user.press(screen.getByText('确定'));
   // Question sets say by themselves when they begin.
   await user.press(await screen.findByRole('button', { name: '期中测验' }));
-  await until(() => getRouter().name === 'courseQAWeb');
+  await waitUntil(() => getRouter().name === 'courseQAWeb');
   expect(getRouter().params).toMatchObject({ item: { id: 'math-exam', task_id: 'task-math-exam', published: 1 } });
 });
 
@@ -63,13 +63,13 @@ test.each<{ what: string; id: string; isDone: boolean; event: CourseEvent }>([
   const finish = (done: boolean) =>
     school.change('tasks', id, { done: done ? [{ user_id: '1004', finish_time: yesterday }] : [] });
   const shows = (done: boolean) =>
-    until(({ home }) => home.taskNotices.find((task) => task.id === id)?.finish === (done ? 2 : 1));
+    waitUntil(({ home }) => home.taskNotices.find((task) => task.id === id)?.finish === (done ? 2 : 1));
   await finish(!isDone);
   await openTasks(student);
   await shows(!isDone);
-  await quiet();
+  await waitForIdle();
   await finish(isDone);
-  put(ImActions.textMessageReceive(event));
+  dispatch(ImActions.textMessageReceive(event));
   await shows(isDone);
 });
 
@@ -78,25 +78,25 @@ test('once a course is over its tasks open for students only where its content d
   await user.press(await screen.findByRole('button', { name: '第一次作业' }));
   await screen.findByText('课程结束后，教师关闭了对课程内容的访问');
   await user.press(screen.getByText('确定'));
-  put(HomeActions.setTeamFiledSetting({ can_watch_module: [1] }));
+  dispatch(HomeActions.setTeamFiledSetting({ can_watch_module: [1] }));
   await user.press(await screen.findByRole('button', { name: '第一次作业' }));
-  await until(() => getRouter().name === 'courseQAWeb');
+  await waitUntil(() => getRouter().name === 'courseQAWeb');
 });
 
 test('a message leads students to what their teachers left open of a course that is over', async () => {
   await startAs(student.phone);
   const { screen, user } = await openApp();
-  await until(() => getRouter().name === 'Home');
+  await waitUntil(() => getRouter().name === 'Home');
   push('courseTask', { item: { id: 'math', role: 1, end_time: yesterday }, fromMessage: true });
   await user.press(await screen.findByRole('button', { name: '第一次作业' }));
-  await until(() => getRouter().name === 'courseQAWeb');
+  await waitUntil(() => getRouter().name === 'courseQAWeb');
 });
 
 test('tasks that could not be loaded are not none, and a shared answer tells where it lies', async () => {
   await school.fail('queryTaskNotices', { status: 500 });
   await startAs(teacher.phone);
   const { screen, user } = await openApp();
-  await until(() => getRouter().name === 'Home');
+  await waitUntil(() => getRouter().name === 'Home');
   push('courseTask', { item: { id: 'math', role: 3 }, fromMessage: true });
   await user.press(await screen.findByText('重新加载'));
   await screen.findByText('期中测验');
@@ -106,9 +106,9 @@ test('tasks that could not be loaded are not none, and a shared answer tells whe
   await screen.findByText('位置：/测练与讨论');
   screen.getByText('1份');
   pop();
-  await until(({ home }) => home.taskNotices.length === 0);
-  await quiet();
-  expect(select(({ home }) => home.courseResources)).toEqual([]);
+  await waitUntil(({ home }) => home.taskNotices.length === 0);
+  await waitForIdle();
+  expect(readState(({ home }) => home.courseResources)).toEqual([]);
 });
 
 test('the tasks of a MOOC open as such, and tell how far all are together', async () => {
@@ -117,10 +117,10 @@ test('the tasks of a MOOC open as such, and tell how far all are together', asyn
   await user.press(await screen.findByRole('tab', { name: '作业' }));
   for (const name of ['课堂练习', '示范答卷展示']) expect(screen.queryByRole('tab', { name })).toBeNull();
   await user.press(await screen.findByRole('button', { name: /^作业/ }));
-  await until(() => getRouter().name === 'courseMoocTaskArchive');
+  await waitUntil(() => getRouter().name === 'courseMoocTaskArchive');
   pop();
-  await quiet();
+  await waitForIdle();
   await user.press(await screen.findByRole('button', { name: '第一次作业' }));
-  await until(() => getRouter().name === 'courseQAWeb');
+  await waitUntil(() => getRouter().name === 'courseQAWeb');
   expect(getRouter().params).toMatchObject({ isMooc: true });
 });

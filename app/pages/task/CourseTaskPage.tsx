@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { Header, IconButton, PageContainer, Remark, SearchBar, useAnswer } from '#/components';
+import { Header, IconButton, PageContainer, Remark, SearchBar, useQuery } from '#/components';
 import { MOOC, WatchType } from '#/domain/courses';
 import { EventCode, type Task } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
@@ -18,16 +18,16 @@ import { TaskListView } from '#/parts/task/TaskListView';
 import { useTaskFilter } from '#/parts/task/useTaskFilter';
 import { withResources } from '#/parts/task/withResources';
 import type { Routes } from '#/session/routes';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { taskListSelector, userRoleSelector } from '#/state/selectors';
 import { ExcellentAnswerList } from './ExcellentAnswerList';
 
 const loadTasks = ({ group_id }: { group_id: string }) =>
-  withResources(group_id, ask(HomeActions.getTaskNotices({ group_id })));
+  withResources(group_id, dispatchAsync(HomeActions.getTaskNotices({ group_id })));
 
 /** The same where no home of the course has asked yet what students may see once it is over. */
 async function loadWithSetting(course: { group_id: string }) {
-  const setting = await ask(HomeActions.getTeamFiledSetting(course));
+  const setting = await dispatchAsync(HomeActions.getTeamFiledSetting(course));
   return setting?.success ? loadTasks(course) : setting;
 }
 
@@ -47,7 +47,7 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
   const { item: course, fromMessage } = params;
   const isMooc = name === 'courseMoocTask' || course.course_property === MOOC;
   const loginRole = useSelector(userRoleSelector);
-  const pager = useAnswer(
+  const pager = useQuery(
     fromMessage ? loadWithSetting : loadTasks,
     { group_id: course.id },
     // One student may hand in for a whole group.
@@ -59,7 +59,7 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
   // The same functions each time: rows are drawn again only when something about them changes.
   const open = useCallback(
     (task: Task) => {
-      const settings = select(({ home }) => home.teamFiledSetting);
+      const settings = readState(({ home }) => home.teamFiledSetting);
       const refresh = () => void loadTasks({ group_id: course.id });
       if (judgeCanWatch(WatchType.content, loginRole, course, settings))
         return void openTask(task, { role: loginRole, isMooc, refresh });

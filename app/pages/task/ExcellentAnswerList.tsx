@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { Desc, PagedList, Row, useAnswer } from '#/components';
+import { Desc, PagedList, Row, useQuery } from '#/components';
 import { getResourcePath } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { FileIcon } from '#/parts/task/FileIcon';
@@ -14,7 +14,7 @@ const loadAnswers = ({ group_id }: { group_id: string }) =>
 
 /** Question sets of a course whose best answers everybody may read. */
 export function ExcellentAnswerList({ group_id }: { group_id: string }) {
-  const { data, ...pager } = useAnswer(loadAnswers, { group_id });
+  const { data, ...pager } = useQuery(loadAnswers, { group_id });
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   return (
     <PagedList

@@ -1,8 +1,8 @@
 import { ImActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import { getRouter } from '#/session/navigation';
-import { put } from '#/session/session';
-import { openApp, startAs, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openApp, startAs, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 async function openReminders(phone: string) {
@@ -16,7 +16,7 @@ test('a teacher is reminded of what to mark, and opens it as a teacher', async (
   const { screen, user } = await openReminders('13800000001');
   await screen.findByText('批阅提醒1');
   await user.press(screen.getByRole('button', { name: '第一次测验' }));
-  await until(() => getRouter().name === 'courseQAWeb');
+  await waitUntil(() => getRouter().name === 'courseQAWeb');
   expect(getRouter().params).toMatchObject({
     role: 4,
     item: { id: 'math-test', task_id: 'task-math-test', paper_id: 'quote-math-test', published: 1 },
@@ -35,7 +35,7 @@ test('a student is reminded of what to finish; before the school has answered no
   const url = 'https://films.example/derivative.mp4';
   await school.fail('resource/queryResource', { body: { success: true, data: url } });
   await user.press(screen.getByRole('button', { name: '导数的几何意义.mp4' }));
-  await until(() => getRouter().name === 'video');
+  await waitUntil(() => getRouter().name === 'video');
   expect(getRouter().params).toMatchObject({ item: { url } });
 });
 
@@ -45,7 +45,7 @@ test('answers that were sent back are to be done again', async () => {
   const { screen } = await openReminders('13800000011');
   await screen.findByText('学习任务2');
   await school.change('tasks', 'task-math-homework', { done: [] });
-  put(ImActions.textMessageReceive({ msgCode: EventCode.answersReturned, msgBody: { group: { id: 'math' } } }));
+  dispatch(ImActions.textMessageReceive({ msgCode: EventCode.answersReturned, msgBody: { group: { id: 'math' } } }));
   await screen.findByText('学习任务3');
 });
 
@@ -62,6 +62,6 @@ test('a discussion of a MOOC opens as such', async () => {
   await school.change('tasks', 'task-mooc-debate', { done: [] });
   const { screen, user } = await openReminders('13800000011');
   await user.press(await screen.findByRole('button', { name: '机器会思考吗？' }));
-  await until(() => getRouter().name === 'discussWeb');
+  await waitUntil(() => getRouter().name === 'discussWeb');
   expect(getRouter().params).toMatchObject({ source_url: expect.stringContaining('/mooc/discuss/') });
 });

@@ -14,20 +14,20 @@ import {
   Popover,
   ScrollSelectBar,
   SettingItem,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import { MOOC } from '#/domain/courses';
 import { showDate } from '#/domain/dates';
 import { EventCode, SUBGROUP_EVENTS, TASK_EVENTS, type Task } from '#/domain/records';
 import { type RemindSection, remindSections } from '#/domain/reminders';
 import { STUDENT } from '#/domain/roles';
-import { needAnswer, whileBusy } from '#/feedback/toast';
+import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';
 import { openTask } from '#/parts/task/openTask';
 import { currentScreen } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { homeStatSelector } from '#/state/selectors';
 import { TaskRemindListView } from './TaskRemindListView';
@@ -38,8 +38,8 @@ const texts = 'home:renderContent.TeachingSpace.sub_page.courseTaskRemind';
 export default function TaskRemindPage() {
   const marks = !useSelector(({ auth }: RootState) => auth.user.isRealStudent);
   const waiting = useSelector(homeStatSelector);
-  const { data, ...pager } = useAnswer(
-    () => ask(HomeActions.getUnDealTasks()),
+  const { data, ...pager } = useQuery(
+    () => dispatchAsync(HomeActions.getUnDealTasks()),
     {},
     { hears: [...TASK_EVENTS, ...SUBGROUP_EVENTS, EventCode.subgroupTaskFinished] },
   );
@@ -61,7 +61,7 @@ export default function TaskRemindPage() {
   const open = async (task: Task) => {
     const screen = currentScreen();
     // No course is open here, and a reminder tells little of its own.
-    const found = await whileBusy(() => needAnswer(HomeApi.queryGroup({ group_id: task.group_id })));
+    const found = await withSpinner(() => toastIfNoResponse(HomeApi.queryGroup({ group_id: task.group_id })));
     if (!found?.success) return pager.refresh();
     if (!screen.isOnTop()) return;
     const { data: course } = found;

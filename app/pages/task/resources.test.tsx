@@ -2,8 +2,8 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, pop, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openApp, quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -11,8 +11,8 @@ const group_id = 'math';
 async function enterCourse(phone: string, role: number) {
   await startAs(phone);
   const app = await openApp();
-  await until(() => getRouter().name === 'Home');
-  put(HomeActions.setCourse({ id: group_id, role } as Course));
+  await waitUntil(() => getRouter().name === 'Home');
+  dispatch(HomeActions.setCourse({ id: group_id, role } as Course));
   return app;
 }
 
@@ -26,7 +26,7 @@ test('a teacher sees how long a resource was studied, and by whom', async () => 
   screen.getByText('--');
   screen.getByText('资源学生可见');
   await user.type(screen.getByPlaceholderText('姓名|学号|班级'), 's002');
-  await until(() => !screen.queryByText('陈小明'));
+  await waitUntil(() => !screen.queryByText('陈小明'));
   screen.getByText('林小红');
 });
 
@@ -37,23 +37,23 @@ test('what was looked at opens again, unless it is gone', async () => {
   }
   push('courseResourceHistory', { item: { id: group_id } as Course });
   await user.press(await screen.findByText('第一次作业'));
-  await until(() => getRouter().name === 'courseQAWeb');
+  await waitUntil(() => getRouter().name === 'courseQAWeb');
   pop();
-  await until(() => getRouter().name === 'courseResourceHistory');
-  await quiet();
-  const tree = select(({ home }) => home.courseResources);
-  put(HomeActions.setGroupResources({ method: 'get', data: tree.filter(({ id }) => id !== 'math-film') }));
+  await waitUntil(() => getRouter().name === 'courseResourceHistory');
+  await waitForIdle();
+  const tree = readState(({ home }) => home.courseResources);
+  dispatch(HomeActions.setGroupResources({ method: 'get', data: tree.filter(({ id }) => id !== 'math-film') }));
   await user.press(await screen.findByText('导数的几何意义.mp4'));
-  await toast('未找到目标资源，可能文件被已删除或任务被撤销');
+  await waitForToast('未找到目标资源，可能文件被已删除或任务被撤销');
 });
 
 test('what belongs to a MOOC opens from the history as it does from its home', async () => {
   const { screen, user } = await enterCourse('13800000011', 1);
   await HomeApi.recordResourceHistory({ group_id: 'mooc', resource_id: 'mooc-debate' });
   const item = { id: 'mooc', role: 1, course_property: '2' } as Course;
-  put(HomeActions.setCourse(item));
+  dispatch(HomeActions.setCourse(item));
   push('courseResourceHistory', { item });
   await user.press(await screen.findByText('机器会思考吗？'));
-  await until(() => getRouter().name === 'discussWeb');
+  await waitUntil(() => getRouter().name === 'discussWeb');
   expect(getRouter().params).toMatchObject({ source_url: expect.stringContaining('/mooc/discuss/mooc/mooc-debate/') });
 });

@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math', school_id: '1' } as Course;
@@ -12,7 +12,7 @@ const STUDENT = '13800000011';
 async function openAs(phone: string, role: number, course: Partial<Course> = {}) {
   const item = { ...math, ...course, role };
   const { screen, user, press } = await openAppInCourse(phone, item);
-  await until(({ auth }) => auth.user.id);
+  await waitUntil(({ auth }) => auth.user.id);
   /** Where the page is that the screen shows. */
   const address = () => {
     const views = screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
@@ -25,7 +25,7 @@ test('a student reads their own portrait, and opens what is recommended', async 
   const { screen, user, press, address, item } = await openAs(STUDENT, 1);
   push('courseStudy', { item });
   await press('我的画像');
-  await until(() => address().includes('#/memberPortrait?group_id=math&&user_id=1004&&role=1'));
+  await waitUntil(() => address().includes('#/memberPortrait?group_id=math&&user_id=1004&&role=1'));
   await screen.findByText(/^陈小明，.*签到/);
   expect(screen.queryByRole('button', { name: '成员列表' })).toBeNull();
   await press('关闭提醒');
@@ -39,7 +39,7 @@ test('a student reads their own portrait, and opens what is recommended', async 
   await user.press(await screen.findByText('重新加载'));
   await screen.findByText('极限的定义');
   await user.press(screen.getAllByText('点击查看')[1] as never);
-  await until(() => openScreens().endsWith('courseResRecom,courseNoteWeb'));
+  await waitUntil(() => openScreens().endsWith('courseResRecom,courseNoteWeb'));
   expect(JSON.stringify(getRouter().params)).toContain('mode=preview');
 });
 
@@ -47,22 +47,22 @@ test('a teacher goes from portrait to portrait; an answer for somebody else does
   const { screen, user, press, address, item } = await openAs(TEACHER, 3);
   push('coursePortrait', { item });
   await press('课堂教学活动轨迹');
-  await toast('移动端暂未开放课堂教学活动轨迹功能，请去web端查看。');
+  await waitForToast('移动端暂未开放课堂教学活动轨迹功能，请去web端查看。');
   await school.delay('group/teaching/tip', 300);
   // Nobody is known yet when the page opens.
-  expect(select(({ home }) => home.courseMembers)).toEqual([]);
+  expect(readState(({ home }) => home.courseMembers)).toEqual([]);
   await press('成员画像');
-  await until(() => address().includes('user_id=1001&&role=3'));
+  await waitUntil(() => address().includes('user_id=1001&&role=3'));
 
   await press('成员列表');
   await press('请选择 全部班级');
   await user.press(await screen.findByRole('radio', { name: '一班' }));
-  await until(() => address().includes('role=1'));
+  await waitUntil(() => address().includes('role=1'));
   await press('林小红');
-  await until(() => address().includes('user_id=1005&&role=1'));
+  await waitUntil(() => address().includes('user_id=1005&&role=1'));
   expect(screen.queryByRole('button', { name: '陈小明' })).toBeNull();
   await screen.findByText(/^林小红，/);
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText(/继续加油~|请继续保持/)).toBeNull();
 });
 
@@ -75,8 +75,8 @@ test('figures are read wherever the school writes them, and a refusal is no verd
   await school.fail('group/teaching/tip', { body: { success: false, code: 50001, message: 'no' } });
   await press('成员列表');
   await press(/^王老师/);
-  await until(() => !screen.queryByText(/^本课程/));
-  await quiet();
+  await waitUntil(() => !screen.queryByText(/^本课程/));
+  await waitForIdle();
   expect(screen.queryByText(/【资源建设度】/)).toBeNull();
 });
 
@@ -95,7 +95,7 @@ test('in open courses there is only the board', async () => {
   await screen.findByText('课程看板');
   expect(screen.queryByText('成员画像')).toBeNull();
   await press('课程看板');
-  await until(() => /#\/mooc\/groupBoard\?group_id=math(&school_code=demo)?"/.test(address()));
+  await waitUntil(() => /#\/mooc\/groupBoard\?group_id=math(&school_code=demo)?"/.test(address()));
 });
 
 test('teachers read what all supervisors have written, the newest first, and change nothing', async () => {
@@ -114,13 +114,13 @@ test('teachers read what all supervisors have written, the newest first, and cha
   const [asked] = await school.requests('supervisorResult/page');
   expect(asked?.body).toEqual({ pageNum: 1, pageSize: 20, siteId: 'site-math', supervisorUserId: '', schoolId: '1' });
   await press(/^钱主任/);
-  await until(() => openScreens() === 'root,courseIdea,courseSuperIdeaDetail');
+  await waitUntil(() => openScreens() === 'root,courseIdea,courseSuperIdeaDetail');
   expect(getRouter().params).toMatchObject({ type: 'preview', item: { id: 'b' } });
 });
 
 test('the book of wrong answers belongs to the open course and the signed-in user', async () => {
   const { address } = await openAs(STUDENT, 1);
-  put(HomeActions.setCourse({ ...math, id: 'a/b?' }));
+  dispatch(HomeActions.setCourse({ ...math, id: 'a/b?' }));
   push('courseWrongBook');
-  await until(() => /exam\/wrong\/a%2Fb%3F\?access_token=\w+&&refresh_token=\w+/.test(address()));
+  await waitUntil(() => /exam\/wrong\/a%2Fb%3F\?access_token=\w+&&refresh_token=\w+/.test(address()));
 });

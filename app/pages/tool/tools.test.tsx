@@ -2,15 +2,15 @@ import { act, fireEvent } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { push } from '#/session/navigation';
-import { put } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math' } as Course;
 
 async function openAs(phone: string, role: number) {
   const { screen, user, press } = await openAppInCourse(phone, { ...math, role });
-  await until(({ auth }) => auth.user.id);
+  await waitUntil(({ auth }) => auth.user.id);
   return { screen, user, press };
 }
 
@@ -20,9 +20,9 @@ test('a reflection stays open until it is stored, and is stored once; others see
   await screen.findByText('期中测验之后');
   expect(screen.queryByText('答疑记录')).toBeNull();
   await press('添加教学反思');
-  await until(() => openScreens() === 'root,courseReflect,courseReflectEdit');
+  await waitUntil(() => openScreens() === 'root,courseReflect,courseReflectEdit');
   const view = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props)[0];
-  await until(() => view());
+  await waitUntil(() => view());
   const data = { title: '期末', content: '{"blocks":[]}' };
   const submit = () => {
     const message = JSON.stringify({ handlerName: 'onReflectEditSubmit', data });
@@ -30,46 +30,46 @@ test('a reflection stays open until it is stored, and is stored once; others see
   };
   await school.fail('resource/myRethink', { body: { success: false, code: 50001, message: 'no' } });
   await act(async () => submit());
-  await toast('教学反思期末因“网络无连接”提交失败，请重新提交');
+  await waitForToast('教学反思期末因“网络无连接”提交失败，请重新提交');
   expect(openScreens()).toBe('root,courseReflect,courseReflectEdit');
   await act(async () => {
     submit();
     submit();
   });
-  await toast('教学反思期末提交成功');
-  await until(() => openScreens() === 'root,courseReflect');
+  await waitForToast('教学反思期末提交成功');
+  await waitUntil(() => openScreens() === 'root,courseReflect');
   expect(await screen.findAllByText('期末')).toHaveLength(1);
 
   await press('搜索');
   await user.paste(await screen.findByPlaceholderText('请输入要搜索的关键字'), '期末');
-  await until(() => !screen.queryByText('期中测验之后'));
+  await waitUntil(() => !screen.queryByText('期中测验之后'));
   await fireEvent(screen.getByRole('button', { name: '期末' }), 'longPress');
   await screen.findByText('是否确定删除教学反思“期末”');
   await press('确定');
-  await toast('删除成功');
-  await until(() => !screen.queryByText('期末'));
+  await waitForToast('删除成功');
+  await waitUntil(() => !screen.queryByText('期末'));
 });
 
 test('a student sees when they were there', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   push('courseStudy', { item: math });
   await press('课堂表现');
-  await toast('移动端暂未开放课堂表现功能，请去web端查看。');
+  await waitForToast('移动端暂未开放课堂表现功能，请去web端查看。');
   await press('签到记录');
   await screen.findByText('你参与的班级共发起 5 次签到，你签到 3 次，旷课 1 次，迟到 1 次');
   await press('选择签到状态 全部');
   await user.press(await screen.findByRole('radio', { name: '迟到' }));
-  await until(() => screen.queryAllByText('一班').length === 1);
+  await waitUntil(() => screen.queryAllByText('一班').length === 1);
 });
 
 test('a teacher sees how often each was there; what could not be had is not zero', async () => {
   const { screen, user, press } = await openAs('13800000001', 3);
-  put(HomeActions.getClassList({ group_id: 'math' }));
+  dispatch(HomeActions.getClassList({ group_id: 'math' }));
   await school.fail('register/event', { drop: true, times: 2 });
   push('courseStudy', { item: math });
   await press('签到');
   await screen.findByText('加载失败');
-  await until(() => screen.queryAllByText('--').length === 1);
+  await waitUntil(() => screen.queryAllByText('--').length === 1);
   await press('重新加载');
   await screen.findByText('5');
   await press('请选择 全部班级');
@@ -90,11 +90,11 @@ test('the timer follows the clock, also when it was held up', async () => {
       .join(':');
   const now = Date.now();
   const clock = jest.spyOn(Date, 'now').mockImplementation(() => now + 300_000);
-  await until(() => shown() === '00:05:00');
+  await waitUntil(() => shown() === '00:05:00');
   clock.mockRestore();
   await press('复位');
   expect(shown()).toBe('00:00:00');
-  await quiet();
+  await waitForIdle();
   const reports = await school.requests('course/tool_use');
   expect(reports.map(({ body }) => body)).toEqual([{ group_id: 'math', course_id: 'class-1', tool_type: 4 }]);
 });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 
 /** The course that was open when the screen opened; it may close before the screen does. */
-export const useCourseId = () => useState(() => select(({ home }) => home.course.id ?? ''))[0];
+export const useCourseId = () => useState(() => readState(({ home }) => home.course.id ?? ''))[0];

@@ -14,15 +14,15 @@ import {
   Rows,
   ScrollSelectBar,
   SettingItem,
-  useAnswer,
+  useQuery,
   useSubmit,
 } from '#/components';
 import { joinProblem } from '#/domain/joining';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { VISITOR } from '#/domain/roles';
-import { topOf } from '#/domain/tree';
+import { topLevelOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { toast_fail, whileBusy } from '#/feedback/toast';
+import { toast_fail, withSpinner } from '#/feedback/toast';
 import { setCourseCollect } from '#/flows/userCalls';
 import type { Answer } from '#/net/answer';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
@@ -34,7 +34,7 @@ import { explainRefusal, isInAlready } from '#/parts/course/useJoinCourse';
 import { courseHandlers, ordinary } from '#/parts/resource/courseHandlers';
 import { ResourceList } from '#/parts/resource/ResourceList';
 import { currentScreen, push } from '#/session/navigation';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 const TABS = ['课程概况', '课程内容'].map((title, key) => ({ key, title }));
@@ -69,7 +69,7 @@ export function CourseVisit({ item }: { item: Course }) {
         </>
       ) : (
         <View style={styles.content}>
-          <ResourceList rows={topOf(tree)} tree={tree} course={course} handlers={handlers} pager={content} />
+          <ResourceList rows={topLevelOf(tree)} tree={tree} course={course} handlers={handlers} pager={content} />
         </View>
       )}
     </PageContainer>
@@ -87,11 +87,11 @@ function useVisit(course: Course) {
     if (isLetIn === false) return { success: true, data: [] };
     if (!isLetIn) return;
     setIn(true);
-    return ask(HomeActions.getGroupResources(place));
+    return dispatchAsync(HomeActions.getGroupResources(place));
   };
-  const content = useAnswer(load, isOpen ? { group_id } : undefined, { once: true });
+  const content = useQuery(load, isOpen ? { group_id } : undefined, { once: true });
   useEffect(() => {
-    if (isIn) put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
+    if (isIn) dispatch(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
   }, [isIn, group_id]);
   return { content, isIn };
 }
@@ -110,7 +110,7 @@ function CollectButton({ course }: { course: Course }) {
       label={isCollected ? '取消收藏' : '收藏'}
       color={isCollected ? colors.RED : colors.WHITE}
       style={styles.collect}
-      onPress={() => submit(() => whileBusy(change))}
+      onPress={() => submit(() => withSpinner(change))}
     />
   );
 }
@@ -137,7 +137,7 @@ function JoinBar({ course }: { course: Course }) {
   };
   const join = async ({ id, join_type }: Course, class_id: string, role: Role) => {
     const screen = currentScreen();
-    const answer = await ask(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
+    const answer = await dispatchAsync(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
     const isIn = isInAlready(answer) && screen.isOnTop();
     if (!answer?.success && !isIn) return void explainRefusal(answer, course);
     modal.current?.hide();

@@ -1,6 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
-import { AnswerView, PageContainer, useAnswer } from '#/components';
+import { PageContainer, QueryView, useQuery } from '#/components';
 import type { DiscoverCourse } from '#/domain/discover';
 import type { Course } from '#/domain/records';
 import { isVisitor, TEACHER } from '#/domain/roles';
@@ -37,7 +37,7 @@ async function lookUp({ siteId }: { siteId: string }): Promise<Answer<Found>> {
 type DiscoveredCourseProps = Pick<Screen, 'navigation'> & { found: DiscoverCourse };
 function DiscoveredCourse({ found, navigation }: DiscoveredCourseProps) {
   const { siteId, teachers } = found;
-  const { data, ...answer } = useAnswer(lookUp, { siteId }, { once: true });
+  const { data, ...answer } = useQuery(lookUp, { siteId }, { once: true });
   const own = data && 'own' in data ? data.own : undefined;
   useEffect(() => {
     if (own) navigation.replace(homeOf(own), courseParams(own));
@@ -47,7 +47,7 @@ function DiscoveredCourse({ found, navigation }: DiscoveredCourseProps) {
   return (
     <PageContainer useSafeAreaView={false}>
       <CourseHeader course={known} />
-      <AnswerView {...answer} />
+      <QueryView {...answer} />
     </PageContainer>
   );
 }

@@ -1,7 +1,7 @@
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
-import { select, session } from '#/session/session';
-import { openApp, openScreens, quiet, startAs, toast, until } from '../../../test/app';
+import { readState, session } from '#/session/session';
+import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const STUDENT = '13800000011';
@@ -10,7 +10,7 @@ const art = { siteId: 'site-art', siteName: '西方艺术史', name: '西方艺�
 async function openAs(phone: string) {
   await startAs(phone);
   const { screen, user, press } = await openApp();
-  await until(({ auth }) => auth.user.userId);
+  await waitUntil(({ auth }) => auth.user.userId);
   return { screen, user, press };
 }
 const sent = async (path: string) => (await school.requests(path)).at(-1);
@@ -20,21 +20,21 @@ test('a visitor looks into a course, collects it and joins; nothing of it is lef
   const { screen, user, press } = await openAs(STUDENT);
   push('courseVisitDetail', { item: { ...art, join_type: 2 } as never, isDiscover: true });
   await press('收藏');
-  await toast('收藏成功!');
-  await until(() => session.access_group_token);
-  await until(async () => (await school.requests('statistics/group/visit')).length);
+  await waitForToast('收藏成功!');
+  await waitUntil(() => session.access_group_token);
+  await waitUntil(async () => (await school.requests('statistics/group/visit')).length);
   expect((await sent('statistics/group/visit'))?.headers['x-course-access']).toBe(session.access_group_token);
 
   await user.press(await screen.findByRole('tab', { name: '课程内容' }));
-  await until(({ home }) => home.courseResources.length);
+  await waitUntil(({ home }) => home.courseResources.length);
   await user.press(screen.getByRole('tab', { name: '课程概况' }));
   await press('申请加入');
   await press('确定');
-  await toast('已加入开放群组');
-  await until(() => openScreens() === 'root');
-  await quiet();
+  await waitForToast('已加入开放群组');
+  await waitUntil(() => openScreens() === 'root');
+  await waitForIdle();
   expect(session.access_group_token).toBeNull();
-  expect(select(({ home }) => [home.course, home.courseResources, home.courseOutlines])).toEqual([{}, [], []]);
+  expect(readState(({ home }) => [home.course, home.courseResources, home.courseOutlines])).toEqual([{}, [], []]);
 });
 
 test.each([
@@ -46,7 +46,7 @@ test.each([
   const { press } = await openAs(STUDENT);
   push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史', ...course } });
   await press('申请加入');
-  await toast(reason);
+  await waitForToast(reason);
 });
 
 test('what a course says about itself shows, also when its resources could not be had', async () => {
@@ -70,8 +70,8 @@ test('whoever could not be let in can ask again, also where the course tells of 
 test('a private course shows visitors nothing of its own, but lets them apply', async () => {
   const { screen, press } = await openAs(STUDENT);
   push('courseVisitDetail', { item: { id: 'algebra', site_id: 'site-algebra', name: '线性代数' } });
-  await toast('访客角色没有权限。');
-  await quiet();
+  await waitForToast('访客角色没有权限。');
+  await waitForIdle();
   expect(screen.queryByText('加载失败')).toBeNull();
   await press('申请加入');
   await screen.findByText('申请设置');
@@ -93,17 +93,17 @@ test('whoever was let in meanwhile enters the course instead of joining it', asy
   await press('申请加入');
   await HomeApi.joinGroupNoVerify({ group_id: 'art', class_id: 'art-1', role: 1 });
   await press('确定');
-  await until(() => openScreens() === 'root,courseDetail');
+  await waitUntil(() => openScreens() === 'root,courseDetail');
 });
 
 test('a refused visitor leaves the course; its own people get in as what they are', async () => {
   await openAs('13800000001');
   await school.fail('statistics/group/visit', { body: { success: false, code: 3003117, message: 'no' } });
   push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史' } });
-  await toast('该课程仅对校内成员公开, 无法访问');
-  await until(() => openScreens() === 'root');
+  await waitForToast('该课程仅对校内成员公开, 无法访问');
+  await waitUntil(() => openScreens() === 'root');
 
   push('courseVisitDetail', { item: { ...art, siteId: 'site-math' } as never, isDiscover: true });
-  await until(() => openScreens() === 'root,courseDetail');
-  await until(({ home }) => home.course.role === 3 && home.courseMembers.length);
+  await waitUntil(() => openScreens() === 'root,courseDetail');
+  await waitUntil(({ home }) => home.course.role === 3 && home.courseMembers.length);
 });

@@ -1,13 +1,13 @@
 import { createContext, type ReactNode, type RefObject, useContext, useEffect, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
-import { useNewest } from '#/components';
+import { useLatestCallback } from '#/components';
 
 type Place = { input: RefObject<TextInput | null>; isOpen: () => boolean };
 const Form = createContext<{ places: Place[]; submit: () => void } | undefined>(undefined);
 
 /** The fields of a form: the return key leads from each to the next one, and from the last sends the form. */
 export function Fields({ onSubmit, children }: { onSubmit: () => void; children: ReactNode }) {
-  const submit = useNewest(onSubmit);
+  const submit = useLatestCallback(onSubmit);
   const [form] = useState(() => ({ places: [], submit }));
   return <Form value={form}>{children}</Form>;
 }
@@ -16,7 +16,7 @@ export function Fields({ onSubmit, children }: { onSubmit: () => void; children:
 export function useReturnKey(isDisabled = false) {
   const form = useContext(Form);
   const input = useRef<TextInput>(null);
-  const isOpen = useNewest(() => !isDisabled && input.current !== null);
+  const isOpen = useLatestCallback(() => !isDisabled && input.current !== null);
   // Fields get their places in the order in which they stand.
   useEffect(() => void form?.places.push({ input, isOpen }), [form, isOpen]);
   const onSubmitEditing = () => {

@@ -1,7 +1,7 @@
 import { SystemActions } from '#/actions';
-import { needAnswer, whileBusy } from '#/feedback/toast';
+import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 
 /**
  * Goes on with the digest of the user's reading password, empty where there is none. Whether there is one, only the
@@ -9,7 +9,7 @@ import { ask, select } from '#/session/session';
  */
 export async function withReadingKey(go: (digest: string) => void) {
   const screen = currentScreen();
-  const answer = await whileBusy(() => needAnswer(ask(SystemActions.getAuthStore())));
-  const { user } = select(({ mine }) => mine.authStore);
+  const answer = await withSpinner(() => toastIfNoResponse(dispatchAsync(SystemActions.getAuthStore())));
+  const { user } = readState(({ mine }) => mine.authStore);
   if (answer?.success && user && screen.isOnTop()) go(user.node_key ?? '');
 }

@@ -2,7 +2,7 @@ import { memo, type ReactElement, useMemo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { CheckCircleItem, CustomFlatList, MainTitle, Title } from '#/components';
-import { useNewest } from '#/components/hooks/useNewest';
+import { useLatestCallback } from '#/components/hooks/useLatestCallback';
 import { isAllChosen, type Option, toggled } from './selection';
 
 type Choice = {
@@ -54,7 +54,7 @@ type CheckListProps = Choice & {
 /** A page on which one ticks people, groups or classes. */
 export function CheckList({ options, chosen, onChange, disabled, above, below, cardStyle, style }: CheckListProps) {
   const ids = useMemo(() => new Set(chosen), [chosen]);
-  const toggle = useNewest((id: string) => onChange(toggled(chosen, id)));
+  const toggle = useLatestCallback((id: string) => onChange(toggled(chosen, id)));
   return (
     <CustomFlatList
       data={options}

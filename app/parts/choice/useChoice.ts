@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useAnswer } from '#/components';
+import { useQuery } from '#/components';
 import type { Answer } from '#/net/answer';
 
 type Choice = { label: string; value: string };
@@ -10,7 +10,7 @@ export function useChoice<Fields, Entry>(
   fields: Fields | undefined,
   choiceOf: (entry: Entry) => Choice,
 ) {
-  const { data: entries = [], busy, failed, refresh } = useAnswer(ask, fields);
+  const { data: entries = [], busy, failed, refresh } = useQuery(ask, fields);
   const data = entries.map(choiceOf);
   const place = JSON.stringify(fields);
   const [picked, setPicked] = useState<{ place?: string; value: string }>();

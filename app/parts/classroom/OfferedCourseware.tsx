@@ -3,7 +3,7 @@ import { ImActions } from '#/actions';
 import { CustomAlertDialog } from '#/components';
 import { isEmpty } from '#/domain/json';
 import { cancel, proceed } from '#/feedback/dialog';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 
 /** Asks whoever works on something else whether to go to what the class plays. In a rush nobody has the time to answer. */
@@ -16,9 +16,9 @@ export function OfferedCourseware() {
         visible: isOpen && !isEmpty(offered) && isEmpty(rushContent) && isEmpty(rushTaskContent),
         title: '提示',
         content: '教师已打开其他课件，是否进入查看',
-        actions: [cancel(), proceed('确定', () => put(ImActions.setIMPlayCourseware(offered)))],
+        actions: [cancel(), proceed('确定', () => dispatch(ImActions.setIMPlayCourseware(offered)))],
       }}
-      clearAlertDialog={() => put(ImActions.setIMOfferedCourseware({}))}
+      clearAlertDialog={() => dispatch(ImActions.setIMOfferedCourseware({}))}
     />
   );
 }

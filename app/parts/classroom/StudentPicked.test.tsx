@@ -1,14 +1,14 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { pop, push } from '#/session/navigation';
-import { ask, put } from '#/session/session';
-import { heading, openAppInCourse, quiet, until } from '../../../test/app';
+import { dispatch, dispatchAsync } from '#/session/session';
+import { openAppInCourse, waitForHeading, waitForIdle, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
 const hear = (msgCode: number, content: Omit<EventContent, 'random'> & { random?: number }) =>
-  put(
+  dispatch(
     ImActions.textMessageReceive({
       msgCode,
       msgBody: {
@@ -22,8 +22,8 @@ const hear = (msgCode: number, content: Omit<EventContent, 'random'> & { random?
 async function enter() {
   const { screen, user } = await openAppInCourse('13800000011', math);
   push('courseStudentClass', { item: math, role: 1 });
-  await heading('课堂测验');
-  await quiet();
+  await waitForHeading('课堂测验');
+  await waitForIdle();
   return { screen, user };
 }
 
@@ -51,25 +51,25 @@ test('students see who is picked, and then the stars; the next pick begins witho
   await screen.findByText('成员：陈小明');
   expect(screen.queryByText('表现评星')).toBeNull();
   hear(EventCode.pickClosed, {});
-  await until(() => !screen.queryByText('学习小组-第01组'));
+  await waitUntil(() => !screen.queryByText('学习小组-第01组'));
 });
 
 test('who is picked while they raise their hand reads so on coming back', async () => {
   const { screen } = await enter();
   const pick = { selectPerson: { id: '1004', nickname: '陈小明' }, choice_type: 1, pick_type: 2 };
   push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
-  await heading('举手');
+  await waitForHeading('举手');
   hear(EventCode.personPicked, pick);
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText('陈小明')).toBeNull();
   pop();
   await screen.findByText('陈小明');
 
   push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
-  await heading('举手');
+  await waitForHeading('举手');
   hear(EventCode.pickClosed, {});
   pop();
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText('陈小明')).toBeNull();
 });
 
@@ -88,7 +88,7 @@ test.each<[what: string, code: number, content: EventContent]>([
   await screen.findByText('林小红');
   expect(screen.queryByText('有极值吗？')).toBeNull();
   hear(code, content as object);
-  await until(() => !screen.queryByText('林小红'));
+  await waitUntil(() => !screen.queryByText('林小红'));
 });
 
 test.each([
@@ -106,12 +106,12 @@ test.each([
   setNetwork(false);
   await school.change(kind, id, fields);
   setNetwork(true);
-  await until(() => !screen.queryByText('林小红'));
+  await waitUntil(() => !screen.queryByText('林小红'));
 });
 
 test('students see the stars of a group that was called up, and may put them away', async () => {
   const { screen, user } = await enter();
-  await ask(HomeActions.getGroupMembers({ group_id: 'math' }));
+  await dispatchAsync(HomeActions.getGroupMembers({ group_id: 'math' }));
   const group = { subgroup_schemas_name: '学习小组', assign_to_name: '第02组', user_ids: ['1005', '1004', 'gone'] };
   hear(EventCode.personRated, { pick_type: 4, choice_type: 2, star: 0, random: 1, ...group });
   await screen.findByText('学习小组-第02组');
@@ -120,5 +120,5 @@ test('students see the stars of a group that was called up, and may put them awa
   await screen.findByText('表现评星');
   expect(screen.getByText('成员：陈小明,林小红')).toBeTruthy();
   await user.press(screen.getByTestId('outside'));
-  await until(() => !screen.queryByText('学习小组-第02组'));
+  await waitUntil(() => !screen.queryByText('学习小组-第02组'));
 });

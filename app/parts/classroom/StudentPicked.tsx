@@ -1,10 +1,10 @@
 import { useSelector } from 'react-redux';
 import { ImActions } from '#/actions';
-import { getCourseAvatarUrl, useAnswer } from '#/components';
+import { getCourseAvatarUrl, useQuery } from '#/components';
 import { IN_ORDER, loadedMembersLine, membersLine } from '#/domain/classroomPick';
 import type { Evaluation } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 import { ActivityPanel } from './ActivityPanel';
 import { GradeCard, RatingComment } from './GradeCard';
@@ -33,7 +33,7 @@ export function StudentPicked() {
   const picked = useSelector(({ im }: RootState) => im.pickPerson);
   const rating = useSelector(({ im }: RootState) => im.teacherScoreContent);
   const { id = '', nickname = '', group_id = '', choice_type, pick_type, subgroup_schemas_name = '' } = picked;
-  const members = useAnswer(
+  const members = useQuery(
     HomeApi.querySubgroupMembers,
     choice_type === GROUP ? { subgroup_groups_id: id, group_id } : undefined,
   );
@@ -50,8 +50,8 @@ export function StudentPicked() {
           lines: [loadedMembersLine(members)],
         };
   const close = () => {
-    put(ImActions.setIMPickPerson({}));
-    put(ImActions.setIMTeacherScoreContent({}));
+    dispatch(ImActions.setIMPickPerson({}));
+    dispatch(ImActions.setIMTeacherScoreContent({}));
   };
   return <PickedPanel {...about} rating={rating} onClose={close} />;
 }
@@ -81,5 +81,5 @@ export function StudentCalledUp() {
               : loadedMembersLine({ failed: true }),
           ],
         };
-  return <PickedPanel {...about} rating={rating} onClose={() => put(ImActions.setIMRandomNumScoreContent({}))} />;
+  return <PickedPanel {...about} rating={rating} onClose={() => dispatch(ImActions.setIMRandomNumScoreContent({}))} />;
 }

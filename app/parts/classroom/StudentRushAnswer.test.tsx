@@ -3,15 +3,15 @@ import { DeviceEventEmitter } from 'react-native';
 import { ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { push } from '#/session/navigation';
-import { put } from '#/session/session';
-import { heading, openAppInCourse, quiet, toast, until } from '../../../test/app';
+import { dispatch } from '#/session/session';
+import { openAppInCourse, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
 const teacher = { id: '1001', nickname: '王老师' };
 const hear = (msgCode: number, content: EventContent) =>
-  put(
+  dispatch(
     ImActions.textMessageReceive({
       msgCode,
       msgBody: { operator: teacher, group: { id: 'math' }, content: { course_id: 'class-1', ...content } },
@@ -23,8 +23,8 @@ const takers = [{ user_id: '1004', username: '陈小明', class_name: '一班', 
 async function takePart() {
   const { screen, user } = await openAppInCourse('13800000011', math);
   push('courseStudentClass', { item: math, role: 1 });
-  await heading('课堂测验');
-  await quiet();
+  await waitForHeading('课堂测验');
+  await waitForIdle();
   await school.change('rushes', 'rush-1', { status: 1 });
   return { screen, user };
 }
@@ -36,7 +36,7 @@ test('a student takes a place once, reads how it went and what the teacher think
   await school.delay('studentRushAnswer', 100);
   await user.press(button);
   await user.press(button);
-  await toast('恭喜你抢答成功');
+  await waitForToast('恭喜你抢答成功');
   expect((await school.requests('studentRushAnswer')).map(({ body }) => body)).toEqual([
     { group_id: 'math', course_id: 'class-1', rush_id: 'rush-1', rush_type: 1 },
   ]);
@@ -48,19 +48,19 @@ test('a student takes a place once, reads how it went and what the teacher think
   hear(EventCode.personRated, { ...rating, evaluate_type: 3 });
   await screen.findByText('喜欢你的认真劲儿，继续深入学习吧，相信你会有更大的收获！');
   // A toast takes the back key.
-  await until(({ home }) => !home.remindSetting.visible);
+  await waitUntil(({ home }) => !home.remindSetting.visible);
   await user.press(screen.getByText('返回'));
   await screen.findByText('4星');
   // What the user has brought back listens at once.
   await act(() => DeviceEventEmitter.emit('hardwareBackPress'));
-  await until(() => !screen.queryByText('4星'));
+  await waitUntil(() => !screen.queryByText('4星'));
 });
 
 test('whoever was quick enough reads so, even if the list of the takers was missed', async () => {
   const { screen, user } = await takePart();
   hear(EventCode.rushBegun, rush);
   await user.press(await screen.findByRole('button', { name: '参与抢答' }));
-  await toast('恭喜你抢答成功');
+  await waitForToast('恭喜你抢答成功');
   hear(EventCode.rushStopped, {});
   await screen.findByText('恭喜你，抢答成功');
 });
@@ -72,15 +72,15 @@ test('a rush that is over stays over; the next one begins with all its places', 
   await screen.findByText('时间已到，抢答活动自动结束');
   hear(EventCode.coursewarePlayed, { node_id: 'math-quiz', courseware_type: 7, resource_id: 'quote-math-quiz' });
   hear(EventCode.rushBegun, { ...rush, duration: 1 });
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText('参与抢答')).toBeNull();
 
   hear(EventCode.rushBegun, { ...rush, rush_id: 'rush-2' });
   await screen.findByText('参与抢答');
-  expect(await until(() => screen.queryByText('0/1'))).toBeTruthy();
+  expect(await waitUntil(() => screen.queryByText('0/1'))).toBeTruthy();
   hear(EventCode.rushClosed, {});
   hear(EventCode.rushBegun, { ...rush, rush_id: 'rush-2' });
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText('参与抢答')).toBeNull();
 });
 
@@ -96,7 +96,7 @@ test('whoever was away sees a rush as those do who stayed: stopped, then put awa
   await missed(3);
   await screen.findByText('时间已到，抢答活动自动结束');
   await missed(2);
-  await until(() => !screen.queryByText('有极值吗？'));
+  await waitUntil(() => !screen.queryByText('有极值吗？'));
 });
 
 test('whoever comes when a rush is over sees its results and their own stars, until the class goes on', async () => {
@@ -111,7 +111,7 @@ test('whoever comes when a rush is over sees its results and their own stars, un
   await screen.findByText('4星');
 
   hear(EventCode.coursewarePlayed, { node_id: 'math-quiz', courseware_type: 7, resource_id: 'quote-math-quiz' });
-  await until(() => !screen.queryByText('有极值吗？'));
+  await waitUntil(() => !screen.queryByText('有极值吗？'));
 });
 
 test('a list of the takers that comes late opens no rush whose places are gone', async () => {
@@ -121,7 +121,7 @@ test('a list of the takers that comes late opens no rush whose places are gone',
   hear(EventCode.rushTaken, { rush_answers: others });
   await screen.findByText('名额已满，抢答活动自动结束');
   hear(EventCode.rushTaken, { rush_answers: others.slice(0, 1) });
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText('参与抢答')).toBeNull();
 
   // Nor does it take places in the next one.
@@ -164,6 +164,6 @@ test('whoever is asked to go on to something else is asked after a rush', async 
   hear(EventCode.rushClosed, {});
   await screen.findByText(question);
   await user.press(screen.getByText('确定'));
-  await heading('导数.mp4');
+  await waitForHeading('导数.mp4');
   expect(screen.queryByText(question)).toBeNull();
 });

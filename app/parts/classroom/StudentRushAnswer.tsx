@@ -4,7 +4,7 @@ import { HomeActions, ImActions } from '#/actions';
 import { ClassButton, useSubmit } from '#/components';
 import { isFull, rushOutcome, takersIn } from '#/domain/classroomRush';
 import { toast_success } from '#/feedback/toast';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { ActivityPanel, RatedPanel } from './ActivityPanel';
 import { RushHead, RushOutcome, RushTime, TakersList, TakersStrip } from './Rush';
@@ -39,21 +39,21 @@ export function StudentRushAnswer() {
   // Its teacher may have left it: then no event tells that it is over.
   const isUntold = isOver && !rush.is_end;
   useEffect(() => {
-    if (isUntold) put(ImActions.setIMRushContent({ ...rush, is_end: true }));
+    if (isUntold) dispatch(ImActions.setIMRushContent({ ...rush, is_end: true }));
   }, [isUntold, rush]);
   const take = async () => {
-    const answer = await ask(HomeActions.studentRushAnswer({ group_id, course_id, rush_id }));
+    const answer = await dispatchAsync(HomeActions.studentRushAnswer({ group_id, course_id, rush_id }));
     if (!answer?.success) return;
     setAccepted(true);
     toast_success('恭喜你抢答成功');
   };
 
-  const putRatingAway = () => put(ImActions.setIMRushAnswerScoreContent({}));
+  const putRatingAway = () => dispatch(ImActions.setIMRushAnswerScoreContent({}));
   if (rated) return <RatedPanel label={LABEL} rating={rating} onBack={putRatingAway} />;
   return (
     <ActivityPanel
       label={LABEL}
-      onClose={() => put(ImActions.setIMRushContent({}))}
+      onClose={() => dispatch(ImActions.setIMRushContent({}))}
       button={
         !isOver && (
           <>

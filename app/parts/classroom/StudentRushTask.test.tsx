@@ -3,14 +3,14 @@ import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { toast_cancel } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { getRouter, pop, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { heading, openAppInCourse, quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openAppInCourse, startAs, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
 const place = { group_id: 'math', course_id: 'class-1' };
 const hear = (msgCode: number, content: EventContent) =>
-  put(ImActions.textMessageReceive({ msgCode, msgBody: { content: { course_id: 'class-1', ...content } } }));
+  dispatch(ImActions.textMessageReceive({ msgCode, msgBody: { content: { course_id: 'class-1', ...content } } }));
 
 /** A teacher has begun a rush for two tasks, of which each student may take one; a student is in the class. */
 async function begin(activity_time = 0) {
@@ -24,8 +24,8 @@ async function begin(activity_time = 0) {
   const rush_activity_id = answer?.success ? answer.data?.rush_theme_activity.id : undefined;
   const { screen, user } = await openAppInCourse('13800000011', math);
   push('courseStudentClass', { item: math, role: 1 });
-  await heading('课堂测验');
-  await quiet();
+  await waitForHeading('课堂测验');
+  await waitForIdle();
   return { screen, user, task: { rush_activity_id, ...limits } };
 }
 
@@ -41,17 +41,17 @@ test('a student takes the task that they tapped last, no more than allowed, and 
   await screen.findByText('已抢完：');
 
   await user.press(screen.getByRole('button', { name: '我要抢' }));
-  await toast('用户抢答主题数已达上限，不允许再次抢答主题');
+  await waitForToast('用户抢答主题数已达上限，不允许再次抢答主题');
   await user.press(screen.getByRole('button', { name: '已抢到' }));
   await screen.findByText('是否取消抢举例任务');
   await user.press(screen.getByText('确定'));
-  await toast('取消成功，请继续抢');
+  await waitForToast('取消成功，请继续抢');
   await screen.findByText('抢任务活动进行中...');
 
   hear(EventCode.rushTaskStopped, {});
   await screen.findByText('时间已到，抢任务活动自动结束');
   hear(EventCode.rushTaskBegun, task);
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText('我要抢')).toBeNull();
 });
 
@@ -59,11 +59,11 @@ test('who comes late finds the rush that runs; once they have put it away it sta
   const { screen, user } = await begin();
   await screen.findAllByRole('button', { name: '我要抢' });
   await user.press(screen.getAllByTestId('outside').at(-1) as never);
-  await until(() => !screen.queryByText('我要抢'));
+  await waitUntil(() => !screen.queryByText('我要抢'));
   push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
-  await until(() => getRouter().name === 'courseStudentRaiseHand');
+  await waitUntil(() => getRouter().name === 'courseStudentRaiseHand');
   pop();
-  await quiet();
+  await waitForIdle();
   expect(await school.requests('theme/opened/list')).toHaveLength(2);
   expect(screen.queryByText('我要抢')).toBeNull();
 });
@@ -71,19 +71,19 @@ test('who comes late finds the rush that runs; once they have put it away it sta
 test('why the school refuses its themes is told once, however often they are asked for', async () => {
   await school.fail('rush_answer/themes', { body: { success: false, code: 1, message: 'no' }, times: 100 });
   await begin();
-  await toast('no');
+  await waitForToast('no');
   toast_cancel();
   const { length } = await school.requests('rush_answer/themes');
-  await until(async () => (await school.requests('rush_answer/themes')).length > length);
-  await quiet();
-  expect(select(({ home }) => home.remindSetting.visible)).toBe(false);
+  await waitUntil(async () => (await school.requests('rush_answer/themes')).length > length);
+  await waitForIdle();
+  expect(readState(({ home }) => home.remindSetting.visible)).toBe(false);
 });
 
 test('one that is brought up again has only the time that is left', async () => {
   const { screen, task } = await begin(1);
   // Nobody has told this phone that the one before was closed.
   hear(EventCode.rushTaskBegun, { rush_activity_id: 'before' });
-  await quiet();
+  await waitForIdle();
   await school.delay('rush_answer/themes', 1000);
   hear(EventCode.rushTaskRestarted, { rush_activity_id: task.rush_activity_id });
   await screen.findByText('已结束', {}, { timeout: 10_000 });

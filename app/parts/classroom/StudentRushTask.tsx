@@ -13,8 +13,8 @@ import {
   LoadingView,
   MainTitle,
   TimeMillCountdown,
-  useAnswer,
-  useNewest,
+  useLatestCallback,
+  useQuery,
   WordLine,
 } from '#/components';
 import {
@@ -30,7 +30,7 @@ import type { RushTheme } from '#/domain/records';
 import { confirm } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 import { ActivityPanel, RatedPanel } from './ActivityPanel';
 import { RushOutcome } from './Rush';
@@ -49,7 +49,7 @@ export function StudentRushTask() {
   const [ownDeadline] = useState(() => deadlineOf(task.activity_time));
   const [isTimeUp, setTimeUp] = useState(false);
   const { rush_activity_id = '', is_restart = false } = task;
-  const { data, busy, failed, retry } = useAnswer(HomeApi.getRushActiveTheme, { rush_activity_id }, { every: POLL });
+  const { data, busy, failed, retry } = useQuery(HomeApi.getRushActiveTheme, { rush_activity_id }, { every: POLL });
   const [wanted, setWanted] = useState<RushTheme>();
 
   const themes = data?.themes ?? [];
@@ -60,12 +60,12 @@ export function StudentRushTask() {
   // Its teacher may have left it: then no event tells that it is over.
   const isUntold = isOver && !task.is_end;
   useEffect(() => {
-    if (isUntold) put(ImActions.setIMRushTaskContent({ ...task, is_end: true }));
+    if (isUntold) dispatch(ImActions.setIMRushTaskContent({ ...task, is_end: true }));
   }, [isUntold, task]);
   const own = themes.filter((theme) => isOwnTheme(theme, me));
   const isAllTaken = data !== undefined && themes.every(isThemeFull);
 
-  const take = useNewest(async ({ rush_theme_id: rush_id }: RushTheme) => {
+  const take = useLatestCallback(async ({ rush_theme_id: rush_id }: RushTheme) => {
     if (isFull(own, user_theme_number)) return toast_info('用户抢答主题数已达上限，不允许再次抢答主题');
     if (isOver) return toast_info('抢任务活动已结束');
     const answer = await HomeApi.studentRushAnswer({ group_id, course_id, rush_id, rush_activity_id, rush_type: 2 });
@@ -88,12 +88,12 @@ export function StudentRushTask() {
   const askToGiveBack = (theme: RushTheme) =>
     confirm('提示', `是否取消抢${theme.theme_content ?? ''}任务`, () => void giveBack(theme));
 
-  const putRatingAway = () => put(ImActions.setIMRushAnswerScoreContent({}));
+  const putRatingAway = () => dispatch(ImActions.setIMRushAnswerScoreContent({}));
   if (rating.be_evaluator_user_id) return <RatedPanel label={LABEL} rating={rating} onBack={putRatingAway} />;
   // Brought up again, it has nothing to show before its themes are there.
   if (is_restart && !first) return null;
   return (
-    <ActivityPanel label={LABEL} onClose={() => put(ImActions.setIMRushTaskContent({}))}>
+    <ActivityPanel label={LABEL} onClose={() => dispatch(ImActions.setIMRushTaskContent({}))}>
       <TimeLeft deadline={deadline} isOver={isOver} onEnd={() => setTimeUp(true)} />
       <Outcome own={own.length} isOver={isOver} isAllTaken={isAllTaken} />
       <Desc text="*点击“我要抢”可抢任务，已抢到的任务再次点击可取消" style={styles.hint} />

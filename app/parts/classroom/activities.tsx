@@ -1,9 +1,9 @@
 import { useIsFocused } from '@react-navigation/native';
 import type { ComponentType } from 'react';
 import { useSelector } from 'react-redux';
-import { useAnswer } from '#/components';
+import { useQuery } from '#/components';
 import { isEmpty } from '#/domain/json';
-import { findRush } from '#/flows/channel/missedRush';
+import { syncRush } from '#/flows/channel/missedRush';
 import type { RootState } from '#/state';
 import type { ImState } from '#/state/im';
 import { StudentCalledUp, StudentPicked } from './StudentPicked';
@@ -34,7 +34,7 @@ const activities: Partial<Record<keyof ImState, Activity>> = {
 export function RunningActivities() {
   const im = useSelector((state: RootState) => state.im);
   const { id: course_id, group_id } = useSelector(({ home }: RootState) => home.liveClass);
-  useAnswer(findRush, course_id && group_id ? { group_id, course_id } : undefined);
+  useQuery(syncRush, course_id && group_id ? { group_id, course_id } : undefined);
   const isShowing = useIsFocused();
   // Behind the message that the class is over, nothing goes on.
   if (!course_id) return null;

@@ -1,14 +1,14 @@
 import { HomeActions } from '#/actions';
 import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
 import { currentScreen } from '#/session/navigation';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 
 /** "退出": the class goes on without the user. */
 export function exitClass() {
   const screen = currentScreen();
   const exit = () => {
-    const { id } = select(({ home }) => home.liveClass);
-    if (id) put(HomeActions.leaveCourse(id));
+    const { id } = readState(({ home }) => home.liveClass);
+    if (id) dispatch(HomeActions.leaveCourse(id));
     screen.close();
   };
   showAlertDialog('提示', '是否退出课堂', [cancel(undefined, '否'), destroy('是', exit)]);

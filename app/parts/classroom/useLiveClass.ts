@@ -1,27 +1,27 @@
 import { useEffect, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
-import { type Pager, useAnswer, useReturn } from '#/components';
+import { type Pager, useOnStale, useQuery } from '#/components';
 import { isLiveClass, playingCourseware } from '#/domain/classroom';
-import { quietly } from '#/net/request';
+import { inBackground } from '#/net/request';
 import { isInClass } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
 
 const BEAT = 60_000;
 
 const openClass = () => {
-  const { liveClass } = select(({ home }) => home);
+  const { liveClass } = readState(({ home }) => home);
   return isLiveClass(liveClass) ? liveClass : undefined;
 };
 
 /** Tells the school that the user is still there. */
 function beat() {
   const open = openClass();
-  if (open) put(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
+  if (open) dispatch(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
 }
 async function enter({ group_id }: { group_id: string }) {
-  const answer = await ask(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
+  const answer = await dispatchAsync(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
   // Not left to that request: an event may ask anew meanwhile, and its answer counts for both.
   if (answer?.success && isInClass()) beat();
   return answer;
@@ -36,22 +36,22 @@ export function useLiveClass(group_id: string, hasBegunIt = false) {
   const record = useSelector(({ home }: RootState) => home.liveClass);
   const liveClass = isLiveClass(record) ? record : undefined;
   const [hasBegun] = useState(hasBegunIt && liveClass !== undefined && !playingCourseware(liveClass));
-  const asked = useAnswer(enter, hasBegun ? undefined : { group_id }, { once: true });
+  const asked = useQuery(enter, hasBegun ? undefined : { group_id }, { once: true });
   const isIn = !asked.busy && !asked.failed;
   // Whoever is in has nothing to ask for.
   const entry: Partial<Pager> = { ...asked, refresh: isIn ? undefined : asked.refresh };
 
-  useReturn(() => {
+  useOnStale(() => {
     // Whoever is no longer in the course is told so by its home.
-    if (isIn && liveClass) quietly(() => put(HomeActions.returnToClass({ group_id })));
+    if (isIn && liveClass) inBackground(() => dispatch(HomeActions.returnToClass({ group_id })));
   });
   useEffect(() => {
     // An answer may have come when the class before had closed.
-    put(ImActions.initIMState());
+    dispatch(ImActions.initIMState());
     const timer = setInterval(beat, BEAT);
     return () => {
       clearInterval(timer);
-      put(ImActions.initIMState());
+      dispatch(ImActions.initIMState());
     };
   }, []);
 

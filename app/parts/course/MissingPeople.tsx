@@ -1,17 +1,17 @@
 import { HomeActions } from '#/actions';
-import { FailedLine, useAnswer } from '#/components';
+import { FailedLine, useQuery } from '#/components';
 import type { Answer } from '#/net/answer';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { loadSchemas } from '../subgroup/loadSchemas';
 
 /** Asks for whatever the home of the open course could not load of its people. */
 export async function loadPeople({ group_id }: { group_id: string }): Promise<Answer<undefined>> {
-  const { courseMembers, courseClassList, subgroupSchemaList, subgroupList } = select(({ home }) => home);
+  const { courseMembers, courseClassList, subgroupSchemaList, subgroupList } = readState(({ home }) => home);
   const divided = new Set(subgroupList.map(({ id }) => id));
   const hasGroups = subgroupSchemaList.length > 0 && subgroupSchemaList.every(({ id }) => divided.has(id));
   const answers = await Promise.all([
-    ...(courseMembers.length ? [] : [ask(HomeActions.getGroupMembers({ group_id }))]),
-    ...(courseClassList.length ? [] : [ask(HomeActions.getClassList({ group_id }))]),
+    ...(courseMembers.length ? [] : [dispatchAsync(HomeActions.getGroupMembers({ group_id }))]),
+    ...(courseClassList.length ? [] : [dispatchAsync(HomeActions.getClassList({ group_id }))]),
     ...(hasGroups ? [] : [loadSchemas({ group_id })]),
   ]);
   return answers.every((answer) => answer?.success) ? { success: true, data: undefined } : undefined;
@@ -19,6 +19,6 @@ export async function loadPeople({ group_id }: { group_id: string }): Promise<An
 
 /** Stands where people, classes or groups are chosen: says so when they could not be had, or nobody would seem to be there. */
 export function MissingPeople({ group_id }: { group_id: string }) {
-  const { failed, retry } = useAnswer(loadPeople, { group_id });
+  const { failed, retry } = useQuery(loadPeople, { group_id });
   return failed && <FailedLine text="课程成员加载失败" onRetry={retry} />;
 }

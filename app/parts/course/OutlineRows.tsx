@@ -1,9 +1,9 @@
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { FailedLine, Rows, SettingItem, useAnswer } from '#/components';
+import { FailedLine, Rows, SettingItem, useQuery } from '#/components';
 import type { Course } from '#/domain/records';
 import { push } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 /** Announcements have pages of their own. */
@@ -14,8 +14,8 @@ export function OutlineRows({ course, mode }: { course: Partial<Course>; mode: '
   const { id: group_id = '' } = course;
   const outlines = useSelector(({ home }: RootState) => home.courseOutlines);
   // The menu that leads here has asked for them before, but may not have got them.
-  const { failed, retry } = useAnswer(
-    (missing) => ask(HomeActions.getCourseOutline(missing)),
+  const { failed, retry } = useQuery(
+    (missing) => dispatchAsync(HomeActions.getCourseOutline(missing)),
     outlines.length ? undefined : { group_id },
   );
   if (failed) return <FailedLine text="课程大纲加载失败" onRetry={retry} />;

@@ -7,23 +7,23 @@ import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { rootOf } from '#/domain/tree';
 import { tellNoClass } from '#/feedback/classroom';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { needAnswer, toast_fail, toast_info, whileBusy } from '#/feedback/toast';
+import { toast_fail, toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
 /** The folder that a live class begins in: the top of the open course's tree, which may still be on its way. */
 async function rootIn(group_id: string) {
-  const known = rootOf(select(({ home }) => home.courseResources));
+  const known = rootOf(readState(({ home }) => home.courseResources));
   if (known) return known.id;
-  const answer = await needAnswer(HomeApi.queryCourseResources({ group_id }));
+  const answer = await toastIfNoResponse(HomeApi.queryCourseResources({ group_id }));
   return answer?.success ? rootOf(answer.data)?.id : undefined;
 }
 
-const isMe = (user_id: string) => user_id === select(({ auth }) => auth.user.id);
+const isMe = (user_id: string) => user_id === readState(({ auth }) => auth.user.id);
 const nameOf = (teacher: string) =>
-  select(({ home }) => home.courseMembers.find(({ user_id }) => user_id === teacher))?.nickname ?? '其他老师';
+  readState(({ home }) => home.courseMembers.find(({ user_id }) => user_id === teacher))?.nickname ?? '其他老师';
 
 type Opening = { item: Course; class_ids: string[] };
 let asked = 0;
@@ -39,13 +39,13 @@ export async function openClass({ item, class_ids }: Opening, show = push) {
   const mine = asked;
   const parent_id = await rootIn(group_id);
   if (!parent_id || mine !== asked || !screen.isOnTop()) return;
-  const answer = await ask(
+  const answer = await dispatchAsync(
     HomeActions.openCourse({ group_id, group_name: name, parent_id, is_sync: false, class_ids }),
   );
   if (!answer?.success || mine !== asked || !screen.isOnTop()) return;
   const common = {
     item,
-    role: select(userRoleSelector),
+    role: readState(userRoleSelector),
     title: `${name}-课堂`,
     point: class_enter_to_course_point(),
   };
@@ -65,14 +65,14 @@ export async function startClass(item: Course) {
   if (start_time && readDate(start_time).isAfter(now)) return toast_fail('课程尚未开始，不能授课');
   if (end_time && readDate(end_time).isBefore(now)) return toast_fail('课程已结束，不能授课');
 
-  const { courseClassList } = select(({ home }) => home);
+  const { courseClassList } = readState(({ home }) => home);
   const [only, another] = courseClassList;
   if (!only || another) return push('courseClassOpen', { item, title: `${name}-开始上课` });
   if ((only.member_count ?? 0) > CLASS_SIZE) return toast_fail('课堂上限人数500，总人数超过上限');
 
   if (opening) return;
   opening = true;
-  await whileBusy(() => openClass({ item, class_ids: [only.class_id] })).finally(() => {
+  await withSpinner(() => openClass({ item, class_ids: [only.class_id] })).finally(() => {
     opening = false;
   });
 }
@@ -85,12 +85,12 @@ export async function enterClass(item: Course) {
   if (judgeGroupIsEnd(item)) return;
   const screen = currentScreen();
   // It may have been lost, or begun by the user at the computer.
-  if (!select(({ home }) => home.liveClass.id))
-    await whileBusy(() => ask(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 })));
+  if (!readState(({ home }) => home.liveClass.id))
+    await withSpinner(() => dispatchAsync(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 })));
   if (!screen.isOnTop()) return;
-  const { liveClass } = select(({ home }) => home);
+  const { liveClass } = readState(({ home }) => home);
   if (!liveClass.id) return tellNoClass();
-  const role = select(userRoleSelector);
+  const role = readState(userRoleSelector);
   const common = { item, role, title: `${item.name}-课堂` };
   if (role === STUDENT) return push('courseStudentClass', common);
   const { creator } = liveClass;

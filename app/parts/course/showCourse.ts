@@ -2,12 +2,12 @@ import { MOOC } from '#/domain/courses';
 import { course_card_point, course_code_point, course_manager_item_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { queryCourse } from '#/flows/courseCalls';
 import { isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { getFriendlyMsg } from '#/net/errors';
-import { quietly } from '#/net/request';
+import { inBackground } from '#/net/request';
 import { currentScreen, push } from '#/session/navigation';
 import { Entry } from './home/useOpenCourse';
 
@@ -35,7 +35,7 @@ export async function visitCourse(item: Course, onClosed?: (reason: string) => v
   const screen = currentScreen();
   if (await enterOwnCourse(item.id)) return;
   const entry = { group_id: item.site_id ?? '', role_type: Entry.visitor };
-  const answer = onClosed && (await whileBusy(() => quietly(() => HomeApi.queryGroupAccessAuth(entry))));
+  const answer = onClosed && (await withSpinner(() => inBackground(() => HomeApi.queryGroupAccessAuth(entry))));
   if (!screen.isOnTop()) return;
   if (onClosed && isClearlyRefused(answer)) onClosed(getFriendlyMsg(answer.code, answer.message));
   else lookAround(item);
@@ -44,7 +44,7 @@ export async function visitCourse(item: Course, onClosed?: (reason: string) => v
 /** The same for a course of which only the id is known, and only for its own people. Gives whether the user is one. */
 export async function enterOwnCourse(group_id: string) {
   const screen = currentScreen();
-  const answer = await whileBusy(() => queryCourse({ group_id }));
+  const answer = await withSpinner(() => queryCourse({ group_id }));
   if (!answer?.success || isVisitor(answer.data.role)) return false;
   if (screen.isOnTop()) showCourse(answer.data);
   return true;

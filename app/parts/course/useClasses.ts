@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { needAnswer, whileBusy } from '#/feedback/toast';
+import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
@@ -12,7 +12,7 @@ export function useClasses() {
   return async (group_id: string) => {
     const mine = ++request.current;
     const screen = currentScreen();
-    const answer = await whileBusy(() => needAnswer(HomeApi.groupClassList({ group_id })));
+    const answer = await withSpinner(() => toastIfNoResponse(HomeApi.groupClassList({ group_id })));
     return answer?.success && mine === request.current && screen.isOnTop() ? answer.data : undefined;
   };
 }

@@ -2,12 +2,12 @@ import { useRef } from 'react';
 import { HomeActions } from '#/actions';
 import type { Course, Role } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from './ApplyJoinClassModal';
 import { enterOwnCourse } from './showCourse';
 
@@ -22,8 +22,8 @@ export function explainRefusal(answer: Answer, course: Course, onEnd = () => {})
 
 async function leadToSchool(reason: string, { school_id }: Course, onEnd: () => void) {
   const screen = currentScreen();
-  const { userId = '' } = select(({ auth }) => auth.user);
-  const applied = await whileBusy(() => QMApi.queryUserApplyIngSchool({ userId }));
+  const { userId = '' } = readState(({ auth }) => auth.user);
+  const applied = await withSpinner(() => QMApi.queryUserApplyIngSchool({ userId }));
   if (!screen.isOnTop()) return onEnd();
   const pending = applied?.success && applied.data.find(({ schoolId }) => !school_id || schoolId === school_id);
   if (pending) {
@@ -55,7 +55,7 @@ export function useJoinCourse(onEnd = () => {}) {
     const { id, join_type } = course;
     const screen = currentScreen();
     const form = forms.current;
-    const answer = await ask(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
+    const answer = await dispatchAsync(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
     if (!answer) return;
     const isWaiting = form === forms.current;
     if (isWaiting) modal.current?.hide();

@@ -6,8 +6,8 @@ import {
   type CustomPreviewImageRef,
   FailedView,
   LoadingView,
-  type useAnswer,
-  useReturn,
+  useOnStale,
+  type useQuery,
 } from '#/components';
 
 export type LargePictureRef = {
@@ -16,7 +16,7 @@ export type LargePictureRef = {
 };
 type LargePictureProps = {
   /** the stored file, as its screen has asked for it */
-  file: Pick<ReturnType<typeof useAnswer<unknown, { url: string }>>, 'data' | 'busy' | 'failed' | 'retry' | 'refresh'>;
+  file: Pick<ReturnType<typeof useQuery<unknown, { url: string }>>, 'data' | 'busy' | 'failed' | 'retry' | 'refresh'>;
   /** for a picture that is no stored file */
   address?: string;
   ref?: Ref<LargePictureRef>;
@@ -28,7 +28,7 @@ export function LargePicture({ file, address = file.data?.url, ref }: LargePictu
   /** the address that holds no picture */
   const [broken, setBroken] = useState<string>();
   const viewer = useRef<CustomPreviewImageRef>(null);
-  useReturn(() => setBroken(undefined));
+  useOnStale(() => setBroken(undefined));
   const load = (ask: () => void) => () => {
     setBroken(undefined);
     ask();

@@ -1,7 +1,7 @@
 import { act, render, screen, userEvent } from '@testing-library/react-native';
 import { DeviceEventEmitter } from 'react-native';
 import { LEARN_TIME_OUT } from '#/flows/course/learning';
-import { quiet, startAs } from '../../../test/app';
+import { startAs, waitForIdle } from '../../../test/app';
 import { players } from '../../../test/players';
 import { school } from '../../../test/school';
 import { WatchedAudio } from './WatchedAudio';
@@ -35,7 +35,7 @@ async function open() {
     play: async () => user.press(screen.getByRole('button', { name: '播放' })),
     /** Reports so far: whole seconds heard, and the place. */
     reports: async () => {
-      await quiet();
+      await waitForIdle();
       const sent = (await school.requests('vod/duration')).map(({ body }) => body as Record<string, number>);
       return sent.map(({ watched_duration = 0, played }) => [Math.round(watched_duration), played]);
     },

@@ -4,7 +4,7 @@ import { queryResourceAnywayInfo } from '#/flows/courseCalls';
 import { type Answer, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { privateAddress } from '#/net/privateVideos';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 
 /** The film behind a resource, a document or a link of a page. */
 export type VideoSource = {
@@ -28,8 +28,8 @@ type Film = { video_id?: string; id?: string };
 const filmOf = ({ resource }: { resource?: Film }) => resource ?? {};
 
 const find = {
-  course: (node_id: string) => withData(ask(HomeActions.getGroupNode({ node_id })), filmOf),
-  subgroup: (node_id: string) => withData(ask(HomeActions.getSubGroupNode({ node_id })), filmOf),
+  course: (node_id: string) => withData(dispatchAsync(HomeActions.getGroupNode({ node_id })), filmOf),
+  subgroup: (node_id: string) => withData(dispatchAsync(HomeActions.getSubGroupNode({ node_id })), filmOf),
   document: (node_id: string): Promise<Answer<Film>> => HomeApi.queryNode({ node_id }),
   sharedDocument: (node_id: string) => withData(queryResourceAnywayInfo(node_id), filmOf),
 };
@@ -40,7 +40,7 @@ export async function loadVideo({ id = '', from, video_id, quote_id }: VideoSour
   if (!found?.success) return found;
   const film = { video_id: found.data.video_id ?? '', media_id: found.data.id ?? '' };
   if (!film.video_id) return;
-  const answer = await ask(HomeActions.getVideoInfo({ ...film, needRecord: Boolean(from) }));
+  const answer = await dispatchAsync(HomeActions.getVideoInfo({ ...film, needRecord: Boolean(from) }));
   if (!answer?.success) return answer;
   const { play, record } = answer.data;
   return { success: true, data: { ...play, ...film, record, private_url: await privateAddress(play) } };

@@ -5,7 +5,7 @@ import type { WatchRecord } from '#/domain/records';
 import { toast_success } from '#/feedback/toast';
 import { LEARN_TIME_OUT } from '#/flows/course/learning';
 import { HomeApi } from '#/net/api';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { watchRecorder } from './recorder';
 
@@ -40,7 +40,7 @@ export function useRecorder({ media, record, least, onWatched, pause }: Watching
       media &&
       watchRecorder({
         now: Date.now,
-        role: () => select(userRoleSelector),
+        role: () => readState(userRoleSelector),
         before: record,
         askBefore: async () => {
           const answer = await HomeApi.video_record(media);
@@ -49,7 +49,7 @@ export function useRecorder({ media, record, least, onWatched, pause }: Watching
         },
         send: async (watched_duration, { played, duration }) => {
           const place = { duration, played: Math.floor(played), watched_duration };
-          const answer = await ask(HomeActions.uploadVideoDuration({ ...media, ...place }));
+          const answer = await dispatchAsync(HomeActions.uploadVideoDuration({ ...media, ...place }));
           if (answer?.success && media.media_type === SOUND) toast_success('记录成功!');
           return Boolean(answer?.success);
         },

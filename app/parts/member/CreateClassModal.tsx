@@ -5,7 +5,7 @@ import { baseStyles, colors } from '#/assets/theme';
 import { AppIcon, NewNameCard } from '#/components';
 import { CLASS_NAME, classNameProblem } from '#/domain/classes';
 import { ensure, limitText } from '#/feedback/checks';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 type CreateClassModalProps = { group_id: string; onCreated?: () => void; onClose: () => void };
@@ -18,7 +18,7 @@ export function CreateClassModal({ group_id, onCreated, onClose }: CreateClassMo
     return ensure(name.trim() !== '', '班级名称不能为空') && ensure(!problem, problem ?? '');
   };
   const create = async (class_name: string) => {
-    const answer = await ask(HomeActions.createClass({ group_id, class_name }));
+    const answer = await dispatchAsync(HomeActions.createClass({ group_id, class_name }));
     if (answer?.success) onCreated?.();
     return answer;
   };

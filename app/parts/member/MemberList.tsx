@@ -1,7 +1,17 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
-import { Avatar, Desc, getCourseAvatarUrl, Label, PagedList, type Pager, Row, StateTag, useNewest } from '#/components';
+import {
+  Avatar,
+  Desc,
+  getCourseAvatarUrl,
+  Label,
+  PagedList,
+  type Pager,
+  Row,
+  StateTag,
+  useLatestCallback,
+} from '#/components';
 import { MAY_SPEAK, ONLINE } from '#/domain/members';
 import type { Member, Role } from '#/domain/records';
 import { getMemberRole, STUDENT } from '#/domain/roles';
@@ -80,8 +90,8 @@ export function MemberList<Shown extends Member>({
   mayPress = () => true,
   onLongPress,
 }: MemberListProps<Shown>) {
-  const press = useNewest((member: Member) => onPress?.(member as Shown));
-  const longPress = useNewest((member: Member) => onLongPress?.(member as Shown));
+  const press = useLatestCallback((member: Member) => onPress?.(member as Shown));
+  const longPress = useLatestCallback((member: Member) => onLongPress?.(member as Shown));
   const ticked = chosen && new Set(chosen);
   return (
     <PagedList

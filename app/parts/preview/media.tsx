@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AnswerView, FailedView, LoadingView, useAnswer } from '#/components';
+import { FailedView, LoadingView, QueryView, useQuery } from '#/components';
 import { queryResourceInfo } from '#/flows/courseCalls';
 import { LargePicture } from '../media/LargePicture';
 import { loadAudio } from '../media/loadAudio';
@@ -10,7 +10,7 @@ import { WatchedVideo } from '../media/WatchedVideo';
 import type { PreviewProps } from './props';
 
 export function ImagePre({ courseware, isSpeaker }: PreviewProps) {
-  const file = useAnswer(queryResourceInfo, { quote_id: courseware.resource_id ?? '' }, { once: true });
+  const file = useQuery(queryResourceInfo, { quote_id: courseware.resource_id ?? '' }, { once: true });
   return (
     <View style={[styles.fill, isSpeaker && styles.aboveTools]}>
       <LargePicture file={file} />
@@ -20,9 +20,9 @@ export function ImagePre({ courseware, isSpeaker }: PreviewProps) {
 
 export function AudioPre({ courseware }: PreviewProps) {
   const { resource_id: media_id = '', courseware_name, group_id } = courseware;
-  const { data: sound, ...answer } = useAnswer(loadAudio, { quote_id: media_id }, { once: true });
+  const { data: sound, ...answer } = useQuery(loadAudio, { quote_id: media_id }, { once: true });
   return (
-    <AnswerView {...answer}>
+    <QueryView {...answer}>
       {sound && (
         <WatchedAudio
           {...sound}
@@ -32,13 +32,13 @@ export function AudioPre({ courseware }: PreviewProps) {
           played={sound.record?.played}
         />
       )}
-    </AnswerView>
+    </QueryView>
   );
 }
 
 export function VideoPre({ courseware, onShowNav }: PreviewProps) {
   const { node_id: id, resource_id, courseware_name: name, group_id } = courseware;
-  const { data: video, busy, failed, retry } = useAnswer(loadVideo, { id, from: 'course' }, { once: true });
+  const { data: video, busy, failed, retry } = useQuery(loadVideo, { id, from: 'course' }, { once: true });
   const [isFull, setFull] = useState(false);
   if (failed) return <FailedView onRetry={retry} />;
   if (!busy && !video?.play_auth)

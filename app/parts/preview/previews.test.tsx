@@ -5,8 +5,8 @@ import { Provider } from 'react-redux';
 import { HomeActions } from '#/actions';
 import type { PreviewKind } from '#/domain/classroomCourseware';
 import type { Course, Courseware, Role } from '#/domain/records';
-import { ask, put, session } from '#/session/session';
-import { startAs, until } from '../../../test/app';
+import { dispatch, dispatchAsync, session } from '#/session/session';
+import { startAs, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { previews } from '.';
 
@@ -18,8 +18,8 @@ const people = { [STUDENT]: '13800000011', [TEACHER]: '13800000001' };
 /** Shows a resource of the course in its class. */
 async function show(kind: PreviewKind, role: Role, node_id: string, others: Partial<Courseware> = {}) {
   const store = await startAs(people[role as keyof typeof people]);
-  put(HomeActions.setCourse({ id: 'math', site_id: '17', role } as Course));
-  await ask(HomeActions.getGroupResources({ group_id: 'math' }));
+  dispatch(HomeActions.setCourse({ id: 'math', site_id: '17', role } as Course));
+  await dispatchAsync(HomeActions.getGroupResources({ group_id: 'math' }));
   const Preview = previews[kind];
   const place = { group_id: 'math', course_id: 'class-1', node_id, resource_id: `quote-${node_id}` };
   return render(
@@ -37,7 +37,7 @@ async function show(kind: PreviewKind, role: Role, node_id: string, others: Part
 /** The address of the page, once there is one. */
 const page = async () => {
   const views = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
-  await until(() => views().length === 1);
+  await waitUntil(() => views().length === 1);
   return JSON.stringify(views()[0]?.props.source);
 };
 
@@ -59,7 +59,7 @@ test('students see a question set once there is a task on it, and it hears of th
   const { unmount } = await show('questions', STUDENT, 'math-quiz');
   await screen.findByText('无法查看作业/测练内容，需要教师发布任务后才能查看');
   await school.change('resources', 'math-quiz', { published: 1 });
-  put(HomeActions.getGroupResources({ group_id: 'math' }));
+  dispatch(HomeActions.getGroupResources({ group_id: 'math' }));
   expect(await page()).toContain(`${papers}/student/class/${place}`);
   expect(session.webview).toBeTruthy();
   await unmount();
@@ -82,6 +82,6 @@ test.each<[PreviewKind, string]>([
   await school.fail(path, { drop: true });
   await show(kind, TEACHER, kind === 'video' ? 'math-film' : 'math-slides', { courseware_name: '函数与极限.pptx' });
   await userEvent.press(await screen.findByText('重新加载'));
-  await until(async () => (await school.requests(path)).length > 1);
-  await until(() => !screen.queryByText('加载失败'));
+  await waitUntil(async () => (await school.requests(path)).length > 1);
+  await waitUntil(() => !screen.queryByText('加载失败'));
 });

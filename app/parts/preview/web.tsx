@@ -2,12 +2,12 @@ import { useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import {
-  AnswerView,
   CommonWebView,
   type CommonWebViewProps,
   type CommonWebViewRef,
   EmptyListView,
-  useAnswer,
+  QueryView,
+  useQuery,
 } from '#/components';
 import type { Courseware } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
@@ -18,7 +18,7 @@ import { mobilePage } from '#/flows/schoolPages';
 import { localPath } from '#/net/localPath';
 import { getApiPrefix } from '#/net/prefix';
 import { localPage } from '#/platform/localPage';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { useTree } from '../resource/useTree';
 import { keyboardSpace, reports } from '../web/pageHandlers';
@@ -46,9 +46,9 @@ function useOpenness({ node_id, public: open }: Partial<Courseware>) {
 /** Stands in place of what students may not see. Before the course's resources are there nobody knows that. */
 function Barred({ reason, group_id = '' }: { reason: string; group_id?: string }) {
   return (
-    <AnswerView {...useTree(group_id)}>
+    <QueryView {...useTree(group_id)}>
       <EmptyListView title={reason} />
-    </AnswerView>
+    </QueryView>
   );
 }
 
@@ -64,7 +64,7 @@ export function QAPre({ courseware, role }: PreviewProps) {
       extraJavaScript={classScript(course)}
       handlers={{
         ...reports,
-        onRefreshResource: () => group_id && put(HomeActions.getGroupResources({ group_id })),
+        onRefreshResource: () => group_id && dispatch(HomeActions.getGroupResources({ group_id })),
       }}
     />
   );
@@ -108,11 +108,11 @@ export function NotePre({ courseware: { node_id, group_id }, role }: PreviewProp
   );
 }
 
-const officeAddress = (item: Courseware) => ask(HomeActions.getOfficeNodeUrl({ item, is_class: true }));
+const officeAddress = (item: Courseware) => dispatchAsync(HomeActions.getOfficeNodeUrl({ item, is_class: true }));
 
 /** The preview service is no part of the school, and knows no user. */
 export function OfficePre({ courseware }: PreviewProps) {
   const { node_id = '', courseware_name: name, resource_id: quote_id, mimetype } = courseware;
-  const { data: address, ...answer } = useAnswer(officeAddress, { node_id, name, quote_id, mimetype }, { once: true });
-  return <AnswerView {...answer}>{typeof address === 'string' && <CommonWebView address={address} />}</AnswerView>;
+  const { data: address, ...answer } = useQuery(officeAddress, { node_id, name, quote_id, mimetype }, { once: true });
+  return <QueryView {...answer}>{typeof address === 'string' && <CommonWebView address={address} />}</QueryView>;
 }

@@ -4,22 +4,22 @@ import { HomeActions } from '#/actions';
 import { LayerHost } from '#/components';
 import type { Course } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
-import { ask, put, select } from '#/session/session';
-import { startAs, toast, until } from '../../../test/app';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
+import { startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { SetTaskFastPublishModal } from './SetTaskFastPublishModal';
 
 const DAY = 24 * 60 * 60 * 1000;
-const courseware = (id: string) => select(({ home }) => nodeOf(home.courseResources, id));
+const courseware = (id: string) => readState(({ home }) => nodeOf(home.courseResources, id));
 
 /** The teacher of a running class asks for the task of a courseware. */
 async function open(id: string) {
   const store = await startAs('13800000001');
-  put(HomeActions.setCourse({ id: 'math' } as Course));
-  await ask(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 1 }));
-  await ask(HomeActions.getGroupResources({ group_id: 'math' }));
-  await ask(HomeActions.getClassList({ group_id: 'math' }));
-  const { class_ids = [] } = select(({ home }) => home.liveClass);
+  dispatch(HomeActions.setCourse({ id: 'math' } as Course));
+  await dispatchAsync(HomeActions.getOpenCourse({ group_id: 'math', is_in_course: 1 }));
+  await dispatchAsync(HomeActions.getGroupResources({ group_id: 'math' }));
+  await dispatchAsync(HomeActions.getClassList({ group_id: 'math' }));
+  const { class_ids = [] } = readState(({ home }) => home.liveClass);
   const node = courseware(id);
   if (!node) throw new Error(`There is no ${id}`);
   const told = { onClose: jest.fn(), onShowUpdate: jest.fn() };
@@ -40,9 +40,9 @@ test('what plays becomes a task of the class for as long as the teacher says', a
   await press('2小时');
   await press('30分钟');
   await press('发布');
-  await toast('发布成功!');
+  await waitForToast('发布成功!');
   expect(onClose).toHaveBeenCalled();
-  const { start_time = '', end_time = '' } = await until(
+  const { start_time = '', end_time = '' } = await waitUntil(
     () => courseware('math-quiz')?.published === 1 && courseware('math-quiz'),
   );
   expect(Date.parse(end_time) - Date.parse(start_time)).toBe(30 * 60_000);
@@ -59,8 +59,8 @@ test('a task that has ended runs on, and keeps its beginning', async () => {
   const { press } = await open('math-film');
   await screen.findByText('任务已截止，是否延长任务时间');
   await press('确定');
-  await toast('修改成功!');
-  const longer = await until(() => {
+  await waitForToast('修改成功!');
+  const longer = await waitUntil(() => {
     const node = courseware('math-film');
     return Date.parse(node?.end_time ?? '') > Date.now() && node;
   });

@@ -18,7 +18,7 @@ import {
 import { getSimpleTaskTypeName } from '#/domain/classroomCourseware';
 import { classesApart, lengthsFor, longerTask, newQuickTask } from '#/domain/quickPublish';
 import type { ResourceNode } from '#/domain/records';
-import { carryOut } from '#/feedback/toast';
+import { dispatchWithSpinner } from '#/feedback/toast';
 import type { RootState } from '#/state';
 
 type SetTaskFastPublishModalProps = {
@@ -32,11 +32,15 @@ type SetTaskFastPublishModalProps = {
 };
 
 const publish = (node: ResourceNode, length: number, class_ids: string[]) =>
-  carryOut(HomeActions.publishTasks({ data: newQuickTask(node, length, class_ids), inClass: true, needBack: false }));
+  dispatchWithSpinner(
+    HomeActions.publishTasks({ data: newQuickTask(node, length, class_ids), inClass: true, needBack: false }),
+  );
 
 function extend(node: ResourceNode, length: number) {
   const { isQuestions, data } = longerTask(node, length);
-  carryOut(isQuestions ? HomeActions.updatePublishRecordBasic({ data }) : HomeActions.updatePublishTime({ data }));
+  dispatchWithSpinner(
+    isQuestions ? HomeActions.updatePublishRecordBasic({ data }) : HomeActions.updatePublishTime({ data }),
+  );
 }
 
 /** Lets the teacher publish what plays as a task, or let its task run on, without leaving the class. */

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { needAnswer, toast_fail, told } from '#/feedback/toast';
+import { toast_fail, toastIfNoResponse, toastIfRefused } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
 import { uploadUserReflectFile } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
@@ -25,7 +25,9 @@ export function useAttachment() {
     const pick = latest.current;
     setBusy(isPicked(file));
     if (!isPicked(file)) return setAttached(NONE);
-    const answer = await whileUploading(file.name, () => told(needAnswer(uploadUserReflectFile(file))));
+    const answer = await whileUploading(file.name, () =>
+      toastIfRefused(toastIfNoResponse(uploadUserReflectFile(file))),
+    );
     if (pick !== latest.current) return;
     setBusy(false);
     if (answer?.success) setAttached({ id: answer.data, uploadFile: file });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon, BarButton, BottomBar, BUTTON_TYPE, PagedList, Row, useSubmit } from '#/components';
-import { getAllSubFolders, inFolder, NodeType, nodeOf, rootOf, type TreeNode } from '#/domain/tree';
+import { childrenOf, getAllSubFolders, NodeType, nodeOf, rootOf, type TreeNode } from '#/domain/tree';
 import { toast_info } from '#/feedback/toast';
 
 type FolderPickerProps = {
@@ -38,7 +38,7 @@ export function FolderPicker({ tree, item, verb = '移动', onPick, onCreate }: 
         // Each folder shows from its top.
         key={place}
         inCard
-        data={inFolder(tree, place).filter(({ type }) => type === NodeType.folder)}
+        data={childrenOf(tree, place).filter(({ type }) => type === NodeType.folder)}
         keyExtractor={({ id }) => id}
         renderItem={({ item: folder }) => (
           <Row

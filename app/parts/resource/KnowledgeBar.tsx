@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Desc, FailedView, IconButton, type Pager, Popover, ScrollSelectBar, Sheet, useAnswer } from '#/components';
+import { Desc, FailedView, IconButton, type Pager, Popover, ScrollSelectBar, Sheet, useQuery } from '#/components';
 import type { Knowledge, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { HomeApi } from '#/net/api';
@@ -18,8 +18,8 @@ type KnowledgeBarProps = {
 /** The knowledge points and tags of a resource: a bar that opens into a panel. */
 export function KnowledgeBar({ node_id, group_id, loginRole, isDark = false }: KnowledgeBarProps) {
   const fields = node_id && group_id ? { group_id, activity_node_id: node_id } : undefined;
-  const knowledges = useAnswer(HomeApi.getResourceKnowledge, fields, { once: true });
-  const tags = useAnswer(HomeApi.getResourceBindTag, fields, { once: true });
+  const knowledges = useQuery(HomeApi.getResourceKnowledge, fields, { once: true });
+  const tags = useQuery(HomeApi.getResourceBindTag, fields, { once: true });
   const [selected, setSelected] = useState(0);
   const [isOpen, setOpen] = useState(false);
 

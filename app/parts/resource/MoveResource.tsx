@@ -1,4 +1,4 @@
-import { Header, PageContainer, useGone } from '#/components';
+import { Header, PageContainer, useCloseWhenDeleted } from '#/components';
 import type { NewNode, ResourceNode } from '#/domain/records';
 import { NodeType, nodeOf } from '#/domain/tree';
 import { FolderPicker } from './FolderPicker';
@@ -14,7 +14,7 @@ type MoveResourceProps = {
 export function MoveResource({ tree, item, onMove, onCreate }: MoveResourceProps) {
   const node = nodeOf(tree, item.id);
   // After a reload of the browser, the tree comes later than the page.
-  useGone(tree.length > 0 && !node, `《${item.name}》`);
+  useCloseWhenDeleted(tree.length > 0 && !node, `《${item.name}》`);
   return (
     <PageContainer>
       <Header title="移动资源" />

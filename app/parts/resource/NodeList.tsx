@@ -1,8 +1,8 @@
 import { type ReactElement, useMemo, useRef } from 'react';
 import type { FlatList, ScrollView } from 'react-native';
-import { PagedList, type Pager, useNewest } from '#/components';
+import { PagedList, type Pager, useLatestCallback } from '#/components';
 import type { ResourceNode } from '#/domain/records';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import {
   DESCRIBED,
   type Described,
@@ -25,7 +25,7 @@ function useNewRows(count: number, { id: last, creator }: Partial<Listed> = {}) 
   const onContentSizeChange = () => {
     if (count === 0) return;
     const before = seen.current;
-    const isMine = !creator || creator === select(({ auth }) => auth.user.id);
+    const isMine = !creator || creator === readState(({ auth }) => auth.user.id);
     if (isMine && before.count > 0 && count > before.count && last !== before.last) requestAnimationFrame(scroll);
     seen.current = { count, last };
   };
@@ -69,11 +69,11 @@ export function NodeList<Node extends Listed = ResourceNode>({
   const isDescribed = describe !== undefined;
   const placed = useMemo(() => layOut(rows, isDescribed), [rows, isDescribed]);
   const newRows = useNewRows(rows.length, rows.at(-1)?.node);
-  const open = useNewest(onOpen);
-  const showMenu = useNewest((node: Node) => handlers.onMenu?.(node));
-  const showTask = useNewest((node: Node) => handlers.onTask?.(node));
-  const unlock = useNewest((node: Node) => handlers.onUnlock?.(node));
-  const check = useNewest((node: Node) => handlers.onCheck?.(node));
+  const open = useLatestCallback(onOpen);
+  const showMenu = useLatestCallback((node: Node) => handlers.onMenu?.(node));
+  const showTask = useLatestCallback((node: Node) => handlers.onTask?.(node));
+  const unlock = useLatestCallback((node: Node) => handlers.onUnlock?.(node));
+  const check = useLatestCallback((node: Node) => handlers.onCheck?.(node));
   return (
     <PagedList
       inCard

@@ -3,8 +3,8 @@ import { Provider } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode } from '#/domain/records';
 import type { Opened } from '#/session/routes';
-import { put, select } from '#/session/session';
-import { quiet, startAs, toast, until } from '../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { ResourceFooter } from './ResourceFooter';
 import { useCurrentResource } from './useCurrentResource';
@@ -36,12 +36,12 @@ async function open({ now, ...props }: ScreenProps & { now?: object } = {}) {
       </Provider>,
     );
   const { unmount } = await show(props);
-  await quiet();
+  await waitForIdle();
   const press = async (name: string) => userEvent.press(await screen.findByRole('button', { name }));
   return { press, unmount, show };
 }
 const answer = async (text: string) => {
-  const { actions } = await until(({ home }) => home.alertDialog.visible && home.alertDialog);
+  const { actions } = await waitUntil(({ home }) => home.alertDialog.visible && home.alertDialog);
   actions.find((action) => action.text === text)?.onPress?.();
 };
 const asked = async (path: string) => (await school.requests(path)).length;
@@ -53,10 +53,10 @@ test.each<[string, Parameters<typeof open>[0], string]>([
 ])('a task that %s cannot be finished', async (_, props, text) => {
   const { press } = await open(props);
   await press('点我完成任务');
-  await toast(text);
+  await waitForToast(text);
   expect(await asked('finishActivity')).toBe(0);
   resource.finishing.watched();
-  await quiet();
+  await waitForIdle();
   expect(await asked('checkTaskStatus')).toBe(0);
 });
 
@@ -65,16 +65,18 @@ test('the button follows what becomes of the task while the student looks at it'
   const hear = async (msgCode: number, fields: object) => {
     await school.change('resources', film.id, fields);
     const before = await asked('queryCourseResources');
-    put(ImActions.textMessageReceive({ msgCode, msgBody: { group: { id: 'math' }, content: { node_id: film.id } } }));
-    await until(async () => (await asked('queryCourseResources')) > before);
-    await quiet();
+    dispatch(
+      ImActions.textMessageReceive({ msgCode, msgBody: { group: { id: 'math' }, content: { node_id: film.id } } }),
+    );
+    await waitUntil(async () => (await asked('queryCourseResources')) > before);
+    await waitForIdle();
   };
   await hear(EventCode.taskChanged, { end_time: days(-1) });
   await press('点我完成任务');
-  await toast('任务已经截止，无法完成');
+  await waitForToast('任务已经截止，无法完成');
   await hear(EventCode.taskChanged, { end_time: days(1) });
   await press('点我完成任务');
-  await toast('任务已完成');
+  await waitForToast('任务已完成');
   await hear(EventCode.taskRevoked, { published: 0, task_id: undefined });
   expect(screen.queryByRole('button', { name: '已完成' })).toBeNull();
   expect(await asked('finishActivity')).toBe(1);
@@ -83,10 +85,10 @@ test('the button follows what becomes of the task while the student looks at it'
 test('a task is finished in time, once', async () => {
   const { press } = await open();
   await press('点我完成任务');
-  await toast('任务已完成');
-  put(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
+  await waitForToast('任务已完成');
+  dispatch(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
   await press('已完成');
-  await toast('任务已完成');
+  await waitForToast('任务已完成');
   expect(await asked('finishActivity')).toBe(1);
 });
 
@@ -94,7 +96,7 @@ test('after its end the student is asked first, and the button says that it was 
   const { press } = await open({ now: late });
   await press('点我完成任务');
   await answer('取消');
-  await quiet();
+  await waitForIdle();
   expect(await asked('finishActivity')).toBe(0);
   await press('点我完成任务');
   await answer('确定');
@@ -103,7 +105,7 @@ test('after its end the student is asked first, and the button says that it was 
 
 describe('the task on a film', () => {
   const watch = (seconds: number) =>
-    put(
+    dispatch(
       HomeActions.uploadVideoDuration({
         media_id: 'quote-math-film',
         video_id: 'quote-math-film',
@@ -118,11 +120,11 @@ describe('the task on a film', () => {
   test('is finished only when the school knows that it was watched', async () => {
     const { press } = await open({ isMedia: true });
     await press('点我完成任务');
-    await toast('视频尚未看完，继续观看吧！');
+    await waitForToast('视频尚未看完，继续观看吧！');
     watch(60);
-    await until(() => asked('vod/duration'));
+    await waitUntil(() => asked('vod/duration'));
     await press('点我完成任务');
-    await toast('完成任务');
+    await waitForToast('完成任务');
     await screen.findByRole('button', { name: '已完成' });
   });
 
@@ -130,28 +132,28 @@ describe('the task on a film', () => {
     await school.fail('studenFinishInfo', { drop: true });
     await open({ isMedia: true, now: late });
     watch(60);
-    await quiet();
+    await waitForIdle();
     resource.finishing.watched();
     await screen.findByRole('button', { name: '已完成（补交）' });
-    expect(select(({ home }) => home.alertDialog.visible)).toBe(false);
+    expect(readState(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 
   test('stays open when the school does not answer', async () => {
     const { press } = await open({ isMedia: true });
     await school.fail('checkTaskStatus', { body: 'null' });
     await press('点我完成任务');
-    await quiet();
+    await waitForIdle();
     expect(screen.getByRole('button', { name: '点我完成任务' })).toBeTruthy();
   });
 });
 
 test('studying is recorded with the resource that is open, which may be the next one already', async () => {
-  const current = () => select(({ home }) => home.courseCurrentNode.id);
+  const current = () => readState(({ home }) => home.courseCurrentNode.id);
   const { unmount, show } = await open();
-  await until(current);
+  await waitUntil(current);
   expect(current()).toBe('math-film');
   const next = await show({ task: { id: 'math-note' } });
-  await until(() => current() === 'math-note');
+  await waitUntil(() => current() === 'math-note');
   await unmount();
   expect(current()).toBe('math-note');
   await next.unmount();
@@ -160,7 +162,7 @@ test('studying is recorded with the resource that is open, which may be the next
 
 test('students see the bar of knowledge only where there is some, teachers always', async () => {
   const { unmount } = await open({ task: { id: 'math-talk' } });
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByRole('tab')).toBeNull();
   await unmount();
   await open({ loginRole: 3, task: { id: 'math-talk' } });

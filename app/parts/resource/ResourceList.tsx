@@ -1,13 +1,13 @@
 import { useMemo, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { type Pager, useReturn } from '#/components';
+import { type Pager, useOnStale } from '#/components';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { isDownloadable, isVisible, resourceMenu } from '#/domain/resourceMenu';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { getResourceStatus } from '#/domain/treeStatus';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import type { ResourceHandlers } from './courseHandlers';
 import { NodeList } from './NodeList';
@@ -54,8 +54,8 @@ export function ResourceList({ rows, tree, course, handlers, pager, emptyText, i
 
   const isStaff = judgeRoleHasCourseOperationWeight(role);
   // No event tells of what colleagues add, rename or move. The first time, the home of the course loads them, if at all.
-  useReturn(() => {
-    if (isStaff && course.id && tree.length) void ask(HomeActions.getGroupResources({ group_id: course.id }));
+  useOnStale(() => {
+    if (isStaff && course.id && tree.length) void dispatchAsync(HomeActions.getGroupResources({ group_id: course.id }));
   });
 
   const described = useMemo(() => describe(tree, rows, role, isFolder), [tree, rows, role, isFolder]);

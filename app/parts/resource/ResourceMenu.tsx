@@ -9,7 +9,7 @@ import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { tellOnlyOnWeb } from '#/feedback/resources';
 import { trees } from '#/flows/tree';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
+import { inBackground } from '#/net/request';
 import { checkName } from './checkName';
 import type { ResourceHandlers } from './courseHandlers';
 import { showLearningTime } from './learningTime';
@@ -33,7 +33,7 @@ const show = ({ id, name, tag }: ResourceNode) => trees.group.change({ id, name,
 /** No event tells of new names: by the time that the user has chosen what to do, this one is there. */
 async function follow(node: ResourceNode) {
   const before = heldNow(node);
-  const answer = await quietly(() => HomeApi.classResourceInfo({ node_id: node.id }));
+  const answer = await inBackground(() => HomeApi.classResourceInfo({ node_id: node.id }));
   // What has been changed here meanwhile is newer.
   if (answer?.success && heldNow(node) === before) show(answer.data);
 }

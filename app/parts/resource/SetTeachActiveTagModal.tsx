@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { CustomInput, Desc, SelectRow, UpdateTitleModal, type UpdateTitleModalRef, useAnswer } from '#/components';
+import { CustomInput, Desc, SelectRow, UpdateTitleModal, type UpdateTitleModalRef, useQuery } from '#/components';
 import type { ResourceNode } from '#/domain/records';
 import { tagOf } from '#/domain/resourceMenu';
 import type { Answer } from '#/net/answer';
@@ -21,7 +21,7 @@ export function SetTeachActiveTagModal({ onChange, ref }: SetTeachActiveTagModal
   const modal = useRef<UpdateTitleModalRef<ResourceNode>>(null);
   const [node, setNode] = useState<ResourceNode>();
   // The school is asked for its tags when the first one is to be set.
-  const { data = usual } = useAnswer(HomeApi.getActivityTags, node && {});
+  const { data = usual } = useQuery(HomeApi.getActivityTags, node && {});
   const isEdit = node !== undefined && tagOf(node) !== '';
 
   useImperativeHandle(ref, () => ({

@@ -5,13 +5,13 @@ import { isPublished } from '#/domain/tasks';
 import { getAllSubResources, NodeType } from '#/domain/tree';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
-import { carryOut, needAnswer, whileBusy } from '#/feedback/toast';
+import { dispatchWithSpinner, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { saved } from '#/flows/saving';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { currentScreen, push } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { copyFrom, unlessEnded } from './nodeSteps';
 import { openNode } from './openNode';
@@ -43,9 +43,9 @@ async function setQuestionTask(node: ResourceNode, editQuestions: () => void) {
   const hasTask = isPublished(node);
   const screen = currentScreen();
   await saved(paper_id);
-  const paper = await needAnswer(HomeApi.queryPaper({ paper_id }));
+  const paper = await toastIfNoResponse(HomeApi.queryPaper({ paper_id }));
   const isDrawn = paper?.success && paper.data.is_sampling === DRAWN_AT_RANDOM;
-  const scores = isDrawn ? await needAnswer(HomeApi.checkSurveyScore({ group_id, paper_id })) : undefined;
+  const scores = isDrawn ? await toastIfNoResponse(HomeApi.checkSurveyScore({ group_id, paper_id })) : undefined;
   if (!screen.isOnTop()) return;
   if (scores?.success && scores.data?.results.length) return showQuestionSimplingRemind(hasTask);
   const task = { item: node, title: taskTitle(node) };
@@ -61,7 +61,7 @@ export const ordinary: CourseKind = {
   isMooc: false,
   confirmsFolders: true,
   setTask(node, editQuestions) {
-    if (node.type === NodeType.questions) return void whileBusy(() => setQuestionTask(node, editQuestions));
+    if (node.type === NodeType.questions) return void withSpinner(() => setQuestionTask(node, editQuestions));
     push('courseCommonTaskSetting', { item: node, title: taskTitle(node) });
   },
 };
@@ -91,7 +91,7 @@ type Place = {
 /** What the home of a course and its folders do with resources. The page says whose they are and where new ones go. */
 export function courseHandlers({ course, folder, refresh, kind = ordinary }: Place) {
   const { id: group_id = '' } = course;
-  const role = () => select(userRoleSelector);
+  const role = () => readState(userRoleSelector);
   const changing = unlessEnded(course);
 
   const editQuestions = ({ quote_id = '' }: ResourceNode) => {
@@ -109,7 +109,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
     },
 
     remove: changing((node: ResourceNode) =>
-      carryOut(
+      dispatchWithSpinner(
         HomeActions.deleteGroupResource({
           node_id: node.id,
           group_id,
@@ -117,18 +117,18 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
         }),
       ),
     ),
-    rename: (node: ResourceNode, name: string) => ask(HomeActions.updateResourceNodeInfo({ node, name })),
-    setTag: (node: ResourceNode, tag: string) => ask(HomeActions.updateResourceNodeInfo({ node, tag })),
+    rename: (node: ResourceNode, name: string) => dispatchAsync(HomeActions.updateResourceNodeInfo({ node, name })),
+    setTag: (node: ResourceNode, tag: string) => dispatchAsync(HomeActions.updateResourceNodeInfo({ node, tag })),
     setPublic: changing((node: ResourceNode, toPublic: boolean) => {
       const isFolder = node.type === NodeType.folder;
-      const tree = select(({ home }) => home.courseResources);
+      const tree = readState(({ home }) => home.courseResources);
       const nodes = isFolder ? getAllSubResources(tree, node.id) : [node];
-      const send = () => carryOut(HomeActions.setPublicResources({ nodes, group_id, toPublic, isFolder }));
+      const send = () => dispatchWithSpinner(HomeActions.setPublicResources({ nodes, group_id, toPublic, isFolder }));
       if (!isFolder || !toPublic || !kind.confirmsFolders) return send();
       showAlertDialog('请确认：', folderNotice, [proceed('确认', send), cancel()]);
     }),
     setDownload: (node: ResourceNode, download: number) =>
-      carryOut(HomeActions.setDownloadResource({ node, download })),
+      dispatchWithSpinner(HomeActions.setDownloadResource({ node, download })),
     setTask: changing((node: ResourceNode) => kind.setTask(node, () => editQuestions(node))),
     editQuestions,
     copy: copyFrom('group'),
@@ -141,21 +141,23 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
 
     /** All resources of the course at once, and those that are still to come. */
     setAllPublic: changing((is_all_public: boolean) =>
-      carryOut(HomeActions.groupResourceAllPublic({ group_id, is_all_public })),
+      dispatchWithSpinner(HomeActions.groupResourceAllPublic({ group_id, is_all_public })),
     ),
     setAutoPublic: changing((is_resource_auto_public: boolean) =>
-      carryOut(HomeActions.groupResourceAutoPublic({ group_id, is_resource_auto_public })),
+      dispatchWithSpinner(HomeActions.groupResourceAutoPublic({ group_id, is_resource_auto_public })),
     ),
 
     async create(node: NewNode) {
       if (folder)
-        return ask(HomeActions.createGroupResource({ group_id, parent_id: folder, node, isMooc: kind.isMooc }));
+        return dispatchAsync(
+          HomeActions.createGroupResource({ group_id, parent_id: folder, node, isMooc: kind.isMooc }),
+        );
     },
     createDiscussion() {
       if (folder) push('courseCreateDiscuss', { isSubGroup: false, parent_id: folder, title: '创建讨论' });
     },
     paste() {
-      if (folder) carryOut(HomeActions.clipboardPaste({ source: 'group', group_id, parent_id: folder }));
+      if (folder) dispatchWithSpinner(HomeActions.clipboardPaste({ source: 'group', group_id, parent_id: folder }));
     },
   };
 }

@@ -2,10 +2,10 @@ import type { NewNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { cancel, type MenuItem, proceed, showAlertDialog, showMenu } from '#/feedback/dialog';
 import { pickFile } from '#/feedback/pickFile';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { uploadResource } from '#/flows/uploadResource';
 import type { Answer } from '#/net/answer';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 
 /** What a place does with new nodes. */
 export type Creation = {
@@ -17,7 +17,7 @@ export type Creation = {
 
 /** Offers everything that can be made in a place. `mayCreate` is asked once the user has chosen. */
 export function showCreateMenu({ create, createDiscussion, paste }: Creation, mayCreate = () => true) {
-  const make = (type: number, name: string) => () => void whileBusy(() => create({ type, name }), '正在创建资源...');
+  const make = (type: number, name: string) => () => void withSpinner(() => create({ type, name }), '正在创建资源...');
   /** For what only the web can fill. */
   const confirmed = (kind: string, run: () => void, toDo = '编辑完善') => {
     const question = `创建${kind}后，需要去web端${toDo}，是否继续创建${kind}？`;
@@ -38,7 +38,7 @@ export function showCreateMenu({ create, createDiscussion, paste }: Creation, ma
     { text: '讨论', when: !isDisk, run: () => createDiscussion?.() },
     { text: '教学设计', run: confirmed('教学设计', make(NodeType.teachingDesign, '教学设计')) },
     { text: isDisk ? '本地上传' : '本地资源', run: upload },
-    { text: '文档粘贴', when: Boolean(select(({ home }) => home.clipboard.source)), run: paste },
+    { text: '文档粘贴', when: Boolean(readState(({ home }) => home.clipboard.source)), run: paste },
   ];
   showMenu(items.map((item) => ({ ...item, run: () => mayCreate() && item.run() })));
 }

@@ -4,11 +4,11 @@ import type { Clipboard, Course, ResourceNode } from '#/domain/records';
 import { getResourceTypeByNode } from '#/domain/resourceKinds';
 import { type Entry, mayDeleteResource } from '#/domain/resourceMenu';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
-import { below, NodeType } from '#/domain/tree';
+import { descendantsOf, NodeType } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
-import { carryOut, needAnswer, whileBusy } from '#/feedback/toast';
-import { ask, select } from '#/session/session';
+import { dispatchWithSpinner, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
 /** What a course, its sub-groups and the disk do alike with what lies in them. */
@@ -33,12 +33,12 @@ export const unlessEnded =
   };
 /** For what teachers may still do then. */
 export const mayStillChange = (course: Partial<Course>) =>
-  judgeRoleHasCourseOperationWeight(select(userRoleSelector)) || !judgeGroupIsEnd(course);
+  judgeRoleHasCourseOperationWeight(readState(userRoleSelector)) || !judgeGroupIsEnd(course);
 
 export function mayDelete(node: ResourceNode, course: Partial<Course>) {
-  const { auth, home } = select((state) => state);
+  const { auth, home } = readState((state) => state);
   const { courseMembers: members } = home;
-  return mayDeleteResource(node, { user: auth.user.id, role: select(userRoleSelector), members, course });
+  return mayDeleteResource(node, { user: auth.user.id, role: readState(userRoleSelector), members, course });
 }
 
 type Deletion = {
@@ -53,17 +53,17 @@ type Deletion = {
  * about too.
  */
 export function askToDelete(node: ResourceNode, { tree, load, remove }: Deletion, news = '') {
-  const known = new Set(Array.from(below(tree.nodes(), node.id), ({ id }) => id));
+  const known = new Set(Array.from(descendantsOf(tree.nodes(), node.id), ({ id }) => id));
   const question = `是否确定删除《${node.name}》？${news}课程内的资源删除后无法找回，发布的任务会被取消，请谨慎操作`;
   const removeFolder = async () => {
-    if (!(await needAnswer(ask(load)))?.success) return;
-    const added = [...below(tree.nodes(), node.id)].filter(({ id }) => !known.has(id));
+    if (!(await toastIfNoResponse(dispatchAsync(load)))?.success) return;
+    const added = [...descendantsOf(tree.nodes(), node.id)].filter(({ id }) => !known.has(id));
     if (!added.length) return remove(node);
     const names = added.slice(0, MOST_NAMES).map(({ name }) => `《${name}》`);
     const rest = added.length > MOST_NAMES ? `等${added.length}项` : '';
     askToDelete(node, { tree, load, remove }, `其中刚放入了${names.join('')}${rest}，将一并删除。`);
   };
-  const go = () => (node.type === NodeType.folder ? void whileBusy(removeFolder) : remove(node));
+  const go = () => (node.type === NodeType.folder ? void withSpinner(removeFolder) : remove(node));
   confirmRemoval('提示', question, go, '是', '否');
 }
 
@@ -72,7 +72,7 @@ type Copied = Pick<ResourceNode, 'id'> &
 export const copyFrom =
   (source: Clipboard['source']): Step<Copied> =>
   (node) =>
-    carryOut(
+    dispatchWithSpinner(
       HomeActions.clipboardCopy({
         type: getResourceTypeByNode(node),
         id: node.id,

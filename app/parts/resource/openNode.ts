@@ -4,7 +4,7 @@ import type { Course, ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
-import { needAnswer, whileBusy } from '#/feedback/toast';
+import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { goToGroupFileDesc } from '#/flows/openResource';
 import { isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
@@ -48,7 +48,7 @@ async function find(node: Openable, isSub: boolean): Promise<Openable | undefine
   if (isSub) return isClearlyRefused(await HomeApi.subgroupResourceInfo({ node_id })) ? undefined : node;
   const asked = HomeApi.openedResource({ node_id });
   // A task may not say what kind of resource it is on.
-  const answer = await (type ? asked : needAnswer(asked));
+  const answer = await (type ? asked : toastIfNoResponse(asked));
   if (isClearlyRefused(answer)) return;
   if (!answer?.success) return type ? node : undefined;
   return typeof answer.data === 'string' ? { ...node, url: answer.data } : { ...node, type: answer.data?.type ?? type };
@@ -58,7 +58,7 @@ async function find(node: Openable, isSub: boolean): Promise<Openable | undefine
 export async function openNode(node: Openable, { role, isSub = false, isMooc, course, refresh, onOpen }: Opening) {
   if (isToCome(node, role)) return;
   const screen = currentScreen();
-  const found = await whileBusy(() => find(node, isSub));
+  const found = await withSpinner(() => find(node, isSub));
   if (!found) return refresh();
   if (!screen.isOnTop()) return;
   onOpen?.();

@@ -6,15 +6,15 @@ import { Provider, useSelector } from 'react-redux';
 import { AuthActions, HomeActions } from '#/actions';
 import { BottomBar, CustomAlertDialog, LayerHost } from '#/components';
 import type { Course } from '#/domain/records';
-import { inFolder } from '#/domain/tree';
+import { childrenOf } from '#/domain/tree';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { HomeApi } from '#/net/api';
-import { eventsAreBack } from '#/net/line';
+import { markStale } from '#/net/connectivity';
 import { getRouter, setTopLevelNavigator } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask, put, select } from '#/session/session';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
-import { quiet, startAs, toast, until } from '../../../test/app';
+import { startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import '../../../test/xhr';
 import { CreateBar } from './CreateBar';
@@ -40,7 +40,7 @@ function Resources({ folder }: { folder: string }) {
   return (
     <>
       <ResourceList
-        rows={inFolder(tree, folder)}
+        rows={childrenOf(tree, folder)}
         tree={tree}
         course={course}
         handlers={handlers}
@@ -56,7 +56,7 @@ function Resources({ folder }: { folder: string }) {
 
 function Dialogs() {
   const dialog = useSelector(ofHome(({ alertDialog }) => alertDialog));
-  return <CustomAlertDialog alertDialog={dialog} clearAlertDialog={() => put(HomeActions.hideAlertDialog())} />;
+  return <CustomAlertDialog alertDialog={dialog} clearAlertDialog={() => dispatch(HomeActions.hideAlertDialog())} />;
 }
 
 const Stack = createNativeStackNavigator<Routes>();
@@ -64,11 +64,11 @@ const Empty = () => null;
 
 async function open(phone: string, course: Partial<Course>, folder = 'math-root') {
   const store = await startAs(phone);
-  await ask(AuthActions.getUserInfo());
-  put(HomeActions.setCourse({ id: 'math', creator: '1001', ...course } as Course));
-  await ask(HomeActions.getGroupResources({ group_id: 'math' }));
-  put(HomeActions.getGroupMembers({ group_id: 'math' }));
-  await until(({ home }) => home.courseMembers.length);
+  await dispatchAsync(AuthActions.getUserInfo());
+  dispatch(HomeActions.setCourse({ id: 'math', creator: '1001', ...course } as Course));
+  await dispatchAsync(HomeActions.getGroupResources({ group_id: 'math' }));
+  dispatch(HomeActions.getGroupMembers({ group_id: 'math' }));
+  await waitUntil(({ home }) => home.courseMembers.length);
   const navigator = createNavigationContainerRef<Routes>();
   await render(
     <Provider store={store}>
@@ -95,7 +95,7 @@ async function open(phone: string, course: Partial<Course>, folder = 'math-root'
   };
   return { user, press, choose, add };
 }
-const named = (name: string) => select(({ home }) => home.courseResources.filter((node) => node.name === name));
+const named = (name: string) => readState(({ home }) => home.courseResources.filter((node) => node.name === name));
 
 test('a teacher renames a resource, and tags it', async () => {
   const { user, press, choose } = await open(TEACHER, { role: 3 });
@@ -103,7 +103,7 @@ test('a teacher renames a resource, and tags it', async () => {
   const name = await screen.findByDisplayValue('知识结构');
   await user.type(name, '|');
   await press('确定');
-  await toast('资源名称中不能包含\\ / : * ? " < > | 等特殊字符');
+  await waitForToast('资源名称中不能包含\\ / : * ? " < > | 等特殊字符');
   await user.clear(name);
   await user.type(name, '概念图');
   await press('确定');
@@ -111,7 +111,7 @@ test('a teacher renames a resource, and tags it', async () => {
 
   await choose('概念图', '设置活动标签');
   await press('确定');
-  await toast('活动标签不能为空');
+  await waitForToast('活动标签不能为空');
   await press('请选择');
   await press('课前预习');
   await press('确定');
@@ -121,7 +121,7 @@ test('a teacher renames a resource, and tags it', async () => {
   await user.clear(await screen.findByDisplayValue('课前预习'));
   await screen.findByText('标签内容为空时，点击确定会删除标签');
   await press('确定');
-  await until(({ home }) => home.courseResources.some(({ name, tag }) => name === '概念图' && tag === ''));
+  await waitUntil(({ home }) => home.courseResources.some(({ name, tag }) => name === '概念图' && tag === ''));
   expect(screen.queryByText('课前预习')).toBeNull();
 });
 
@@ -133,20 +133,20 @@ test('a new name that was not taken is still there', async () => {
   await user.type(name, '概念图');
   await school.fail('resource/updateResource', { status: 502, body: '<html>' });
   await press('确定');
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   await screen.findByDisplayValue('概念图');
   await press('确定');
-  await toast('修改成功');
-  await until(() => !screen.queryByDisplayValue('概念图'));
+  await waitForToast('修改成功');
+  await waitUntil(() => !screen.queryByDisplayValue('概念图'));
 });
 
 test('questions that could not be loaded are not missing', async () => {
   const { choose } = await open(TEACHER, { role: 3 });
   await school.fail('survey/queryPaper', { drop: true });
   await choose('课堂测验', '发布任务');
-  await toast('网络请求失败，请检查网络！');
-  await quiet();
-  expect(select(({ home }) => home.remindSetting.content)).toBe('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
+  await waitForIdle();
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('网络请求失败，请检查网络！');
 });
 
 test('questions that are still on their way to the school are checked as they will be', async () => {
@@ -155,7 +155,7 @@ test('questions that are still on their way to the school are checked as they wi
   const emptied = { group_id: 'math', paper_id: 'quote-math-quiz', questions: [] };
   void localPageHandlers.onAsk({ name: 'saveQuestions', fields: emptied as never });
   await choose('课堂测验', '发布任务');
-  await toast('该作业/测练中尚未添加题目，不可发布');
+  await waitForToast('该作业/测练中尚未添加题目，不可发布');
 });
 
 test('only who made a resource or stands above its maker deletes it', async () => {
@@ -174,7 +174,7 @@ test('students learn how long they have studied; a lost answer is no zero', asyn
   expect(screen.queryByRole('button', { name: '第三章 积分 更多' })).toBeNull();
   await school.fail('learn_length/resource/student', { drop: true });
   await choose('教学进度.pdf', '查看学习时长');
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   await choose('教学进度.pdf', '查看学习时长');
   await screen.findByText(/^资源学习时长：12分钟 学习时长数据为次日更新。 最近访问时间：\d{4}-\d\d-\d\d \d\d:\d\d$/);
   await press('知道了');
@@ -185,9 +185,9 @@ test('teachers see how long each student has studied, in a MOOC course all of th
   await choose('教学进度.pdf', '查看学习时长');
   await screen.findByText(/^本资源所有学生的学习时长：/);
   await press('知道了');
-  put(HomeActions.setCourse({ id: 'math', role: 3 } as Course));
+  dispatch(HomeActions.setCourse({ id: 'math', role: 3 } as Course));
   await choose('教学进度.pdf', '查看学习时长');
-  await until(() => getRouter().name === 'courseResourceStudy');
+  await waitUntil(() => getRouter().name === 'courseResourceStudy');
 });
 
 test('a folder shows teachers what was taught, and becomes visible as a whole', async () => {
@@ -198,14 +198,14 @@ test('a folder shows teachers what was taught, and becomes visible as a whole', 
   expect(screen.getAllByText('可见')).toHaveLength(2);
   await choose('例题', '设置学生可见');
   await press('确认');
-  await until(() => screen.getAllByText('可见').length === 3);
+  await waitUntil(() => screen.getAllByText('可见').length === 3);
 });
 
 test('a folder that a colleague makes shows once the line is back', async () => {
   await open(TEACHER, { role: 3 }, 'math-limits');
   const made = { group_id: 'math', parent_id: 'math-limits', name: '同事的文件夹', type: 1, resource: {} };
   await HomeApi.addResource(made);
-  eventsAreBack();
+  markStale();
   await screen.findByText('同事的文件夹');
 });
 
@@ -217,7 +217,7 @@ test('the whole course is hidden from students only once the teacher is sure', a
   expect(await school.requests('all_public')).toHaveLength(0);
   await press('取消所有公开');
   await press('确定');
-  await toast('设置全部取消成功');
+  await waitForToast('设置全部取消成功');
   expect(screen.queryByText('取消所有公开')).toBeNull();
 });
 
@@ -225,24 +225,24 @@ test('whoever copies a resource learns that the question got lost', async () => 
   const { choose } = await open(TEACHER, { role: 3 });
   await school.fail('resource/queryStatus', { drop: true });
   await choose('教学进度.pdf', '文档复制');
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
 });
 
 test('a file that somebody has just deleted does not open', async () => {
   const { user } = await open(STUDENT, { role: 1 });
   await school.change('resources', 'math-plan', { del: 2 });
   await user.press(screen.getByRole('button', { name: '教学进度.pdf' }));
-  await toast('资源不存在。');
-  await quiet();
+  await waitForToast('资源不存在。');
+  await waitForIdle();
   expect(getRouter().name).toBe('courseDetail');
 });
 
 test('what was copied can be pasted once', async () => {
   const { press, choose, add } = await open(TEACHER, { role: 3 });
   await choose('知识结构', '文档复制');
-  await toast('文档已复制');
+  await waitForToast('文档已复制');
   await add('文档粘贴');
-  await toast('粘贴成功');
+  await waitForToast('粘贴成功');
   await press('新增');
   await screen.findByText('本地资源');
   expect(screen.queryByText('文档粘贴')).toBeNull();
@@ -253,7 +253,7 @@ test('what only the web can fill is made once the teacher agrees', async () => {
   await add('导图');
   await screen.findByText('创建导图后，需要去web端编辑完善，是否继续创建导图？');
   await press('是');
-  await toast('资源创建成功');
+  await waitForToast('资源创建成功');
   expect(named('新建导图')).toMatchObject([{ type: 3 }]);
 });
 
@@ -264,11 +264,11 @@ test('a picked file becomes a resource once it has arrived', async () => {
   jest.mocked(getDocumentAsync).mockResolvedValue({ canceled: false, assets: [asset] } as never);
   await school.fail('store', { drop: true });
   await add('本地资源');
-  await toast('讲义.txt上传失败：网络请求失败，请检查网络！');
+  await waitForToast('讲义.txt上传失败：网络请求失败，请检查网络！');
   expect(await school.requests('addResource')).toHaveLength(0);
 
   await add('本地资源');
-  await toast('资源创建成功');
+  await waitForToast('资源创建成功');
   expect(named('讲义.txt')).toMatchObject([{ type: 6, mimetype: 'text/plain' }]);
 });
 
@@ -278,5 +278,5 @@ test.each([
 ])('when the course is over, only its teachers add to it', async (phone, role, told) => {
   const { add } = await open(phone, { role, end_time: '2020-01-01 00:00:00' });
   await add('文件夹');
-  await toast(told);
+  await waitForToast(told);
 });

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 import { HomeActions } from '#/actions';
-import { useReturn } from '#/components';
+import { useOnStale } from '#/components';
 import type { Course, ResourceNode } from '#/domain/records';
 import type { Opened } from '#/session/routes';
-import { put, select } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import { useFinishing } from './useFinishing';
 
 type Options = { isMedia?: boolean; media_id?: string; course?: Partial<Course> };
@@ -16,17 +16,17 @@ export function useCurrentResource(opened: Opened, options: Options = {}) {
   const { item, isCourse, isSub, showFinish, needFinish } = opened;
   const { id, group_id } = item;
   const record = () => {
-    if (isCourse && id) put(HomeActions.recordCurrentNode(item as ResourceNode));
+    if (isCourse && id) dispatch(HomeActions.recordCurrentNode(item as ResourceNode));
   };
   const open = useEffectEvent(record);
   // Another resource may have been open above this one.
-  useReturn(record);
+  useOnStale(record);
   useEffect(() => {
     if (!isCourse || !id) return;
     open();
     return () => {
       // The next resource may have opened already.
-      if (select(({ home }) => home.courseCurrentNode.id) === id) put(HomeActions.clearCurrentNode());
+      if (readState(({ home }) => home.courseCurrentNode.id) === id) dispatch(HomeActions.clearCurrentNode());
     };
   }, [isCourse, id]);
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { useAnswer, useSubmit } from '#/components';
+import { useQuery, useSubmit } from '#/components';
 import { readDate } from '#/domain/dates';
 import { type Course, type ResourceNode, TASK_EVENTS, type TaskFinish } from '#/domain/records';
 import { finishChance, getAutocompleteTaskStatus } from '#/domain/taskState';
@@ -9,11 +9,18 @@ import { isPublished } from '#/domain/tasks';
 import { nodeOf, rootOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { needAnswer, toast_fail, toast_info, toast_success, told, whileBusy } from '#/feedback/toast';
+import {
+  toast_fail,
+  toast_info,
+  toast_success,
+  toastIfNoResponse,
+  toastIfRefused,
+  withSpinner,
+} from '#/feedback/toast';
 import { arranged } from '#/flows/tree';
 import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 type TaskResource = Pick<ResourceNode, 'id' | 'group_id'> & Partial<ResourceNode>;
@@ -40,7 +47,7 @@ function useTask(opened: TaskResource | undefined, isSub = false): TaskResource 
   const isHeld = rootOf(held)?.group_id === group_id;
   // The course of a reminder is not open, and the store follows none but that.
   const wanted = opened && !isSub && !isHeld ? { group_id } : undefined;
-  const { data } = useAnswer(loadTree, wanted, { hears: TASK_EVENTS, group_id });
+  const { data } = useQuery(loadTree, wanted, { hears: TASK_EVENTS, group_id });
   const tree = isHeld ? held : data;
   if (!tree || isSub) return opened;
   const node = nodeOf(tree, id);
@@ -52,7 +59,7 @@ export function useFinishing(opened: TaskResource | undefined, { isSub, isMedia,
   const task = useTask(opened, isSub);
   const { id: node_id = '', group_id = '', task_id = '', end_time, type } = task ?? {};
   const fields = { node_id, group_id };
-  const { data: known } = useAnswer(HomeApi.queryStudenFinishInfo, task && fields);
+  const { data: known } = useQuery(HomeApi.queryStudenFinishInfo, task && fields);
   const [done, setDone] = useState<{ task_id: string; isLate: boolean }>();
   // Another task may have been published on the resource since.
   const isDone = done?.task_id === task_id;
@@ -60,7 +67,7 @@ export function useFinishing(opened: TaskResource | undefined, { isSub, isMedia,
 
   const finished = () => setDone({ task_id, isLate: isAfter(Date.now(), end_time) });
   async function finish() {
-    const answer = await ask(HomeActions.finishTask({ ...fields, task_id, isSub }));
+    const answer = await dispatchAsync(HomeActions.finishTask({ ...fields, task_id, isSub }));
     if (!answer?.success) return;
     finished();
     toast_success('任务已完成');
@@ -69,25 +76,25 @@ export function useFinishing(opened: TaskResource | undefined, { isSub, isMedia,
   /** The school knows the task by what it told of it, which may not have come. */
   async function assignment(): Promise<TaskFinish | undefined> {
     if (known) return known;
-    const answer = await needAnswer(HomeApi.queryStudenFinishInfo(fields));
+    const answer = await toastIfNoResponse(HomeApi.queryStudenFinishInfo(fields));
     return answer?.success ? (answer.data ?? {}) : undefined;
   }
   async function check() {
     const assigned = media_id && (await assignment());
     if (!media_id || !assigned) return;
     const { assign_id } = assigned;
-    const answer = await told(HomeApi.checkVodTaskStatus({ media_id, group_id, task_id, assign_id }));
+    const answer = await toastIfRefused(HomeApi.checkVodTaskStatus({ media_id, group_id, task_id, assign_id }));
     if (!answer?.success) return;
     const { status } = answer.data;
     if (status === 0) {
       finished();
-      put(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: DONE } }));
+      dispatch(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: DONE } }));
     }
     toast_info(getAutocompleteTaskStatus(status, type));
   }
 
   const { submit } = useSubmit();
-  const go = () => submit(() => whileBusy(isMedia ? check : finish));
+  const go = () => submit(() => withSpinner(isMedia ? check : finish));
   const chances = {
     early: () => toast_fail('任务还未开始'),
     open: go,

@@ -1,4 +1,4 @@
-import { useGone } from '#/components';
+import { useCloseWhenDeleted } from '#/components';
 import type { ResourceNode } from '#/domain/records';
 import { nodeOf, rootOf } from '#/domain/tree';
 
@@ -8,6 +8,6 @@ export function useFolder(tree: ResourceNode[], opened: ResourceNode) {
   const folder = nodeOf(tree, opened.id);
   // Another course may have been opened above this one.
   const isItsTree = root?.group_id === opened.group_id && root.subgroup_groups_id === opened.subgroup_groups_id;
-  useGone(isItsTree && !folder, `文件夹《${opened.name}》`);
+  useCloseWhenDeleted(isItsTree && !folder, `文件夹《${opened.name}》`);
   return folder ?? opened;
 }

@@ -1,13 +1,13 @@
 import { useMemo, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { BottomBar, useAnswer } from '#/components';
+import { BottomBar, useQuery } from '#/components';
 import type { ResourceNode, Subgroup } from '#/domain/records';
 import { subgroupMenu } from '#/domain/resourceMenu';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
-import { inFolder, nodeOf } from '#/domain/tree';
+import { childrenOf, nodeOf } from '#/domain/tree';
 import { trees } from '#/flows/tree';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { CreateBar } from '../resource/CreateBar';
@@ -31,14 +31,14 @@ export function SubgroupResourceList({ subgroup, folder, isFolder = false }: Sub
   const role = useSelector(userRoleSelector);
   const isWatching = judgeRoleIsPreviewWeight(role);
   const names = useRef<RenameModalRef>(null);
-  const rows = useMemo(() => inFolder(tree, folder).map((node) => ({ node })), [tree, folder]);
+  const rows = useMemo(() => childrenOf(tree, folder).map((node) => ({ node })), [tree, folder]);
 
   const reload = HomeActions.getResourceInSubgroup(placeIn(subgroup));
-  const pager = useAnswer(() => ask(reload), placeIn(subgroup));
+  const pager = useQuery(() => dispatchAsync(reload), placeIn(subgroup));
   const handlers = subgroupHandlers({ course, subgroup, folder, isFolder, refresh: pager.refresh });
   const showMenu = (node: ResourceNode) => {
     // No event tells of new names: by the time that the user has chosen what to do, they are there.
-    put(reload);
+    dispatch(reload);
     showNodeMenu(node, subgroupMenu(node, role, mayDelete(node, course)), {
       rename: () => names.current?.show(nodeOf(trees.subgroup.nodes(), node.id) ?? node),
       share: handlers.share,

@@ -1,9 +1,9 @@
 import { HomeActions } from '#/actions';
 import type { Course, NewNode, ResourceNode, Subgroup } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
-import { carryOut } from '#/feedback/toast';
+import { dispatchWithSpinner } from '#/feedback/toast';
 import { push } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { copyFrom, mayStillChange, unlessEnded } from '../resource/nodeSteps';
 import { openNode } from '../resource/openNode';
@@ -30,15 +30,16 @@ export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }
     open(node: ResourceNode) {
       if (node.type === NodeType.folder)
         return push('courseSubFolder', { item: node, subgroupInfo: subgroup, title: `文件夹-${node.name}` });
-      void openNode({ ...node, subgroup_id }, { role: select(userRoleSelector), isSub: true, refresh });
+      void openNode({ ...node, subgroup_id }, { role: readState(userRoleSelector), isSub: true, refresh });
     },
 
     rename(node: ResourceNode, name: string) {
       if (mayStillChange(course))
-        return ask(HomeActions.putSubResourceInSubgroup({ ...place, node_id: node.id, name }));
+        return dispatchAsync(HomeActions.putSubResourceInSubgroup({ ...place, node_id: node.id, name }));
     },
     share: changing(({ id: node_id, is_shared = false }: ResourceNode) => {
-      const send = () => carryOut(HomeActions.shareSubResourceInSubgroup({ ...place, node_id, is_shared: !is_shared }));
+      const send = () =>
+        dispatchWithSpinner(HomeActions.shareSubResourceInSubgroup({ ...place, node_id, is_shared: !is_shared }));
       if (is_shared && !isFolder) askToHide(send);
       else send();
     }),
@@ -48,18 +49,18 @@ export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }
       push('courseSubResourceMove', { item: node, subgroupInfo: subgroup, title: `${node.name}-移动资源` });
     },
     remove: changing(({ id: node_id }: ResourceNode) =>
-      carryOut(HomeActions.delSubResourceInSubgroup({ ...place, node_id })),
+      dispatchWithSpinner(HomeActions.delSubResourceInSubgroup({ ...place, node_id })),
     ),
 
     async create(node: NewNode) {
-      if (folder) return ask(HomeActions.createSubResourceInSubgroup({ ...place, parent_id: folder, node }));
+      if (folder) return dispatchAsync(HomeActions.createSubResourceInSubgroup({ ...place, parent_id: folder, node }));
     },
     createDiscussion() {
       if (!folder) return;
       push('courseCreateDiscuss', { isSubGroup: true, parent_id: folder, schema_id, subgroup_id, title: '创建讨论' });
     },
     paste() {
-      if (folder) carryOut(HomeActions.clipboardPaste({ ...place, source: 'subgroup', parent_id: folder }));
+      if (folder) dispatchWithSpinner(HomeActions.clipboardPaste({ ...place, source: 'subgroup', parent_id: folder }));
     },
   };
 }

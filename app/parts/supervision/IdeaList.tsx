@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, PagedList, Row, usePages } from '#/components';
+import { AppIcon, PagedList, Row, usePagedQuery } from '#/components';
 import { latestFirst } from '#/domain/order';
 import type { Course } from '#/domain/records';
 import { feedbackTitle, type SupervisorResult } from '#/domain/supervision';
@@ -18,7 +18,7 @@ type IdeaListProps = {
 /** What supervisors have written about a course, the latest first. */
 export function IdeaList({ course, supervisorUserId = '', onPress }: IdeaListProps) {
   const { site_id: siteId, school_id: schoolId } = course;
-  const { rows, pager } = usePages(
+  const { rows, pager } = usePagedQuery(
     (pageNum, pageSize) => QMApi.getSupervisorIdeaPage({ pageNum, pageSize, siteId, supervisorUserId, schoolId }),
     { size: PAGE_SIZE, idOf: ({ id }) => id },
   );

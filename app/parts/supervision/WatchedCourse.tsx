@@ -3,14 +3,14 @@ import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors } from '#/assets/theme';
 import {
-  AnswerView,
   AppIcon,
   CustomPressable,
   Draggable,
   PageContainer,
+  QueryView,
   Title,
-  useAnswer,
   useAppSize,
+  useQuery,
 } from '#/components';
 import { getCourseFuncItems } from '#/domain/functions';
 import type { Course } from '#/domain/records';
@@ -45,7 +45,7 @@ type WatchedCourseProps = {
 export function WatchedCourse({ known, kind, problemOf = () => undefined, opinions }: WatchedCourseProps) {
   const { site_id } = known;
   const role = useSelector(userRoleSelector);
-  const { data, ...answer } = useAnswer(getGroupInfoBySiteId, { site_id }, { once: true });
+  const { data, ...answer } = useQuery(getGroupInfoBySiteId, { site_id }, { once: true });
   const problem = data && problemOf(data);
   useEffect(() => {
     if (!problem) return;
@@ -61,7 +61,7 @@ export function WatchedCourse({ known, kind, problemOf = () => undefined, opinio
           functions={kind.functionsOf()}
           onFunction={() => toast_info('课程数据异常，无法访问')}
         />
-        <AnswerView {...answer} />
+        <QueryView {...answer} />
       </PageContainer>
     );
   }

@@ -7,7 +7,7 @@ import {
   Header,
   IconButton,
   PageContainer,
-  useNewest,
+  useLatestCallback,
 } from '#/components';
 import { type FileItem, saveFile } from '#/flows/download';
 import { canTurn, lockPortrait, turnScreen } from '#/platform/screen';
@@ -39,7 +39,7 @@ function useTurning(turns: boolean) {
 }
 
 function useVisit(visit: WebPageProps['visit']) {
-  const begin = useNewest(() => visit?.());
+  const begin = useLatestCallback(() => visit?.());
   useEffect(() => begin(), [begin]);
 }
 

@@ -5,7 +5,7 @@ import { FINISHED } from '#/domain/tasks';
 import { buriedFront, buriedPoint } from '#/net/analytics';
 import { getRouter } from '#/session/navigation';
 import type { Resource } from '#/session/routes';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 
 type Sent = { [name in string]?: unknown };
 
@@ -22,7 +22,7 @@ export const reports = {
 /** The page has finished the task on its resource: lists show it at once. */
 export const taskChanges = ({ task_id: id }: Resource, isSub: boolean) => ({
   onRefreshTask() {
-    if (id) put(HomeActions.updateOneTask({ id, isSub, data: { finish: FINISHED } }));
+    if (id) dispatch(HomeActions.updateOneTask({ id, isSub, data: { finish: FINISHED } }));
   },
 });
 

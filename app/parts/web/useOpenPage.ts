@@ -1,14 +1,14 @@
 import { type RefObject, useEffect, useState } from 'react';
-import { type CommonWebViewRef, useNewest, useReturn } from '#/components';
+import { type CommonWebViewRef, useLatestCallback, useOnStale } from '#/components';
 import { session } from '#/session/session';
 
 /** The page on top is the one that others speak to. */
 export function useOpenPage(view: RefObject<CommonWebViewRef | null>, isTold: boolean) {
   const [page] = useState(() => ({ postMessage: (text: string) => view.current?.postMessage(text) }));
-  const open = useNewest(() => {
+  const open = useLatestCallback(() => {
     if (isTold) session.webview = page;
   });
-  useReturn(open);
+  useOnStale(open);
   useEffect(() => {
     open();
     return () => {

@@ -12,7 +12,7 @@ import {
 } from '#/components';
 import { QrCode } from '#/components/pictures/QrCode';
 import { ALLOWED, BARRED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { getApiPrefix } from '#/net/prefix';
 import type { useCheckInSettings } from './useCheckInSettings';
 
@@ -33,7 +33,7 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
   const { code = '', is_allow_code, refresh_second, sign_in_type } = settings;
   const { width, isLow } = useAppSize();
   // Each change waits for those before it.
-  const change = (code: Parameters<typeof changeCode>[0]) => void whileBusy(() => changeCode(code));
+  const change = (code: Parameters<typeof changeCode>[0]) => void withSpinner(() => changeCode(code));
   const isByTap = sign_in_type === BY_TAP;
   const isTyped = is_allow_code === ALLOWED;
   const isChanging = refresh_second !== FOR_GOOD;
@@ -67,7 +67,7 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
         {...BOX}
         checked={isByTap}
         style={styles.setting}
-        onPress={(on) => void whileBusy(() => changeWay(on ? BY_TAP : BY_CODE))}
+        onPress={(on) => void withSpinner(() => changeWay(on ? BY_TAP : BY_CODE))}
       >
         <Title title="允许一键签到" style={styles.word} />
       </CheckCircleItem>

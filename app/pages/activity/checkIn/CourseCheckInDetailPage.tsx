@@ -2,10 +2,10 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Desc, Header, LinkTag, PageContainer, PagedList, SelectRow, StateTag, useAnswer } from '#/components';
+import { Desc, Header, LinkTag, PageContainer, PagedList, SelectRow, StateTag, useQuery } from '#/components';
 import { getCheckInStatus } from '#/domain/classroom';
 import type { CheckInStudent } from '#/domain/records';
-import { toast_fail, toast_loading, toast_success, whileBusy } from '#/feedback/toast';
+import { toast_fail, toast_loading, toast_success, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
 import { CheckInStatusModal } from './CheckInStatusModal';
@@ -39,11 +39,11 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
     }
     return answer;
   };
-  const pager = useAnswer(read, place, { every: POLL });
+  const pager = useQuery(read, place, { every: POLL });
   const shown = students?.filter(({ register_status }) => !filter || register_status === filter) ?? [];
 
   const choose = async (student: CheckInStudent) => {
-    const answer = await whileBusy(() =>
+    const answer = await withSpinner(() =>
       HomeApi.getRegisterStudentStatus({ group_id, register_id, user_id: student.user_id }),
     );
     if (answer) setChanged({ student, status: answer.success ? answer.data?.status : undefined });

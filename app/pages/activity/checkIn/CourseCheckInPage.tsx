@@ -10,7 +10,7 @@ import {
   PageContainer,
   PagedList,
   SelectRow,
-  useAnswer,
+  useQuery,
   useSubmit,
   wordDisc,
 } from '#/components';
@@ -18,9 +18,9 @@ import { BY_CODE, BY_TAP, checkInsOn, daysOf, isRunning } from '#/domain/checkIn
 import { nowAs } from '#/domain/dates';
 import { type CheckIn, EventCode } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { needAnswer, toast_info, whileBusy } from '#/feedback/toast';
+import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
+import { inBackground } from '#/net/request';
 import { useClassNames } from '#/parts/classroom/ClassNames';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -35,7 +35,7 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
   const names = useClassNames(class_ids);
   const [day, setDay] = useState(nowAs('YYYY/MM/DD'));
-  const { data, ...pager } = useAnswer(HomeApi.courseRegisterList, place, { hears: CHANGES, group_id: place.group_id });
+  const { data, ...pager } = useQuery(HomeApi.courseRegisterList, place, { hears: CHANGES, group_id: place.group_id });
   const checkIns = data ?? [];
   const { busy, submit } = useSubmit();
   const running = checkIns.find(isRunning);
@@ -43,23 +43,23 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
 
   const open = async (known?: CheckIn) => {
     const sign_in_type = known?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
-    const answer = await needAnswer(HomeApi.registerOpen({ ...place, register_id: known?.id, sign_in_type }));
+    const answer = await toastIfNoResponse(HomeApi.registerOpen({ ...place, register_id: known?.id, sign_in_type }));
     // Refused, one may run that this list doesn't show yet.
     if (!answer?.success || !answer.data) return pager.refresh();
     const title = !known || isRunning(known) ? '签到' : '补签';
     push('courseSignRepair', { item: { ...answer.data, ...place }, isNew: !known, title });
   };
   const start = async () => {
-    const listed = data ? undefined : await quietly(() => HomeApi.courseRegisterList(place));
+    const listed = data ? undefined : await inBackground(() => HomeApi.courseRegisterList(place));
     const known = (listed?.success ? listed.data : checkIns).find(isRunning);
     // Where the list can't be had, the school itself refuses a second one.
     if (!known) return open();
-    const goOn = proceed('确定', () => submit(() => whileBusy(() => open(known))));
+    const goOn = proceed('确定', () => submit(() => withSpinner(() => open(known))));
     showAlertDialog('提示：', '当前存在正在开启的签到，是否继续该签到', [goOn, cancel()]);
   };
   const openAgain = (checkIn: CheckIn) => {
     if (running && !isRunning(checkIn)) return toast_info('签到正在进行中，不允许发起补签');
-    submit(() => whileBusy(() => open(checkIn)));
+    submit(() => withSpinner(() => open(checkIn)));
   };
 
   return (
@@ -70,7 +70,7 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
         <Desc text={names} style={styles.names} />
       </ScrollView>
       <View style={[styles.start, !days.length && styles.alone]}>
-        <CustomPressable style={styles.button} disabled={busy} onPress={() => submit(() => whileBusy(start))}>
+        <CustomPressable style={styles.button} disabled={busy} onPress={() => submit(() => withSpinner(start))}>
           <MainTitle title="开启" style={styles.word} />
           <MainTitle title={days.length ? '新签到' : '签到'} style={styles.word} />
         </CustomPressable>

@@ -2,10 +2,10 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { CustomTabs, Header, PageContainer, RoundButton, TABS_TYPE, useAnswer } from '#/components';
+import { CustomTabs, Header, PageContainer, RoundButton, TABS_TYPE, useQuery } from '#/components';
 import { BY_TAP } from '#/domain/checkIns';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -20,7 +20,7 @@ export default function CourseCheckInRepairPage({ route }: NativeStackScreenProp
   const { item, isNew, title } = route.params;
   const place = { group_id: item.group_id, course_id: item.course_id, register_id: item.id };
   const { settings, changeCode, changeWay } = useCheckInSettings(item, isNew);
-  const { data: students, ...pager } = useAnswer(HomeApi.getRegisterStudent, place, { every: POLL });
+  const { data: students, ...pager } = useQuery(HomeApi.getRegisterStudent, place, { every: POLL });
   const [tab, setTab] = useState(0);
 
   const end = () => {
@@ -30,7 +30,7 @@ export default function CourseCheckInRepairPage({ route }: NativeStackScreenProp
       // The event that tells of the end closes this screen too, whichever comes first.
       if (answer) screen.close();
     };
-    showAlertDialog('提示', '确定结束签到吗?', [cancel(), proceed('确定', () => void whileBusy(endAndLeave))]);
+    showAlertDialog('提示', '确定结束签到吗?', [cancel(), proceed('确定', () => void withSpinner(endAndLeave))]);
   };
 
   return (

@@ -1,8 +1,16 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type LiveClass } from '#/domain/records';
 import { pop, push } from '#/session/navigation';
-import { put } from '#/session/session';
-import { heading, openAppInCourse, openScreens, pullDown, quiet, toast, until } from '../../../../test/app';
+import { dispatch } from '#/session/session';
+import {
+  openAppInCourse,
+  openScreens,
+  pullDown,
+  waitForHeading,
+  waitForIdle,
+  waitForToast,
+  waitUntil,
+} from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 3 } as Course;
@@ -11,7 +19,7 @@ const liveClass: LiveClass = { id: 'class-1', group_id: 'math' };
 async function openCheckIns() {
   const { screen, user, press } = await openAppInCourse('13800000001', math);
   push('courseSign', { item: liveClass, class_ids: ['math-1'] });
-  await heading('课堂签到');
+  await waitForHeading('课堂签到');
   const check = async (name: string) => user.press(await screen.findByRole('checkbox', { name }));
   const isChecked = (name: string) => screen.queryByRole('checkbox', { name, checked: true }) !== null;
   return { screen, user, press, check, isChecked };
@@ -22,22 +30,22 @@ test('a new check-in begins with a code to type; what the school refuses stays a
   await school.change('registers', 'register-1', { status: 2 });
   const { screen, press, check, isChecked } = await openCheckIns();
   await press(/开启/);
-  await heading('签到');
-  const [{ register_id }] = (await until(async () => {
+  await waitForHeading('签到');
+  const [{ register_id }] = (await waitUntil(async () => {
     const sent = await settings();
     return sent.length && sent;
   })) as [{ register_id: string }];
   expect(await settings()).toEqual([{ register_id, is_allow_code: 2, refresh_second: '36000' }]);
 
   await check('动态签到码');
-  await until(() => isChecked('动态签到码'));
+  await waitUntil(() => isChecked('动态签到码'));
   expect((await settings()).at(-1)).toEqual({ register_id, is_allow_code: 2, refresh_second: '30' });
   await school.fail('register/setting', {
     status: 200,
     body: { success: false, code: 1, message: '不行', data: null },
   });
   await check('允许一键签到');
-  await toast('不行');
+  await waitForToast('不行');
   expect(isChecked('允许一键签到')).toBe(false);
   await check('允许一键签到');
   await screen.findByText('已开启一键签到，学生进入课堂点击一键签到按钮即可签到');
@@ -49,12 +57,12 @@ test('what the teacher sets while a new check-in still sends its first settings 
   const { press, check, isChecked } = await openCheckIns();
   await school.delay('register/setting', 300);
   await press(/开启/);
-  await heading('签到');
+  await waitForHeading('签到');
   await check('允许输入签到码');
   // Nor does one change get lost or undone while the other is on its way.
   await check('动态签到码');
-  await until(() => !isChecked('允许输入签到码') && isChecked('动态签到码'));
-  await quiet();
+  await waitUntil(() => !isChecked('允许输入签到码') && isChecked('动态签到码'));
+  await waitForIdle();
   expect(isChecked('允许输入签到码')).toBe(false);
   expect(await settings()).toMatchObject([
     { is_allow_code: 2 },
@@ -73,13 +81,13 @@ test('a check-in that began without an answer goes on when the teacher presses a
     throw new TypeError('The line is down');
   });
   await press(/开启/);
-  await toast('网络请求失败，请检查网络！');
-  await quiet();
+  await waitForToast('网络请求失败，请检查网络！');
+  await waitForIdle();
   outage.mockRestore();
   await screen.findByText('第2次签到', {}, { timeout: 15_000 });
   await press(/开启/);
   await press('确定');
-  await heading('签到');
+  await waitForHeading('签到');
   const opened = (await school.requests('register/open')).map(({ body }) => body);
   expect(opened).toEqual([expect.anything(), expect.objectContaining({ register_id: expect.any(String) })]);
 });
@@ -96,13 +104,13 @@ test('a check-in begins also where the list of them fails, and only where none r
   await school.fail('course/register/list', { body: { success: false, code: 101, message: '' }, times: 4 });
   const { screen, press } = await openCheckIns();
   await press(/开启/);
-  await toast('课堂签到正在进行中,不允许发起新签到。');
+  await waitForToast('课堂签到正在进行中,不允许发起新签到。');
   await school.change('registers', 'register-1', { status: 2 });
   await school.fail('register/open', { status: 404 });
   await press(/开启/);
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   await press(/开启/);
-  await heading('签到');
+  await waitForHeading('签到');
   pop();
   // Nobody has to ask for it.
   await screen.findByText('第1次签到', {}, { timeout: 15_000 });
@@ -112,10 +120,10 @@ test('an old answer about the settings does not take back what the teacher has c
   const { screen, press, check, isChecked } = await openCheckIns();
   await school.delay('register/code', 300);
   await press('签到');
-  await heading('签到');
-  await until(async () => (await school.requests('register/code')).length);
+  await waitForHeading('签到');
+  await waitUntil(async () => (await school.requests('register/code')).length);
   await check('允许输入签到码');
-  await until(() => !isChecked('允许输入签到码'));
+  await waitUntil(() => !isChecked('允许输入签到码'));
   await new Promise((resolve) => setTimeout(resolve, 400));
   expect(isChecked('允许输入签到码')).toBe(false);
   expect(screen.queryByText('246810')).toBeNull();
@@ -131,19 +139,19 @@ test('the teacher ends a check-in from its screen and is back at the list, which
   };
   await school.fail('register/close', { drop: true });
   await end();
-  await toast('网络请求失败，请检查网络！');
-  await quiet();
+  await waitForToast('网络请求失败，请检查网络！');
+  await waitForIdle();
   expect(openScreens()).toBe('root,courseSign,courseSignRepair');
   await end();
-  await until(() => openScreens() === 'root,courseSign');
+  await waitUntil(() => openScreens() === 'root,courseSign');
   await press('补签');
-  await heading('补签');
+  await waitForHeading('补签');
 
   // That the one before is closed may be told only now.
-  put(HomeActions.setLiveClass(liveClass));
+  dispatch(HomeActions.setLiveClass(liveClass));
   const msgBody = { group: { id: 'math' }, content: { course_id: 'class-1' } };
-  put(ImActions.textMessageReceive({ msgCode: EventCode.checkInClosed, msgBody }));
-  await quiet();
+  dispatch(ImActions.textMessageReceive({ msgCode: EventCode.checkInClosed, msgBody }));
+  await waitForIdle();
   expect(openScreens()).toBe('root,courseSign,courseSignRepair');
 });
 
@@ -160,8 +168,8 @@ test('the list of a check-in follows its students, and keeps what the teacher ha
   const [, second] = await screen.findAllByRole('button', { name: /更改签到状态/ });
   if (second) await user.press(second);
   await user.press(await screen.findByRole('radio', { name: /病假$/ }));
-  await toast('设置成功');
-  await quiet();
+  await waitForToast('设置成功');
+  await waitForIdle();
   screen.getByText('病假');
 });
 
@@ -172,6 +180,6 @@ test('a student’s attendance is put right', async () => {
   const [first] = await screen.findAllByRole('button', { name: /更改签到状态/ });
   if (first) await user.press(first);
   await user.press(await screen.findByRole('radio', { name: /病假$/ }));
-  await toast('设置成功');
+  await waitForToast('设置成功');
   await screen.findByText('病假');
 });

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
-import { useAnswer } from '#/components';
+import { useQuery } from '#/components';
 import { ALLOWED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
 import type { CheckIn, CheckInSettings } from '#/domain/records';
-import { inTurn } from '#/flows/inTurn';
+import { enqueue } from '#/flows/queue';
 import { HomeApi } from '#/net/api';
 
 const POLL = 5000;
@@ -40,7 +40,7 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
     return answer;
   };
   const [isRead, setRead] = useState(!isNew && !isByTap);
-  useAnswer(read, isRead ? place : undefined, { every: POLL });
+  useQuery(read, isRead ? place : undefined, { every: POLL });
 
   const change = async (wanted: Partial<CodeSettings> & { sign_in_type?: number }) => {
     changes.current++;
@@ -51,7 +51,7 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
     return answer?.success ?? false;
   };
   /** A new check-in is still sending its first settings when the teacher changes them. */
-  const afterOthers = (work: () => Promise<void>) => inTurn(`settings of ${register_id}`, work);
+  const afterOthers = (work: () => Promise<void>) => enqueue(`settings of ${register_id}`, work);
   const changeCode = (wanted: Partial<CodeSettings>) =>
     afterOthers(async () => {
       // The change before may have done without a code.

@@ -4,7 +4,7 @@ import { colors, sizes } from '#/assets/theme';
 import { ClassButton, DarkCard, EmptyListView, Row, useBack, useSubmit, useUnsaved } from '#/components';
 import { randomNumberForData } from '#/domain/classroomPeople';
 import type { LiveClass } from '#/domain/records';
-import { needAnswer, toast_info } from '#/feedback/toast';
+import { toast_info, toastIfNoResponse } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { InputAutoList, isWritten, type OwnItem } from '#/parts/classroom/InputAutoList';
 
@@ -38,7 +38,7 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
   };
   const call = async ({ key, no, value: name }: Ordered) => {
     const random_numbers = [{ no: String(no), name }];
-    const answer = await needAnswer(
+    const answer = await toastIfNoResponse(
       HomeApi.pickRandomNumber({ group_id, course_id, choice_type: OWN_ITEM, random_numbers }),
     );
     if (answer?.success && answer.data) setCalled(key);

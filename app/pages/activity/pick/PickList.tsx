@@ -15,7 +15,7 @@ import {
 } from '#/components';
 import { type Candidate, classFilters, IN_ORDER, narrowed } from '#/domain/classroomPick';
 import { ClassSelectBar } from '#/parts/classroom/ClassSelectBar';
-import { outOfReach } from '#/platform/focus';
+import { inert } from '#/platform/focus';
 import type { RootState } from '#/state';
 import { PickedCard } from './PickedCard';
 import type { RunProps } from './usePick';
@@ -39,7 +39,7 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
   useBack(end, !picked);
   return (
     <View style={styles.page}>
-      <View style={styles.page} {...outOfReach(picked !== undefined)}>
+      <View style={styles.page} {...inert(picked !== undefined)}>
         {!scheme && (
           <>
             <SearchBar placeholder="搜索学生姓名" style={styles.search} textStyle={styles.typed} onChange={setSearch} />

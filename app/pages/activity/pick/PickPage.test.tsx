@@ -1,10 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { Course, LiveClass } from '#/domain/records';
 import { getRouter, goBack, popToTop, push } from '#/session/navigation';
-import { ask, select } from '#/session/session';
-import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
+import { dispatchAsync, readState } from '#/session/session';
+import { openAppInCourse, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
-import { hold, hurryRepeats, leaveNothingToChance, PACE } from '../../../../test/timers';
+import { BACKOFF_MS, fixRandom, holdTimeouts, shortenIntervals } from '../../../../test/timers';
 import type { PickRoute } from './ways';
 
 const math = { id: 'math', name: '高等数学', role: 3 } as Course;
@@ -13,22 +13,22 @@ const item = { id: 'class-1', group_id: 'math' } as LiveClass;
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 
 /** Waits of the games end soon. */
-beforeEach(() => hurryRepeats([300, 500]));
+beforeEach(() => shortenIntervals([300, 500]));
 // A rating that is still on its way would reach the next test's school.
-afterEach(quiet);
+afterEach(waitForIdle);
 
 async function open(route: PickRoute, title: string) {
   const { screen, user, press } = await openAppInCourse('13800000001', math);
   await Promise.all([
-    ask(HomeActions.querySubGroupSchemaList({ group_id: 'math' })),
-    ask(HomeActions.getClassList({ group_id: 'math' })),
-    ask(HomeActions.getGroupMembers({ group_id: 'math' })),
+    dispatchAsync(HomeActions.querySubGroupSchemaList({ group_id: 'math' })),
+    dispatchAsync(HomeActions.getClassList({ group_id: 'math' })),
+    dispatchAsync(HomeActions.getGroupMembers({ group_id: 'math' })),
   ]);
-  await until(({ home }) => home.subgroupList.length === home.subgroupSchemaList.length);
+  await waitUntil(({ home }) => home.subgroupList.length === home.subgroupSchemaList.length);
   push('coursePickAns', { item, class_ids: ['math-1'] });
   const choose = async (name: string) => user.press(await screen.findByRole('tab', { name }));
   await press(title);
-  await heading(title);
+  await waitForHeading(title);
   expect(getRouter().name).toBe(route);
   return { screen, user, press, choose };
 }
@@ -48,19 +48,19 @@ test('somebody who is online is picked at random and rated; a refused rating cha
   await screen.findByText('4星');
   await school.fail('updatePickEvaluate', { body: { success: false, code: 50001, message: '' } });
   await user.press(screen.getByRole('radio', { name: '2星' }));
-  await until(async () => (await sent('updatePickEvaluate')).length === 3);
-  await quiet();
+  await waitUntil(async () => (await sent('updatePickEvaluate')).length === 3);
+  await waitForIdle();
   expect(screen.getByRole('radio', { name: '4星', checked: true })).toBeTruthy();
   await press('返回');
   await screen.findByText('开始随机选人');
-  await until(async () => (await sent('closePickStudent')).length);
+  await waitUntil(async () => (await sent('closePickStudent')).length);
 });
 
 test('when the school refuses a pick, the page can be used again', async () => {
   const { screen, press } = await open('courseRandomPick', '随机选人');
   await school.fail('course/pickStudent', { body: { success: false, code: 50001, message: '' } });
   await press('开始随机选人');
-  await toast('没有权限。');
+  await waitForToast('没有权限。');
   await screen.findByRole('tab', { name: '选小组' });
   expect(await sent('updatePickEvaluate')).toEqual([]);
 });
@@ -80,17 +80,17 @@ test('stars that were given on a dead line arrive when it is back, though the pa
   const { screen, user, press } = await open('courseRandomPick', '随机选人');
   await press('开始随机选人');
   await screen.findByText('0星');
-  leaveNothingToChance();
-  const tries = hold(PACE[0]);
+  fixRandom();
+  const tries = holdTimeouts(BACKOFF_MS[0]);
   await school.fail('updatePickEvaluate', { drop: true, times: 2 });
   await user.press(screen.getByRole('radio', { name: '5星' }));
   await press('返回');
   await screen.findByText('开始随机选人');
   popToTop();
-  await until(() => tries.length);
+  await waitUntil(() => tries.length);
   expect(await sent('updatePickEvaluate')).toHaveLength(3);
   tries.pop()?.();
-  await until(async () => (await sent('updatePickEvaluate')).length === 4);
+  await waitUntil(async () => (await sent('updatePickEvaluate')).length === 4);
   expect((await sent('updatePickEvaluate')).at(-1)).toMatchObject({ star: 5 });
 });
 
@@ -98,20 +98,20 @@ test('nobody leaves while a pick is on its way: the class would keep the card', 
   const { screen, press } = await open('courseRandomPick', '随机选人');
   await school.delay('course/pickStudent', 500);
   await press('开始随机选人');
-  await until(() => screen.queryByText('陈小明') ?? screen.queryByText('林小红'));
-  await until(async () => (await sent('course/pickStudent')).length);
+  await waitUntil(() => screen.queryByText('陈小明') ?? screen.queryByText('林小红'));
+  await waitUntil(async () => (await sent('course/pickStudent')).length);
   goBack();
   await screen.findByText('0星');
   goBack();
   await screen.findByText('开始随机选人');
-  await until(async () => (await sent('closePickStudent')).length);
+  await waitUntil(async () => (await sent('closePickStudent')).length);
 });
 
 test('who is in the class could not be asked: the page says so and not that nobody is there', async () => {
   const { screen, press } = await open('courseAppointPick', '指定选人');
   await school.fail('queryCourseOnlineUsers', { drop: true, times: 2 });
   await press('开始指定选人');
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   await screen.findByRole('tab', { name: '选小组' });
   expect(screen.queryByText('暂无成员')).toBeNull();
 });
@@ -125,8 +125,8 @@ test('a list keeps the stars that were given from it', async () => {
   await screen.findByText('3星');
   // The phone's back key leads one step back, too.
   goBack();
-  await until(() => !screen.queryByText('表现评星'));
-  await until(async () => (await sent('closePickStudent')).length);
+  await waitUntil(() => !screen.queryByText('表现评星'));
+  await waitUntil(async () => (await sent('closePickStudent')).length);
   goBack();
   await press('开始指定选人');
   await screen.findByText('3星');
@@ -138,7 +138,7 @@ test('a group is picked from its scheme, and its members show', async () => {
   await choose('选小组');
   await user.press(await screen.findByRole('radio', { name: /自由组队/ }));
   await press('开始指定选组');
-  await toast('当前分组方案没有成员');
+  await waitForToast('当前分组方案没有成员');
   await user.press(await screen.findByRole('radio', { name: /学习小组/ }));
   await press('开始指定选组');
   await press('第01组');
@@ -154,7 +154,7 @@ test('groups that could not be loaded do not look like none', async () => {
   await user.press(await screen.findByRole('radio', { name: /学习小组/ }));
   expect(screen.queryByText('0')).toBeNull();
   await user.press(screen.getByRole('button', { name: '开始随机选组' }));
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
 });
 
 test('the flower goes on within one activity until everybody has had it', async () => {
@@ -171,7 +171,7 @@ test('the flower goes on within one activity until everybody has had it', async 
   expect([first, second]).toMatchObject([{ pick_type: 3 }, { activity_id: expect.any(String) }]);
   expect((first as { target: object }).target).not.toEqual((second as { target: object }).target);
   await press('返回');
-  await toast('本轮击鼓传花已结束');
+  await waitForToast('本轮击鼓传花已结束');
   await screen.findByText('开始击鼓传花');
 });
 
@@ -186,8 +186,8 @@ test('the flower goes on before stars have arrived, and they are not lost', asyn
   await press('继续');
   await press('暂停');
   await screen.findByText('0星');
-  await quiet();
-  expect(select(({ home }) => home.remindSetting.icon)).not.toBe('close');
+  await waitForIdle();
+  expect(readState(({ home }) => home.remindSetting.icon)).not.toBe('close');
   expect(await sent('updatePickEvaluate')).toMatchObject([{ star: 0 }, { star: 5 }, { star: 0 }]);
 });
 
@@ -198,10 +198,10 @@ test('students are called up in a random order, and who has stars keeps them', a
   await user.press(await screen.findByRole('radio', { name: '3星' }));
   await screen.findByText('3星');
   await press('返回');
-  await until(() => !screen.queryByText('表现评星'));
+  await waitUntil(() => !screen.queryByText('表现评星'));
   await press('陈小明');
   await screen.findByText('表现评星');
-  await quiet();
+  await waitForIdle();
   expect(await sent('updatePickEvaluate')).toMatchObject([{ star: 0 }, { star: 3 }]);
   expect(await sent('pickRandomNumber')).toMatchObject([
     { choice_type: 1, random_numbers: [{ no: expect.stringMatching(/^[12]$/), id: '1004', class_id: 'math-1' }] },
@@ -217,14 +217,14 @@ test('what the teacher writes gets a random order too', async () => {
   await press('确定');
   await press('开始随机排位');
   await press('No.5');
-  await until(async () => (await sent('pickRandomNumber')).length);
+  await waitUntil(async () => (await sent('pickRandomNumber')).length);
   expect(await sent('pickRandomNumber')).toMatchObject([
     { choice_type: 3, random_numbers: [{ no: expect.stringMatching(/^[1-8]$/), name: '第一题' }] },
   ]);
   await press('返回');
   await screen.findByRole('button', { name: /^No\.\d 第一题$/ });
-  await until(async () => (await sent('closePickStudent')).length);
+  await waitUntil(async () => (await sent('closePickStudent')).length);
   // What has been used needs no question.
   goBack();
-  await until(() => getRouter().name === 'coursePickAns');
+  await waitUntil(() => getRouter().name === 'coursePickAns');
 });

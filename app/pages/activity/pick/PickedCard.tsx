@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { ClassButton, getCourseAvatarUrl, useAnswer, useBack } from '#/components';
+import { ClassButton, getCourseAvatarUrl, useBack, useQuery } from '#/components';
 import { APPOINTED, AT_RANDOM, type Candidate, loadedMembersLine, membersLine } from '#/domain/classroomPick';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
@@ -11,7 +11,7 @@ import type { Pick } from './usePick';
 function useLook({ scheme, kind, picked }: Pick, candidate: Candidate) {
   const { id, name, class_name, student_number, people } = candidate;
   const isAsked = scheme && picked && people;
-  const members = useAnswer(
+  const members = useQuery(
     HomeApi.querySubgroupMembers,
     isAsked ? { subgroup_groups_id: id, group_id: scheme.group_id } : undefined,
   );

@@ -2,11 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { CustomPressable, DarkCard, Desc, MainTitle, PagedList, useAnswer } from '#/components';
+import { CustomPressable, DarkCard, Desc, MainTitle, PagedList, useQuery } from '#/components';
 import { getSubGroups } from '#/domain/classroomPeople';
 import type { SubgroupSchema } from '#/domain/records';
 import { countMembers } from '#/domain/subgroups';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 type SchemeListProps = { group_id: string; chosen?: string; onChoose: (scheme: SubgroupSchema) => void };
@@ -15,7 +15,7 @@ type SchemeListProps = { group_id: string; chosen?: string; onChoose: (scheme: S
 export function SchemeList({ group_id, chosen, onChoose }: SchemeListProps) {
   const schemes = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const groups = useSelector(({ home }: RootState) => home.subgroupList);
-  const pager = useAnswer((fields) => ask(HomeActions.querySubGroupSchemaList(fields)), { group_id });
+  const pager = useQuery((fields) => dispatchAsync(HomeActions.querySubGroupSchemaList(fields)), { group_id });
   return (
     <PagedList
       data={schemes}

@@ -6,11 +6,11 @@ import { CheckCircleItem, ClassButton, Title, useSubmit } from '#/components';
 import { getActiveMembers, getSubGroups } from '#/domain/classroomPeople';
 import { asCandidate, type Candidate, groupAsCandidate, IN_ORDER, inRandomOrder } from '#/domain/classroomPick';
 import type { LiveClass, Subgroup, SubgroupSchema } from '#/domain/records';
-import { needAnswer, toast_info } from '#/feedback/toast';
+import { toast_info, toastIfNoResponse } from '#/feedback/toast';
 import { type Answer, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { ClassNames } from '#/parts/classroom/ClassNames';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { SchemeList } from './SchemeList';
 import { Stage, StagePicture } from './Stage';
@@ -41,7 +41,7 @@ export function StudentSide(props: SideProps) {
   const { busy, submit } = useSubmit();
 
   const load = () =>
-    withData(needAnswer(HomeApi.queryCourseOnlineUsers({ course_id: item.id })), (users) =>
+    withData(toastIfNoResponse(HomeApi.queryCourseOnlineUsers({ course_id: item.id })), (users) =>
       getActiveMembers(users, [], class_ids, isOnline).map(asCandidate),
     );
   const start = async () => {
@@ -90,9 +90,11 @@ async function groupsOf(scheme?: SubgroupSchema): Promise<Answer<Subgroup[]>> {
   if (!scheme) return { success: true, data: [] };
   const data = getSubGroups(
     scheme,
-    select(({ home }) => home.subgroupList),
+    readState(({ home }) => home.subgroupList),
   );
-  return data ? { success: true, data } : needAnswer(HomeApi.querySubgroupGroup({ subgroup_schemas_id: scheme.id }));
+  return data
+    ? { success: true, data }
+    : toastIfNoResponse(HomeApi.querySubgroupGroup({ subgroup_schemas_id: scheme.id }));
 }
 
 /** Picks groups of one of the ways in which the course is divided. */

@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import { BY_DRUM, type Candidate, IN_ORDER, placeOf, targetOf } from '#/domain/classroomPick';
 import type { LiveClass, SubgroupSchema } from '#/domain/records';
-import { needAnswer, whileBusy } from '#/feedback/toast';
+import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { giveStars } from '../stars';
 
 const STUDENT = 1;
@@ -12,7 +12,7 @@ const GROUP = 2;
 
 /** The user, by the name that they have in the course. */
 const operator = () =>
-  select(({ auth: { user }, home }) => {
+  readState(({ auth: { user }, home }) => {
     const me = home.courseMembers.find(({ user_id }) => user_id === user.id);
     return { nickname: me?.nickname || user.realname || '' };
   });
@@ -61,7 +61,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     stars,
     /** False where the school has not accepted it: then all stays as it was. */
     take: async (candidate: Candidate, after = [...turns.filter((id) => id !== candidate.id), candidate.id]) => {
-      const answer = await whileBusy(() => needAnswer(post(candidate)));
+      const answer = await withSpinner(() => toastIfNoResponse(post(candidate)));
       if (!answer?.success || !answer.data) return false;
       setActivity(answer.data.id);
       setTurns(after);

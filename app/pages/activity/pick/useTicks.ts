@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { useNewest } from '#/components';
+import { useLatestCallback } from '#/components';
 
 /** Calls back every so many milliseconds while there is a `phase`; each phase begins with a whole wait. */
 export function useTicks(ms: number, phase: string | undefined, tick: () => void) {
-  const next = useNewest(tick);
+  const next = useLatestCallback(tick);
   useEffect(() => {
     const timer = phase === undefined ? undefined : setInterval(next, ms);
     return () => clearInterval(timer);

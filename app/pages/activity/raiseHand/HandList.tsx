@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, getCourseAvatarUrl, PagedList, type Pager, PersonCard, useNewest } from '#/components';
+import { AppIcon, getCourseAvatarUrl, PagedList, type Pager, PersonCard, useLatestCallback } from '#/components';
 import type { RaisedHand } from '#/domain/records';
 
 type HandRowProps = {
@@ -27,8 +27,8 @@ type HandListProps = Omit<HandRowProps, 'hand'> & { rows: RaisedHand[]; narrowed
 
 /** Students who have raised their hands. */
 export function HandList({ rows, narrowedBy, pager, onPress, pickStar }: HandListProps) {
-  const press = useNewest(onPress);
-  const rate = useNewest((star: number, hand: RaisedHand) => pickStar?.(star, hand));
+  const press = useLatestCallback(onPress);
+  const rate = useLatestCallback((star: number, hand: RaisedHand) => pickStar?.(star, hand));
   return (
     <PagedList
       pager={pager}

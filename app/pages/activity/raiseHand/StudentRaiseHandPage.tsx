@@ -21,15 +21,15 @@ import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { RatedPerson } from '#/parts/classroom/ActivityPanel';
 import type { Routes } from '#/session/routes';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 import { HandPicture } from './HandPicture';
 import { useRound } from './useRound';
 
 /** Forgets whom the teacher has picked and rated. */
 function forgetOutcome() {
-  put(ImActions.setIMStudentSelectedHand({}));
-  put(ImActions.setIMTeacherScoreContent({}));
+  dispatch(ImActions.setIMStudentSelectedHand({}));
+  dispatch(ImActions.setIMTeacherScoreContent({}));
 }
 
 /** Students raise their hands, and see whom the teacher picks. */

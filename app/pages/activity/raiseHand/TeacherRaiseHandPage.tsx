@@ -16,18 +16,18 @@ import {
   PageContainer,
   SearchBar,
   TABS_TYPE,
-  useAnswer,
   useBack,
+  useQuery,
   useSubmit,
 } from '#/components';
 import { EventCode, type RaisedHand } from '#/domain/records';
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { toast_info, toast_success, whileBusy } from '#/feedback/toast';
+import { toast_info, toast_success, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { currentScreen, pop } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask, put } from '#/session/session';
+import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { giveStars } from '../stars';
 import { HandList } from './HandList';
@@ -40,8 +40,8 @@ const OPEN = 2;
 const BARRED = 1;
 
 function forgetHands() {
-  put(HomeActions.setRaiseHandUsers({ method: 'get', data: [] }));
-  put(HomeActions.setSelectedHandUsers({ method: 'get', data: [] }));
+  dispatch(HomeActions.setRaiseHandUsers({ method: 'get', data: [] }));
+  dispatch(HomeActions.setSelectedHandUsers({ method: 'get', data: [] }));
 }
 
 /** The teacher lets students raise their hands, picks one of them and rates the answer. */
@@ -60,8 +60,8 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const raise_hand_id = round?.id;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each round has its own hands
   useEffect(forgetHands, [raise_hand_id]);
-  const hands = useAnswer(
-    (fields) => ask(HomeActions.getRaiseHandList(fields)),
+  const hands = useQuery(
+    (fields) => dispatchAsync(HomeActions.getRaiseHandList(fields)),
     raise_hand_id ? { group_id, raise_hand_id } : undefined,
     // Somebody else may pick and rate, too.
     { group_id, hears: [EventCode.handPicked, EventCode.personRated, EventCode.ratingChanged] },
@@ -105,8 +105,8 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
     const { student_raise_hand_id, user_id } = hand;
     const answer = await HomeApi.selectRaiseHand({ ...place, raise_hand_id, student_raise_hand_id });
     if (!answer?.success) return;
-    put(HomeActions.setRaiseHandUsers({ method: 'delete', id: user_id }));
-    put(HomeActions.setSelectedHandUsers({ method: 'add', data: { ...hand, ...answer.data } }));
+    dispatch(HomeActions.setRaiseHandUsers({ method: 'delete', id: user_id }));
+    dispatch(HomeActions.setSelectedHandUsers({ method: 'add', data: { ...hand, ...answer.data } }));
     setRatedId(student_raise_hand_id);
   };
   const pickAny = async () => {
@@ -119,7 +119,9 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
     const stars = { student_id, student_name, star, activity_id: id, type: RAISED_HAND } as const;
     const answer = await giveStars(id, student_id, () => HomeApi.courseEvaluate({ ...place, ...stars }));
     if (!answer?.success) return false;
-    put(HomeActions.setSelectedHandUsers({ method: 'put', id, data: { ...hand, star: answer.data?.star ?? star } }));
+    dispatch(
+      HomeActions.setSelectedHandUsers({ method: 'put', id, data: { ...hand, star: answer.data?.star ?? star } }),
+    );
     return true;
   };
 
@@ -169,7 +171,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
               rows={raised.filter(({ nickname = '' }) => nickname.includes(search ?? ''))}
               narrowedBy={search}
               pager={hands}
-              onPress={(hand) => submit(() => whileBusy(() => pick(hand)))}
+              onPress={(hand) => submit(() => withSpinner(() => pick(hand)))}
             />
           </View>
           <HandList
@@ -181,9 +183,9 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
         </CustomTabs>
         <RoundBar
           isOpen={round.isOpen}
-          onAllow={(isAllowed) => submit(() => whileBusy(() => allow(isAllowed)))}
-          onPickAny={() => submit(() => whileBusy(pickAny))}
-          onStop={() => submit(() => whileBusy(stop))}
+          onAllow={(isAllowed) => submit(() => withSpinner(() => allow(isAllowed)))}
+          onPickAny={() => submit(() => withSpinner(pickAny))}
+          onStop={() => submit(() => withSpinner(stop))}
         />
       </>
     );

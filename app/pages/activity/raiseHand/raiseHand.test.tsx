@@ -1,14 +1,14 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent, type LiveClass } from '#/domain/records';
 import { getRouter, goBack, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学' } as Course;
 const liveClass: LiveClass = { id: 'class-1', group_id: 'math' };
 const hear = (msgCode: number, content: EventContent = {}) =>
-  put(
+  dispatch(
     ImActions.textMessageReceive({
       msgCode,
       msgBody: {
@@ -19,14 +19,14 @@ const hear = (msgCode: number, content: EventContent = {}) =>
     }),
   );
 const refused = { status: 200, body: { success: false, code: 50055, message: '', data: null } };
-const toastNow = () => select(({ home }) => home.remindSetting.content);
+const toastNow = () => readState(({ home }) => home.remindSetting.content);
 
 async function stand(isTeacher: boolean) {
   const { screen, user, press } = await openAppInCourse(isTeacher ? '13800000001' : '13800000011', {
     ...math,
     role: isTeacher ? 3 : 1,
   });
-  put(HomeActions.setLiveClass(liveClass));
+  dispatch(HomeActions.setLiveClass(liveClass));
   const open = () =>
     isTeacher
       ? push('courseRaiseHand', { item: liveClass, class_ids: ['math-1'] })
@@ -46,28 +46,28 @@ describe('the teacher', () => {
     await screen.findByText('4星');
     await school.fail('course/evaluate', refused);
     await pressLabel('2星');
-    await quiet();
+    await waitForIdle();
     // The star itself, and the row of them.
     expect(screen.getAllByLabelText('4星')).toHaveLength(2);
     await user.press(screen.getByText('返回'));
     await screen.findByText('正在举手（0人）');
     await screen.findByText('已选中（2人）');
     await press('随机选');
-    await toast('没有可选择的对象');
+    await waitForToast('没有可选择的对象');
   });
 
   test('stops the round, which says so only when it is true; the next one begins without hands', async () => {
     const { screen, press } = await stand(true);
     await school.fail('raise_hand/end', refused);
     await press('停止举手');
-    await quiet();
+    await waitForIdle();
     expect(toastNow()).not.toBe('结束举手成功');
     await school.fail('raise_hand/end', { unheard: true });
     await press('停止举手');
     await press('开始举手');
     await screen.findByText('正在举手（0人）');
     // The own start comes back as an event, and a hand goes up.
-    const raise_hand_id = await until(async () => {
+    const raise_hand_id = await waitUntil(async () => {
       const listed = (await school.requests('raise_hand/list')).at(-1)?.query.raise_hand_id;
       return listed !== 'raise-1' && listed;
     });
@@ -84,8 +84,8 @@ describe('the teacher', () => {
     await press('取消');
     await press('返回');
     await press('确定');
-    await until(() => openScreens() === 'root');
-    await toast('结束举手成功');
+    await waitUntil(() => openScreens() === 'root');
+    await waitForToast('结束举手成功');
     open();
     await screen.findByText('开始举手');
   });
@@ -95,9 +95,9 @@ describe('the teacher', () => {
     const { screen, press } = await stand(true);
     await press('开始举手');
     await screen.findByText('正在举手（0人）');
-    await quiet();
+    await waitForIdle();
     hear(EventCode.handsClosed);
-    await quiet();
+    await waitForIdle();
     expect(screen.queryByText('开始举手')).toBeNull();
     const { raise_hand_id } = (await school.requests('raise_hand/list')).at(-1)?.query ?? {};
     await school.change('raiseHands', String(raise_hand_id), { status: 2 });
@@ -123,10 +123,10 @@ describe('a student', () => {
     const { screen, press } = await stand(false);
     await school.fail('start/raise_hand', refused);
     await press('我要举手');
-    await quiet();
+    await waitForIdle();
     expect(toastNow()).not.toBe('举手成功');
     await press('我要举手');
-    await toast('举手成功');
+    await waitForToast('举手成功');
     await screen.findByText('取消举手');
     hear(EventCode.handPicked, { user_id: '1004' });
     await screen.findByText('您已被老师选中');
@@ -144,10 +144,10 @@ describe('a student', () => {
   test('finds the hand up that was raised before; when the round ends, nothing is left of it', async () => {
     const { screen, press } = await stand(false);
     await press('取消举手');
-    await toast('取消举手成功');
+    await waitForToast('取消举手成功');
     hear(EventCode.handsSettingChanged, { is_open: 1 });
     await press('我要举手');
-    await toast('课堂尚未开启举手功能');
+    await waitForToast('课堂尚未开启举手功能');
     hear(EventCode.handPicked, { user_id: '1004' });
     await screen.findByText('您已被老师选中');
     hear(EventCode.handsClosed);

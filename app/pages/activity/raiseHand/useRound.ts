@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
-import { useAnswer, useNewest } from '#/components';
+import { useLatestCallback, useQuery } from '#/components';
 import type { RaiseHandStatus } from '#/domain/records';
 import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 
 /** How the raising of hands stands in a class. */
@@ -30,7 +30,7 @@ export function roundOf({ ongoing_raise_hand, is_raise_hand = false }: RaiseHand
 
 /** What is told while the school answers may be newer than its answer: then it is asked again. */
 async function askForRound(place: { group_id: string; course_id: string }) {
-  const told = () => select(({ im }) => im.raiseHand);
+  const told = () => readState(({ im }) => im.raiseHand);
   for (;;) {
     const before = told();
     const answer = await HomeApi.checkRaiseHandStart(place);
@@ -46,9 +46,9 @@ export function useRound(place: { group_id: string; course_id: string }, isMine 
   const hand = useSelector(({ im }: RootState) => im.raiseHand);
   const setting = useSelector(({ im }: RootState) => im.raiseHandSetting);
   const [round, setRound] = useState<Round>();
-  const { data, failed, retry } = useAnswer(askForRound, place);
+  const { data, failed, retry } = useQuery(askForRound, place);
   useEffect(() => setRound((known) => data ?? known), [data]);
-  const again = useNewest(retry);
+  const again = useLatestCallback(retry);
 
   // What the store held before may be about a round that is over.
   const seen = useRef({ hand, setting });

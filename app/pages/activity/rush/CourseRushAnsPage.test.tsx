@@ -2,8 +2,8 @@ import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type LiveClass } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { goBack, push } from '#/session/navigation';
-import { put } from '#/session/session';
-import { heading, openAppInCourse, quiet, toast, until } from '../../../../test/app';
+import { dispatch } from '#/session/session';
+import { openAppInCourse, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 3 } as Course;
@@ -13,10 +13,10 @@ const taker = { user_id: '1004', username: '陈小明', rush_id: 'rush-1' };
 /** The teacher of a running class opens the page. */
 async function open() {
   const { screen, user, press } = await openAppInCourse('13800000001', math);
-  put(HomeActions.getClassList({ group_id: 'math' }));
-  put(HomeActions.setLiveClass(liveClass));
+  dispatch(HomeActions.getClassList({ group_id: 'math' }));
+  dispatch(HomeActions.setLiveClass(liveClass));
   push('courseRushAns', { item: liveClass, class_ids: ['math-1'] });
-  await heading('抢一抢');
+  await waitForHeading('抢一抢');
   return { screen, user, press };
 }
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
@@ -30,25 +30,25 @@ test('a rush goes on where it was left, ends when its places are gone, and is ra
   await school.change('rushes', 'rush-1', { takers: ['1004', '1005'] });
   const answers = [taker, { ...taker, user_id: '1005', username: '林小红' }];
   for (const rush_answers of [answers, answers])
-    put(
+    dispatch(
       ImActions.textMessageReceive({
         msgCode: EventCode.rushTaken,
         msgBody: { content: { course_id: 'class-1', rush_answers } },
       }),
     );
   await screen.findByText('No.2');
-  await until(() => screen.queryAllByText(/^一班 s00/).length === 2);
+  await waitUntil(() => screen.queryAllByText(/^一班 s00/).length === 2);
   expect(await sent('stopRushAnswer')).toEqual([{ group_id: 'math', rush_id: 'rush-1' }]);
 
   const [four] = screen.getAllByRole('radio', { name: '4星' });
   await school.fail('course/evaluate', { body: { success: false, code: 1, message: 'no' } });
   if (four) await user.press(four);
-  await quiet();
+  await waitForIdle();
   expect(screen.queryAllByRole('radio', { checked: true })).toHaveLength(0);
   await press('陈小明');
   await user.press(await screen.findByRole('radio', { name: '4星' }));
   await screen.findByText(/可以在web端/);
-  await until(() => screen.queryByText('4星'));
+  await waitUntil(() => screen.queryByText('4星'));
   expect((await sent('course/evaluate')).at(-1)).toEqual({
     group_id: 'math',
     course_id: 'class-1',
@@ -72,7 +72,7 @@ test('a rush that was left before all were rated goes on with that, until it is 
   await screen.findByText('陈小明');
   await press('返回');
   await screen.findByText('开始抢答');
-  await quiet();
+  await waitForIdle();
   expect(screen.queryByText('正在进行的抢答')).toBeNull();
   expect([await sent('stopRushAnswer'), await sent('closeRushAnswer')]).toMatchObject([[], [{ rush_id: 'rush-1' }]]);
 });
@@ -87,7 +87,7 @@ test('a rating that was corrected holds, however late the first one is', async (
   await user.press(screen.getByRole('radio', { name: '2星' }));
   await press('返回');
   await screen.findByText('开始抢答');
-  await quiet();
+  await waitForIdle();
   const fields = { group_id: 'math', course_id: 'class-1', rush_theme_id: 'rush-1' };
   expect(await HomeApi.getRushEvaluationList(fields)).toMatchObject({ data: [{ user_id: '1004', star: 2 }] });
 });
@@ -106,14 +106,14 @@ test('students who are faster than the answer to the teacher keep their place', 
   const data = { id: 'rush-1', count: 1, duration: 10 };
   await school.fail('openRushAnswer', { ms: 300, body: { success: true, data } });
   await press('开始抢答');
-  await until(async () => (await sent('openRushAnswer')).length);
-  put(
+  await waitUntil(async () => (await sent('openRushAnswer')).length);
+  dispatch(
     ImActions.textMessageReceive({
       msgCode: EventCode.rushTaken,
       msgBody: { content: { course_id: 'class-1', rush_answers: [taker] } },
     }),
   );
-  await until(async () => (await sent('stopRushAnswer')).length === 1);
+  await waitUntil(async () => (await sent('stopRushAnswer')).length === 1);
   expect(await sent('openRushAnswer')).toEqual([
     { group_id: 'math', course_id: 'class-1', count: 1, duration: 10, theme_content: null },
   ]);
@@ -125,7 +125,7 @@ test('whoever leaves the tab before the school has answered is not held there', 
   await school.delay('openRushAnswer', 300);
   await press('开始抢答');
   await user.press(screen.getByRole('tab', { name: '抢任务' }));
-  await quiet();
+  await waitForIdle();
   await user.press(screen.getByRole('tab', { name: '抢答' }));
   await press('正在进行的抢答');
   await screen.findByText('结束抢答');
@@ -145,7 +145,7 @@ test('tasks are listed, started with their limits, and ended by the teacher', as
   if (!more) throw new Error('No steps');
   await user.press(more);
   await user.press(more);
-  await toast('1个人可抢主题数不可超过设置的主题数');
+  await waitForToast('1个人可抢主题数不可超过设置的主题数');
   await press('删除No.2');
   await press('开始抢任务');
   await screen.findByText('0/1');
@@ -170,7 +170,7 @@ test('a rush for tasks whose themes never came runs on, and can be left', async 
   await user.press(screen.getByRole('tab', { name: '抢任务' }));
   await school.fail('rush_answer/themes', { body: { success: true, data: { themes: null } }, times: 100 });
   await press('开始抢任务');
-  await quiet();
+  await waitForIdle();
   await press('结束抢任务');
   await press('返回');
   await screen.findByText('开始抢任务');

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
-import { ClassButton, getCourseAvatarUrl, PagedList, useAnswer, useBack } from '#/components';
+import { ClassButton, getCourseAvatarUrl, PagedList, useBack, useQuery } from '#/components';
 import { newerTakers, ratedIn, starOf } from '#/domain/classroomRush';
 import type { RushTaker } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -39,7 +39,7 @@ export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTaker
     if (answer?.success) setGiven((now) => (now === before ? {} : now));
     return answer;
   };
-  const pager = useAnswer(load, { group_id, course_id, rush_theme_id });
+  const pager = useQuery(load, { group_id, course_id, rush_theme_id });
 
   const takers = newerTakers(known, pager.data).map((taker) => ({
     ...taker,

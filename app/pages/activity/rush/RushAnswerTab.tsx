@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
-import { BUTTON_TYPE, ClassButton, CustomTextArea, FailedLine, useAnswer, useUnsaved } from '#/components';
+import { BUTTON_TYPE, ClassButton, CustomTextArea, FailedLine, useQuery, useUnsaved } from '#/components';
 import { deadlineOf, isFull, newerTakers, takersIn } from '#/domain/classroomRush';
 import type { RushAnswer } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -104,7 +104,7 @@ function Running({ rush, deadline, busy, stop }: RunningProps) {
     data: found,
     failed,
     retry,
-  } = useAnswer(HomeApi.getRushEvaluationList, { group_id, course_id, rush_theme_id });
+  } = useQuery(HomeApi.getRushEvaluationList, { group_id, course_id, rush_theme_id });
   const takers = newerTakers(takersIn(told, rush_theme_id), found);
   const isTaken = isFull(takers, count);
   useEffect(() => {

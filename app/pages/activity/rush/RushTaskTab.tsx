@@ -11,7 +11,7 @@ import {
   LoadingView,
   MainTitle,
   Popover,
-  useAnswer,
+  useQuery,
   useUnsaved,
   WordLine,
 } from '#/components';
@@ -142,7 +142,7 @@ function Run({ rush, deadline, stage, class_ids, busy, stop, close }: RunProps) 
     busy: isLoading,
     failed,
     retry,
-  } = useAnswer(HomeApi.getRushActiveTheme, { rush_activity_id: rush.id }, { every });
+  } = useQuery(HomeApi.getRushActiveTheme, { rush_activity_id: rush.id }, { every });
   const themes = data?.themes ?? [];
   const isTaken = data !== undefined && themes.every(isThemeFull);
   useEffect(() => {

@@ -1,10 +1,10 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { ImActions } from '#/actions';
-import { useAnswer, useNewest, useSubmit } from '#/components';
+import { useLatestCallback, useQuery, useSubmit } from '#/components';
 import { isStopped, unfinished } from '#/domain/classroomRush';
 import type { LiveClass } from '#/domain/records';
 import type { Answer } from '#/net/answer';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 
 type InClass = { group_id: string; course_id: string };
 type Rush = Partial<InClass> & { id: string; status?: number };
@@ -29,7 +29,7 @@ export function useRush<Kind extends Rush, Settings>(
   { liveClass, onRun }: RushTabProps,
 ) {
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
-  const known = useAnswer(kind.list, { group_id: place.group_id });
+  const known = useQuery(kind.list, { group_id: place.group_id });
   const [run, setRun] = useState<{ rush: Kind & InClass; deadline?: number; stage: 'running' | 'stopping' | 'over' }>();
   /** Until the list has come anew, it still holds this one. */
   const [closed, setClosed] = useState<string>();
@@ -45,10 +45,10 @@ export function useRush<Kind extends Rush, Settings>(
     setRun({ rush: { ...place, ...rush }, deadline: kind.deadline(rush, isNew), stage });
   };
   // Before the school is asked: on a slow line students are faster than its answer.
-  const forgetTakers = () => put(ImActions.setIMRushAnswers([]));
+  const forgetTakers = () => dispatch(ImActions.setIMRushAnswers([]));
 
   /** Time, places and teacher may all end it, but only once. Even a school that doesn't answer can't hold it up. */
-  const stop = useNewest(async () => {
+  const stop = useLatestCallback(async () => {
     if (!run || isStopping.current) return;
     isStopping.current = true;
     setRun({ ...run, stage: 'stopping' });

@@ -4,7 +4,7 @@ import { HomeActions } from '#/actions';
 import { MoveResource } from '#/parts/resource/MoveResource';
 import { placeIn } from '#/parts/subgroup/place';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 /** Moves a resource of a sub-group into another of its folders. */
@@ -17,9 +17,11 @@ export default function CourseSubResourceMovePage({ route }: NativeStackScreenPr
       tree={tree}
       item={item}
       onMove={({ id, parent_id: from_parent_id }, parent_id) =>
-        ask(HomeActions.moveSubResourceInSubgroup({ ...place, node_ids: [id], parent_id, from_parent_id }))
+        dispatchAsync(HomeActions.moveSubResourceInSubgroup({ ...place, node_ids: [id], parent_id, from_parent_id }))
       }
-      onCreate={(parent_id, node) => ask(HomeActions.createSubResourceInSubgroup({ ...place, parent_id, node }))}
+      onCreate={(parent_id, node) =>
+        dispatchAsync(HomeActions.createSubResourceInSubgroup({ ...place, parent_id, node }))
+      }
     />
   );
 }

@@ -1,13 +1,13 @@
 import { HomeActions } from '#/actions';
 import { getRouter, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask, put } from '#/session/session';
-import { openAppInCourse, quiet, until } from '../../../../test/app';
+import { dispatch, dispatchAsync } from '#/session/session';
+import { openAppInCourse, waitForIdle, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 async function open(phone: string, role: number) {
   const { screen, press } = await openAppInCourse(phone, { id: 'math', role });
-  await ask(HomeActions.querySubGroupList({ schema_id: 'assigned' }));
+  await dispatchAsync(HomeActions.querySubGroupList({ schema_id: 'assigned' }));
   push('courseGroupShare');
   await screen.findByText('学习小组/第01组/小组分工');
   return { screen, press };
@@ -20,7 +20,7 @@ test.each([
   const { screen, press } = await open(phone, role);
   expect(screen.queryByText('取消公开')).toBeNull();
   await press('查看');
-  await until(() => getRouter().name === 'courseNoteWeb');
+  await waitUntil(() => getRouter().name === 'courseNoteWeb');
   const params = getRouter().params as Routes['courseNoteWeb'];
   expect(params).toMatchObject({ loginRole: opensAs, isSub: true, path: expect.stringContaining('mode=preview') });
 });
@@ -31,11 +31,11 @@ test('a teacher hides a resource again: it goes once the school agrees', async (
   const shared = () => screen.queryByText('学习小组/第01组/小组分工');
   await press('取消公开');
   await press('确定');
-  await quiet();
+  await waitForIdle();
   expect(shared()).toBeTruthy();
   await press('取消公开');
   await press('确定');
-  await until(() => !shared());
+  await waitUntil(() => !shared());
   await screen.findByText('暂无公开资源');
-  put(HomeActions.hideAlertDialog());
+  dispatch(HomeActions.hideAlertDialog());
 });

@@ -1,12 +1,12 @@
 import { useSelector } from 'react-redux';
-import { Header, PageContainer, PagedList, useAnswer } from '#/components';
+import { Header, PageContainer, PagedList, useQuery } from '#/components';
 import type { SharedResource } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
-import { whileBusy } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { openNode } from '#/parts/resource/openNode';
 import { askToHide } from '#/parts/subgroup/askToHide';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { SharedResourceCard } from './SharedResourceCard';
@@ -14,7 +14,7 @@ import { SharedResourceCard } from './SharedResourceCard';
 const nothing = '暂无公开资源\n\n教师或助教可将小组内的资源公开分享给其他小组查看，在资源菜单中进行公开操作';
 
 const isOwn = ({ subgroup_schemas_id, subgroup_groups_id }: SharedResource) =>
-  select(({ home }) => home.subgroupList)
+  readState(({ home }) => home.subgroupList)
     .find(({ id }) => id === subgroup_schemas_id)
     ?.data.find(({ id }) => id === subgroup_groups_id)?.user_exists === true;
 
@@ -22,7 +22,7 @@ const isOwn = ({ subgroup_schemas_id, subgroup_groups_id }: SharedResource) =>
 export default function CourseSubgroupSharePage() {
   const group_id = useSelector(({ home }: RootState) => home.course.id);
   const role = useSelector(userRoleSelector);
-  const { data: shared = [], ...pager } = useAnswer(
+  const { data: shared = [], ...pager } = useQuery(
     HomeApi.querySubgroupSharedResource,
     group_id ? { group_id } : undefined,
   );
@@ -36,7 +36,7 @@ export default function CourseSubgroupSharePage() {
   const hide = (node: SharedResource) =>
     askToHide(async () => {
       const place = { node_id: node.id, group_id: group_id ?? '' };
-      const answer = await whileBusy(() => HomeApi.shareSubgroupResource({ ...place, is_shared: false }));
+      const answer = await withSpinner(() => HomeApi.shareSubgroupResource({ ...place, is_shared: false }));
       if (answer?.success) pager.refresh();
     });
 

@@ -1,12 +1,12 @@
 import { screen } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import type { Course, Subgroup } from '#/domain/records';
-import { inFolder } from '#/domain/tree';
+import { childrenOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
-import { eventsAreBack } from '#/net/line';
+import { markStale } from '#/net/connectivity';
 import { getRouter, push } from '#/session/navigation';
-import { put, select } from '#/session/session';
-import { openAppInCourse, quiet, toast, until } from '../../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openAppInCourse, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const TEACHER = '13800000001';
@@ -30,7 +30,7 @@ async function open(phone: string, role: number, course: Partial<Course> = {}) {
   return { user, press, choose };
 }
 const inside = (folder: string) =>
-  select(({ home }) => inFolder(home.subgroupResources, folder).map(({ name }) => name));
+  readState(({ home }) => childrenOf(home.subgroupResources, folder).map(({ name }) => name));
 const count = async (path: string) => (await school.requests(path)).length;
 
 test('a member adds folders, and moves one, but never into itself', async () => {
@@ -41,15 +41,15 @@ test('a member adds folders, and moves one, but never into itself', async () => 
     await screen.findByText(name);
   }
   await choose('参考资料', '移动到');
-  await until(() => getRouter().name === 'courseSubResourceMove');
+  await waitUntil(() => getRouter().name === 'courseSubResourceMove');
   await press('参考资料');
   await press('移动到此');
-  await toast('您不能把文件夹移动到它的子文件夹中');
+  await waitForToast('您不能把文件夹移动到它的子文件夹中');
   await press('上一步');
   await press('新建文件夹\\(1\\)');
   await press('移动到此');
-  await toast('移动成功');
-  await until(() => getRouter().name === 'courseGroupDetail' && inside('assigned-1-root').length === 4);
+  await waitForToast('移动成功');
+  await waitUntil(() => getRouter().name === 'courseGroupDetail' && inside('assigned-1-root').length === 4);
   await press('新建文件夹\\(1\\)');
   await press('参考资料');
   await screen.findByText('极限的历史.pdf');
@@ -61,7 +61,7 @@ test('what somebody else has deleted disappears instead of opening, at the top a
   const place = { group_id, subgroup_schemas_id: 'assigned', subgroup_groups_id: 'assigned-1' };
   await HomeApi.delSubgroupResource({ ...place, node_id: 'group-plan' });
   await press('小组分工');
-  await until(() => !inside('assigned-1-root').includes('小组分工'));
+  await waitUntil(() => !inside('assigned-1-root').includes('小组分工'));
   expect(getRouter().name).toBe('courseGroupDetail');
 
   await press('参考资料');
@@ -85,14 +85,14 @@ test('what a colleague does to a folder is told before it is deleted, shows by i
   await HomeApi.updateSubgroupResource({ group_id, node_id: 'group-plan', name: '新的分工' });
   const content = JSON.stringify({ group_name: '改名的组' });
   await HomeApi.updateSubgroupGroup({ group_id, subgroup_schemas_id: 'assigned', id: 'assigned-1', content });
-  eventsAreBack();
+  markStale();
   for (const text of ['新的分工', '改名的组']) await screen.findByText(text);
 
   await press('参考资料');
-  await until(() => getRouter().name === 'courseSubFolder');
+  await waitUntil(() => getRouter().name === 'courseSubFolder');
   await HomeApi.delSubgroupResource({ ...place, node_id: 'group-sources' });
-  eventsAreBack();
-  await toast('文件夹《参考资料》已被删除');
+  markStale();
+  await waitForToast('文件夹《参考资料》已被删除');
   expect(getRouter().name).toBe('courseGroupDetail');
 });
 
@@ -102,7 +102,7 @@ test('teachers are asked before a resource is hidden from the others, but not in
   await screen.findByText('取消公开后，除该小组成员外的其他学生将不可再查看本资源');
   expect(await count('resource/share')).toBe(0);
   await press('确定');
-  await until(({ home }) => home.subgroupResources.some(({ id, is_shared }) => id === 'group-plan' && !is_shared));
+  await waitUntil(({ home }) => home.subgroupResources.some(({ id, is_shared }) => id === 'group-plan' && !is_shared));
 
   await press('参考资料');
   for (const [entry, isShared] of [
@@ -110,7 +110,7 @@ test('teachers are asked before a resource is hidden from the others, but not in
     ['取消公开', false],
   ] as const) {
     await choose('极限的历史.pdf', entry);
-    await until(({ home }) =>
+    await waitUntil(({ home }) =>
       home.subgroupResources.some((node) => node.id === 'group-paper' && node.is_shared === isShared),
     );
   }
@@ -122,25 +122,25 @@ test('when the course is over, its teachers still rename, but delete nothing', a
   const field = await screen.findByDisplayValue('小组分工');
   await user.type(field, '|');
   await press('确定');
-  await toast('资源名称不能包含\\ / : * ? " < > | 等特殊字符');
+  await waitForToast('资源名称不能包含\\ / : * ? " < > | 等特殊字符');
   await user.clear(field);
   await user.type(field, '分工');
   await press('确定');
   await screen.findByText('分工');
   await choose('分工', '删除');
   await press('是');
-  await toast('课程已经结课，不允许操作');
+  await waitForToast('课程已经结课，不允许操作');
   expect(await count('delResource')).toBe(0);
 });
 
 test('then a member changes nothing', async () => {
   const { press, choose } = await open(MEMBER, 1, { end_time: '2020-01-01 00:00:00' });
   await choose('小组分工', '移动到');
-  await toast('课程已经结课，不允许操作');
-  put(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
+  await waitForToast('课程已经结课，不允许操作');
+  dispatch(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
   await press('新增');
   await press('笔记');
-  await toast('课程已经结课，不允许操作');
+  await waitForToast('课程已经结课，不允许操作');
   expect([getRouter().name, await count('addResource')]).toEqual(['courseGroupDetail', 0]);
 });
 
@@ -157,8 +157,8 @@ test('nothing can be added before the resources are there, and never by those wh
   expect(screen.queryByText('新增')).toBeNull();
   await press('重新加载');
   await screen.findByText('新增');
-  put(HomeActions.setCourse({ id: group_id, role: 7 } as Course));
-  await until(() => !screen.queryByText('新增'));
+  dispatch(HomeActions.setCourse({ id: group_id, role: 7 } as Course));
+  await waitUntil(() => !screen.queryByText('新增'));
   expect(screen.queryByRole('button', { name: '小组分工 更多' })).toBeNull();
-  await quiet();
+  await waitForIdle();
 });

@@ -11,7 +11,7 @@ import { isPublished, TaskType } from '#/domain/tasks';
 import { confirmRemoval } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { publishNew } from './newTask';
 import { YesNoPicker } from './pickers';
 import { type Published, usePublished } from './publishedTask';
@@ -62,7 +62,7 @@ function PublishedTask({ task, isMooc }: { task: Published; isMooc: boolean }) {
       const found = await form.toSend();
       if (!found) return;
       const data = (isMooc ? moocWire : ordinaryWire).task(found.item, found.settings);
-      return ask(HomeActions.publishTasks({ data, needBack: false }));
+      return dispatchAsync(HomeActions.publishTasks({ data, needBack: false }));
     });
   };
   const askToEnd = () =>

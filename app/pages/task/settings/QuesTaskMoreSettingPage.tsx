@@ -5,7 +5,7 @@ import { HomeActions } from '#/actions';
 import type { On } from '#/actions/action';
 import type { TaskSettings } from '#/actions/course/tasks';
 import { baseStyles, sizes } from '#/assets/theme';
-import { BUTTON_TYPE, Button, EditGrid, Header, IconButton, PageContainer, useAnswer, useSubmit } from '#/components';
+import { BUTTON_TYPE, Button, EditGrid, Header, IconButton, PageContainer, useQuery, useSubmit } from '#/components';
 import type { Paper } from '#/domain/questions';
 import type { ResourceNode } from '#/domain/records';
 import {
@@ -27,7 +27,7 @@ import { toast_fail } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { pop, replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { askToEndQuestions } from './askToEndQuestions';
 import { publishNew } from './newTask';
 import { type Published, usePublished } from './publishedTask';
@@ -56,7 +56,7 @@ export default function QuesTaskMoreSettingPage({
   const kind = kinds[name];
   const { revokeQuestions } = useTaskActions(item);
   const answer = usePublished(item, kind.isMooc);
-  const paper = useAnswer(HomeApi.queryPaper, isPublished(item) ? undefined : { paper_id: item.quote_id ?? '' });
+  const paper = useQuery(HomeApi.queryPaper, isPublished(item) ? undefined : { paper_id: item.quote_id ?? '' });
   if (!isPublished(item)) {
     // Whether there is anything to publish is known before this page opens, but for a MOOC course.
     if (kind.isMooc && !paper.data) return <TaskToCome answers={[paper]} />;
@@ -132,7 +132,7 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
       const found = await form.toSend(scope);
       if (!found) return;
       const { payload, update } = toChange(found.item, found.settings);
-      if ((await ask(change({ data: payload })))?.success) form.keep(update);
+      if ((await dispatchAsync(change({ data: payload })))?.success) form.keep(update);
     });
   const saveBasic = () => save('basic', HomeActions.updatePublishRecordBasic, wire.basic);
   const saveMark = () => save('mark', HomeActions.updateMark, wire.mark);

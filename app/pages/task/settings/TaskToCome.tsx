@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { AnswerView, Header, PageContainer } from '#/components';
+import { Header, PageContainer, QueryView } from '#/components';
 import { styles } from './rows';
 import { DistributionRow } from './TaskDistributeSetting';
 
@@ -25,7 +25,7 @@ export const TaskToCome = ({ answers, onRevoke }: TaskToComeProps) => {
           </View>
         </View>
       )}
-      <AnswerView busy={busy} failed={!busy} retry={retry} />
+      <QueryView busy={busy} failed={!busy} retry={retry} />
     </PageContainer>
   );
 };

@@ -5,11 +5,11 @@ import type { QuesTaskSettings } from '#/domain/taskSettings';
 import type { moocWire, ordinaryWire } from '#/domain/taskSettingsWire';
 import { isPublished } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
-import { needAnswer, toast_info } from '#/feedback/toast';
+import { toast_info, toastIfNoResponse } from '#/feedback/toast';
 import { type Answer, isClearlyRefused, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
-import { ask, put } from '#/session/session';
+import { inBackground } from '#/net/request';
+import { dispatch, dispatchAsync } from '#/session/session';
 
 type NewTask = {
   item: ResourceNode;
@@ -25,16 +25,16 @@ export async function publishNew({ item, settings, inClass, wire, toNew }: NewTa
   const toData = toNew ?? (item.type === NodeType.questions ? wire.questions : wire.task);
   const look = () => withData(HomeApi.classResourceInfo({ node_id: item.id }), isPublished);
   const send = (isThere: boolean) =>
-    ask(HomeActions.publishTasks({ data: toData(item, settings), inClass, needBack: false, isThere }));
+    dispatchAsync(HomeActions.publishTasks({ data: toData(item, settings), inClass, needBack: false, isThere }));
 
-  const before = await needAnswer(look());
+  const before = await toastIfNoResponse(look());
   if (before?.success && before.data) {
-    put(HomeActions.getGroupResources({ group_id: item.group_id }));
+    dispatch(HomeActions.getGroupResources({ group_id: item.group_id }));
     return void toast_info('该任务已发布，可在“修改发布”中修改');
   }
   if (!before?.success && !isClearlyRefused(before)) return;
   const answer = await send(false);
   if (answer) return answer;
-  const after = await quietly(look);
+  const after = await inBackground(look);
   return after?.success && after.data ? send(true) : undefined;
 }

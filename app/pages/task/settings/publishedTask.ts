@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { useAnswer } from '#/components';
+import { useQuery } from '#/components';
 import type { Paper } from '#/domain/questions';
 import { type ResourceNode, TASK_EVENTS, type TaskDetails } from '#/domain/records';
 import { Distribution } from '#/domain/taskSettings';
@@ -9,10 +9,10 @@ import { NodeType, nodeOf } from '#/domain/tree';
 import { toast_info } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
+import { inBackground } from '#/net/request';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { currentScreen } from '#/session/navigation';
-import { ask, select } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 
 /** A published task, gathered from all who know some of it. Question sets have a paper. */
 export type Published = { item: ResourceNode; details: TaskDetails; paper?: Paper };
@@ -21,7 +21,7 @@ type Wanted = { item: ResourceNode; isMooc: boolean };
 /** A colleague may have given the task to somebody who has come since the course opened. Tells whether all are known. */
 async function loadNewcomers(group_id: string, { assign_to_type, detail_tasks }: TaskDetails) {
   if (assign_to_type !== Distribution.persons && assign_to_type !== Distribution.groups) return true;
-  const { courseMembers, subgroupList } = select(({ home }) => home);
+  const { courseMembers, subgroupList } = readState(({ home }) => home);
   const known = new Set(
     assign_to_type === Distribution.persons
       ? courseMembers.map(({ user_id }) => user_id)
@@ -31,7 +31,7 @@ async function loadNewcomers(group_id: string, { assign_to_type, detail_tasks }:
   if (!known.size || detail_tasks.every(({ assign_to_id }) => known.has(assign_to_id))) return true;
   const load =
     assign_to_type === Distribution.persons
-      ? ask(HomeActions.getGroupMembers({ group_id }))
+      ? dispatchAsync(HomeActions.getGroupMembers({ group_id }))
       : loadSchemas({ group_id });
   return (await load)?.success === true;
 }
@@ -44,7 +44,7 @@ export async function queryPublished({ item, isMooc }: Wanted): Promise<Answer<P
   const [tree, asked, paper] = await Promise.all([
     HomeApi.queryCourseResources({ group_id }),
     // If it is gone, the resource says so in plainer words.
-    isMooc ? undefined : quietly(() => detailsOf(item)),
+    isMooc ? undefined : inBackground(() => detailsOf(item)),
     hasPaper ? HomeApi.queryPaper({ paper_id }) : undefined,
   ]);
   if (!tree?.success) return tree;
@@ -74,7 +74,7 @@ async function open(wanted: Wanted): Promise<Answer<Published>> {
 }
 /** The same for a page, which hears of what colleagues change. Nothing is asked of a resource without a task. */
 export const usePublished = (item: ResourceNode, isMooc: boolean) =>
-  useAnswer(open, isPublished(item) ? { item, isMooc } : undefined, {
+  useQuery(open, isPublished(item) ? { item, isMooc } : undefined, {
     hears: TASK_EVENTS,
     group_id: item.group_id,
   });

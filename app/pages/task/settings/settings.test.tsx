@@ -5,23 +5,23 @@ import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { getRouter, goBack, pop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { put, select } from '#/session/session';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
+import { dispatch, readState } from '#/session/session';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 type Setting = 'courseCommonTaskSetting' | 'courseQuesTaskSetting' | 'courseQuesTaskMoreSetting';
 type MoocSetting = 'courseMoocCommonTaskSetting' | 'courseMoocQuesTaskSetting';
 const group_id = 'math';
-const node = (id: string) => select(({ home }) => nodeOf(home.courseResources, id)) as ResourceNode;
+const node = (id: string) => readState(({ home }) => nodeOf(home.courseResources, id)) as ResourceNode;
 
 /** A teacher opens the settings of a resource from the mathematics course. */
 async function openSetting(route: Setting, id: string, params: Partial<Routes[Setting]> = {}) {
   const opened = await openAppInCourse('13800000001', { id: group_id, role: 3 });
-  put(HomeActions.getGroupResources({ group_id }));
-  put(HomeActions.querySubGroupSchemaList({ group_id }));
-  put(HomeActions.getGroupMembers({ group_id }));
-  await until(({ home }) => home.courseResources.length && home.courseMembers.length);
-  await until(
+  dispatch(HomeActions.getGroupResources({ group_id }));
+  dispatch(HomeActions.querySubGroupSchemaList({ group_id }));
+  dispatch(HomeActions.getGroupMembers({ group_id }));
+  await waitUntil(({ home }) => home.courseResources.length && home.courseMembers.length);
+  await waitUntil(
     ({ home }) => home.subgroupSchemaList.length && home.subgroupList.length === home.subgroupSchemaList.length,
   );
   push('course');
@@ -31,8 +31,8 @@ async function openSetting(route: Setting, id: string, params: Partial<Routes[Se
 /** The same from the MOOC course, which asks for nobody. */
 async function openMoocSetting(route: MoocSetting, id: string) {
   const opened = await openAppInCourse('13800000001', { id: 'mooc', role: 3, course_property: '2' });
-  put(HomeActions.getGroupResources({ group_id: 'mooc' }));
-  await until(({ home }) => home.courseResources.length);
+  dispatch(HomeActions.getGroupResources({ group_id: 'mooc' }));
+  await waitUntil(({ home }) => home.courseResources.length);
   push('course');
   push(route, { item: node(id) });
   return onSetting(opened);
@@ -52,7 +52,7 @@ async function openTaskOf(...names: string[]) {
   await opened.choose('任务分配', '个人');
   for (const name of names) await opened.tick(name);
   await opened.press('确定');
-  await until(() => node('math-plan').task_id);
+  await waitUntil(() => node('math-plan').task_id);
   push('courseCommonTaskSetting', { item: node('math-plan') });
   await opened.screen.findByRole('checkbox', { name: names.at(-1), checked: true });
   return opened;
@@ -67,8 +67,8 @@ test('a test is published in a hurry, once, however often one presses, and not l
   await press('确定');
   goBack();
   expect(getRouter().name).toBe('courseQuesTaskSetting');
-  await toast('发布成功!');
-  await until(() => getRouter().name === 'course');
+  await waitForToast('发布成功!');
+  await waitUntil(() => getRouter().name === 'course');
   const end = new Date();
   end.setDate(end.getDate() + 1);
   end.setHours(23, 59, 59, 999);
@@ -84,14 +84,14 @@ test('what is set in a hurry goes along to all settings and back; there single s
   await screen.findByText('评阅方式');
   await choose('任务分配', '个人');
   await press('确定');
-  await toast('任务分配给个人时，成员不能为空!');
+  await waitForToast('任务分配给个人时，成员不能为空!');
   await tick('全部');
   await press('快捷设置');
   await screen.findByText('高级设置');
   await press(/高级设置/);
   await press('确定');
-  await toast('发布成功!');
-  const students = select(({ home }) => home.courseMembers.filter(({ role }) => role === 1));
+  await waitForToast('发布成功!');
+  const students = readState(({ home }) => home.courseMembers.filter(({ role }) => role === 1));
   expect(await sent('task/publish/survey')).toEqual([
     expect.objectContaining({
       task_type: 5,
@@ -105,7 +105,7 @@ test('what is set in a hurry goes along to all settings and back; there single s
 test('from a live class, a resource is for the classes that take part', async () => {
   const { press } = await openSetting('courseCommonTaskSetting', 'math-plan', { inClass: true, class_ids: ['math-1'] });
   await press('确定');
-  await toast('发布成功!');
+  await waitForToast('发布成功!');
   expect(await sent('task/publish/watch')).toEqual([
     expect.objectContaining({ assign_to_type: 2, assign_to_ids: 'math-1', activity_node_ids: ['math-plan'] }),
   ]);
@@ -119,9 +119,9 @@ test('a published question set changes by section; what the school refuses stays
   expect(screen.queryByRole('button', { name: '结束答题' })).toBeNull();
   await school.fail('updatePublishRecordBasic', { body: { success: false, code: 50043, message: '' } });
   await press('保存');
-  await quiet();
+  await waitForIdle();
   await press('保存');
-  await toast('修改成功!');
+  await waitForToast('修改成功!');
   await screen.findByRole('button', { name: '结束答题' });
   expect(screen.queryByRole('button', { name: '保存' })).toBeNull();
 
@@ -130,7 +130,7 @@ test('a published question set changes by section; what the school refuses stays
   await screen.findByText('部分已经发布过任务的对象被取消，将在确认修改后撤销对其发布的本任务。');
   expect(await sent('updatePublishRecordAssign')).toEqual([]);
   await press('确认');
-  await until(async () => (await sent('updatePublishRecordAssign')).length);
+  await waitUntil(async () => (await sent('updatePublishRecordAssign')).length);
   expect(await sent('updatePublishRecordAssign')).toEqual([
     expect.objectContaining({ assign_to_type: 2, finish_type: 2, assign_to_ids: ['assigned-2'] }),
   ]);
@@ -155,7 +155,7 @@ test('a type that is chosen but not saved goes with no other section', async () 
   const [, ofMarks] = await screen.findAllByRole('button', { name: '保存' });
   await userEvent.press(ofMarks as never);
   await press('确认');
-  await toast('修改成功!');
+  await waitForToast('修改成功!');
   expect(await sent('task/paper/updateMark')).toMatchObject([{ mark_mode: 2, node_task_type: { task_type: 2 } }]);
 });
 
@@ -169,33 +169,33 @@ test('while the settings of a task can not be had, it can only be taken back', a
   await screen.findByText('允许补交');
   await press('全部撤回');
   await press('是');
-  await toast('取消发布成功!');
-  await until(() => getRouter().name === 'course');
+  await waitForToast('取消发布成功!');
+  await waitUntil(() => getRouter().name === 'course');
 });
 
 test('a discussion ends early', async () => {
   const { press } = await openSetting('courseCommonTaskSetting', 'math-debate');
   await press('结束讨论');
   await press('结束任务');
-  await toast('结束任务成功');
-  await until(() => getRouter().name === 'course');
+  await waitForToast('结束任务成功');
+  await waitUntil(() => getRouter().name === 'course');
 });
 
 test('in a MOOC an empty question set is not published; one with questions is for everybody', async () => {
   const { screen, press } = await openMoocSetting('courseMoocQuesTaskSetting', 'mooc-draft');
   await press('确定');
-  await toast('该作业/测练中尚未添加题目，不可发布');
+  await waitForToast('该作业/测练中尚未添加题目，不可发布');
   expect(await sent('task/publish/survey')).toEqual([]);
   pop();
-  await until(() => !screen.queryByText('评阅方式'));
+  await waitUntil(() => !screen.queryByText('评阅方式'));
   await school.fail('survey/queryPaper', { drop: true });
   push('courseMoocQuesTaskSetting', { item: node('mooc-quiz') });
   await screen.findByText('加载失败');
   expect(screen.queryByText('确定')).toBeNull();
   await press(/重新加载/);
   await press('确定');
-  await toast('发布成功!');
-  await until(() => getRouter().name === 'course');
+  await waitForToast('发布成功!');
+  await waitUntil(() => getRouter().name === 'course');
 });
 
 test('a published question set of a MOOC changes once its paper is there, each section alone', async () => {
@@ -209,29 +209,29 @@ test('a published question set of a MOOC changes once its paper is there, each s
   screen.getByRole('button', { name: '结束答题' });
   await press('保存');
   await press('确认');
-  await toast('修改成功!');
+  await waitForToast('修改成功!');
   await choose('评阅结果', '提交后公布');
   expect(screen.queryByRole('button', { name: '结束答题' })).toBeNull();
   await press('保存');
-  await until(async () => (await sent('updatePublishRecordBasic')).length);
+  await waitUntil(async () => (await sent('updatePublishRecordBasic')).length);
   await press('结束答题');
   await screen.findByText('结束答题后学生无法继续作答并自动提交答题，可以通过修改答题截止时间延迟结束任务。');
   await press('结束答题');
-  await toast('结束答题成功');
+  await waitForToast('结束答题成功');
 });
 
 test('a discussion of a MOOC is published anew with other times, or taken back', async () => {
   const { screen, press } = await openMoocSetting('courseMoocCommonTaskSetting', 'mooc-debate');
   await screen.findByRole('button', { name: '结束讨论' });
   await press('确定');
-  await toast('修改成功!');
-  await until(() => getRouter().name === 'course');
+  await waitForToast('修改成功!');
+  await waitUntil(() => getRouter().name === 'course');
   push('courseMoocCommonTaskSetting', { item: node('mooc-debate') });
   await screen.findByText('任务类型');
   await press('全部撤回');
   await screen.findByText(/^取消发布将视为放弃这一次的发布/);
   await press('是');
-  await toast('取消发布成功!');
+  await waitForToast('取消发布成功!');
 });
 
 test('what colleagues change while a form is open stays; a task that they take back is not published again', async () => {
@@ -239,7 +239,7 @@ test('what colleagues change while a form is open stays; a task that they take b
   await school.change('tasks', node('math-plan').task_id ?? '', { assign_to_ids: ['1004', '1005'] });
   await choose('允许补交', '是');
   await press('确定');
-  await toast('修改成功!');
+  await waitForToast('修改成功!');
   const published = await sent('task/publish/watch');
   expect(published.at(-1)).toMatchObject({ assign_to_ids: '1004,1005', is_allow_after_submitted: true });
 
@@ -247,8 +247,8 @@ test('what colleagues change while a form is open stays; a task that they take b
   await choose('允许补交', '否');
   await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-plan' });
   await press('确定');
-  await toast('任务已被撤销');
-  await until(() => getRouter().name === 'course');
+  await waitForToast('任务已被撤销');
+  await waitUntil(() => getRouter().name === 'course');
   expect(await sent('task/publish/watch')).toHaveLength(published.length);
 });
 
@@ -266,7 +266,7 @@ describe('while a question about a form stands', () => {
     const { press, task } = await askToDrop();
     await school.change('tasks', task, { is_allow_after_submitted: true });
     await press('确认');
-    await toast('修改成功!');
+    await waitForToast('修改成功!');
     expect((await sent('task/publish/watch')).at(-1)).toMatchObject({
       assign_to_ids: '1004',
       is_allow_after_submitted: true,
@@ -277,7 +277,7 @@ describe('while a question about a form stands', () => {
     const { press } = await askToDrop();
     await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-plan' });
     await press('确认');
-    await until(() => getRouter().name === 'course');
+    await waitUntil(() => getRouter().name === 'course');
     expect(await sent('task/publish/watch')).toHaveLength(1);
   });
 });
@@ -288,8 +288,8 @@ test('a question set that is revoked says so, and its form closes', async () => 
   await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-homework' });
   await press('保存');
   await press('确认');
-  await toast('任务已被撤销');
-  await until(() => getRouter().name === 'course');
+  await waitForToast('任务已被撤销');
+  await waitUntil(() => getRouter().name === 'course');
   expect(await sent('task/paper/updateMark')).toEqual([]);
 });
 
@@ -299,7 +299,7 @@ test('where two change the same setting, the last one counts; what else the coll
   await school.change('tasks', 'task-math-homework', { mark_mode: 2, un_assess_down_weight: 30 });
   await press('保存');
   await press('确认');
-  await toast('修改成功!');
+  await waitForToast('修改成功!');
   expect(await sent('task/paper/updateMark')).toMatchObject([{ mark_mode: 4, un_assess_down_weight: 30 }]);
   expect(screen.queryByRole('button', { name: '保存' })).toBeNull();
 });
@@ -308,7 +308,7 @@ test('who publishes what a colleague has just published leaves their task as it 
   const { press } = await openSetting('courseCommonTaskSetting', 'math-plan');
   await school.change('resources', 'math-plan', { published: 1 });
   await press('确定');
-  await toast('该任务已发布，可在“修改发布”中修改');
+  await waitForToast('该任务已发布，可在“修改发布”中修改');
   expect(await sent('task/publish/watch')).toEqual([]);
 });
 
@@ -316,7 +316,7 @@ test('a task whose publication was not answered is published once, and its form 
   const { press } = await openSetting('courseCommonTaskSetting', 'math-plan');
   await school.fail('task/publish/watch', { unheard: true });
   await press('确定');
-  await toast('发布成功!');
-  await until(() => getRouter().name === 'course');
+  await waitForToast('发布成功!');
+  await waitUntil(() => getRouter().name === 'course');
   expect(await sent('task/publish/watch')).toHaveLength(1);
 });

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { HomeActions } from '#/actions';
-import { useNewest, useUnsaved } from '#/components';
+import { useLatestCallback, useUnsaved } from '#/components';
 import { isEmpty } from '#/domain/json';
 import type { ResourceNode } from '#/domain/records';
 import {
@@ -14,9 +14,9 @@ import {
 import type { Policy } from '#/domain/taskSettingsRules';
 import { type Opened, openPublished } from '#/domain/taskSettingsWire';
 import { justQuesPublishSetting } from '#/feedback/tasks';
-import { needAnswer } from '#/feedback/toast';
+import { toastIfNoResponse } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import { type Published, queryPublished, tellRevoked } from './publishedTask';
 import { confirmLoss } from './useTaskActions';
 import { courseNow, useTaskForm } from './useTaskForm';
@@ -30,7 +30,7 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
   const form = useTaskForm(() => openedFrom(task), policy);
   const changes = changedSettings(form.opened, form.settings);
   useUnsaved(!isEmpty(changes));
-  const follow = useNewest(() => form.follow(openedFrom(task)));
+  const follow = useLatestCallback(() => form.follow(openedFrom(task)));
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the school has told anew
   useEffect(follow, [task]);
 
@@ -44,11 +44,11 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
     given?: string[],
   ): Promise<{ item: ResourceNode; settings: QuesTaskSettings } | undefined> {
     const screen = currentScreen();
-    const answer = await needAnswer(queryPublished({ item: task.item, isMooc }));
+    const answer = await toastIfNoResponse(queryPublished({ item: task.item, isMooc }));
     if (!answer?.success) return;
     if (!answer.data) {
       tellRevoked();
-      put(HomeActions.getGroupResources({ group_id: task.item.group_id }));
+      dispatch(HomeActions.getGroupResources({ group_id: task.item.group_id }));
       return void screen.close();
     }
     const now = openedFrom(answer.data);

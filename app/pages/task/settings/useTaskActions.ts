@@ -4,7 +4,7 @@ import type { ResourceNode } from '#/domain/records';
 import { cancel, choose, confirm, proceed, showAlertDialog } from '#/feedback/dialog';
 import type { Answer } from '#/net/answer';
 import { currentScreen } from '#/session/navigation';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 
 const answersLost = (deed: string) =>
   `${deed}将视为放弃这一次的发布，此操作将影响正在答题的用户。如果在取消发布后再次发布，已经提交的答题记录会全部清除，建议您谨慎操作`;
@@ -13,7 +13,7 @@ const recordsLost = '取消发布将清除已完成任务学生的学习记录�
 /** What is done with a task as a whole, one at a time. All goes well when the page closes. */
 export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 }: ResourceNode, isMooc = false) {
   const { busy, submit } = useSubmit();
-  const revoke = () => submit(() => ask(HomeActions.cancelTasks({ group_id, activity_node_ids: id })));
+  const revoke = () => submit(() => dispatchAsync(HomeActions.cancelTasks({ group_id, activity_node_ids: id })));
   return {
     busy,
     publish: (send: () => Promise<Answer<unknown>>) =>
@@ -23,7 +23,7 @@ export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 
       }),
     /** `is_changed` brings out the results as well. */
     end: (is_changed?: boolean) =>
-      submit(() => ask(HomeActions.fastEndTask({ group_id, node_id: id, task_id, task_type, is_changed }))),
+      submit(() => dispatchAsync(HomeActions.fastEndTask({ group_id, node_id: id, task_id, task_type, is_changed }))),
     revoke: () =>
       showAlertDialog('提示', isMooc ? answersLost('取消发布') : recordsLost, [
         cancel(undefined, '否'),

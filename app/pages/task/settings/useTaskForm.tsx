@@ -24,12 +24,16 @@ import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { loadPeople } from '#/parts/course/MissingPeople';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 
 /** Whom the open course can give a task to. */
 export const courseNow = () =>
-  select(({ home }) => ({ schemas: home.subgroupSchemaList, groups: home.subgroupList, members: home.courseMembers }));
+  readState(({ home }) => ({
+    schemas: home.subgroupSchemaList,
+    groups: home.subgroupList,
+    members: home.courseMembers,
+  }));
 function useCourse() {
   const schemas = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const groups = useSelector(({ home }: RootState) => home.subgroupList);

@@ -1,13 +1,13 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useState } from 'react';
-import { CustomTabs, Header, PageContainer, type Pager, useAnswer } from '#/components';
+import { CustomTabs, Header, PageContainer, type Pager, useQuery } from '#/components';
 import { type Appraisal, joinProblem, type ListKind, Phase, phaseToOpen, resultProblem } from '#/domain/appraise';
-import { isSame } from '#/domain/json';
+import { isEqual } from '#/domain/json';
 import { STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { showLocalPage } from '../showLocalPage';
 import { AppraisePhases } from './AppraisePhases';
 
@@ -17,12 +17,12 @@ const PHASES = [Phase.running, Phase.upcoming, Phase.over];
 export default function CourseStudentAppraisePage({ route }: NativeStackScreenProps<Routes, 'courseStudentAppraise'>) {
   const { fromMessage = false, activity_id } = route.params;
   const [group_id] = useState(
-    () => (fromMessage && route.params.group_id) || select(({ home }) => home.course.id ?? ''),
+    () => (fromMessage && route.params.group_id) || readState(({ home }) => home.course.id ?? ''),
   );
   const course = group_id ? { group_id } : undefined;
   // Whoever has just judged must not read that they have not.
-  const byMe = useAnswer(HomeApi.queryEvaJudgedByMe, course);
-  const toMe = useAnswer(HomeApi.queryEvaJudgedToMe, course);
+  const byMe = useQuery(HomeApi.queryEvaJudgedByMe, course);
+  const toMe = useQuery(HomeApi.queryEvaJudgedToMe, course);
   const isGone = fromMessage && byMe.data?.every(({ id }) => id !== activity_id);
   useEffect(() => {
     if (isGone) toast_info('评价活动已被撤销或删除');
@@ -63,7 +63,7 @@ type AppraiseTabViewProps = {
 function AppraiseTabView({ rows, activity_id, ...rest }: AppraiseTabViewProps) {
   const [held, hold] = useState(() => ({ rows, phase: phaseToOpen(rows, activity_id) }));
   if (held.rows !== rows) {
-    const phase = isSame(held.rows, rows) ? held.phase : phaseToOpen(rows, activity_id);
+    const phase = isEqual(held.rows, rows) ? held.phase : phaseToOpen(rows, activity_id);
     hold({ rows, phase });
   }
   return (

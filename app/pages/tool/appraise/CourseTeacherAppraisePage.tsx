@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
-import { AnswerView, EmptyView, Header, HeaderText, PageContainer } from '#/components';
+import { EmptyView, Header, HeaderText, PageContainer, QueryView } from '#/components';
 import { type Appraisal, Phase } from '#/domain/appraise';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { tellOnlyOnWeb } from '#/feedback/resources';
@@ -56,12 +56,12 @@ export default function CourseTeacherAppraisePage() {
           onShowMoreSetting={(activity) => setOpened({ activity, isEdited: false })}
         />
       ) : (
-        <AnswerView {...pager}>
+        <QueryView {...pager}>
           <EmptyView
             title="暂无评价活动"
             subTitle="评价活动支持对课内学生/小组进行评价并计入总评成绩，可以通过web端发起评价"
           />
-        </AnswerView>
+        </QueryView>
       )}
       {opened && !opened.isEdited && (
         <AppraiseSettingModal

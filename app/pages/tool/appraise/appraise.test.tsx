@@ -1,6 +1,6 @@
 import type { Course } from '#/domain/records';
 import { pop, push } from '#/session/navigation';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math' } as Course;
@@ -22,20 +22,20 @@ test('a student judges, and reads the results that are public', async () => {
   expect(screen.queryByRole('button', { name: '评价设置' })).toBeNull();
   await turnTo('未开始(1)');
   await press('参与评价');
-  await toast('活动暂未开始，不支持进入评价');
+  await waitForToast('活动暂未开始，不支持进入评价');
   await turnTo('已结束(2)');
   await press('查看评价', 1);
-  await toast('未参与评价，无法查看评价结果');
+  await waitForToast('未参与评价，无法查看评价结果');
 
   await turnTo('评价我的');
   await screen.findByText('第一次作业互评');
   await press('查看详情');
-  await toast('活动还未结束，不支持查看评价结果');
+  await waitForToast('活动还未结束，不支持查看评价结果');
   await turnTo('已结束(2)');
   await press('查看详情', 1);
-  await toast('教师未公开评价结果');
+  await waitForToast('教师未公开评价结果');
   await press('查看详情');
-  await until(() => openScreens() === 'root,courseStudentAppraise,localWeb');
+  await waitUntil(() => openScreens() === 'root,courseStudentAppraise,localWeb');
   const views = screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
   const place = 'group_id=math&activity_id=ended&player_id=1004&school_code=demo';
   expect(JSON.stringify(views[0]?.props.source)).toContain(`#/appraisePlayerDetail?${place}`);
@@ -48,13 +48,13 @@ test('a message opens the list on its activity; only one that is gone is told as
   push('courseStudentAppraise', { ...opened, activity_id: 'ended' });
   await screen.findByText('加载失败');
   await screen.findByRole('tab', { name: '进行中(--)' });
-  await quiet();
-  expect(await until(({ home }) => home.remindSetting)).not.toMatchObject({ content: '评价活动已被撤销或删除' });
+  await waitForIdle();
+  expect(await waitUntil(({ home }) => home.remindSetting)).not.toMatchObject({ content: '评价活动已被撤销或删除' });
   pop();
   push('courseStudentAppraise', { ...opened, activity_id: 'ended' });
   await screen.findByText('小组互评');
   push('courseStudentAppraise', { ...opened, activity_id: 'appraise-draft' });
-  await toast('评价活动已被撤销或删除');
+  await waitForToast('评价活动已被撤销或删除');
 });
 
 test('a teacher ends, changes, revokes and deletes activities', async () => {
@@ -62,16 +62,16 @@ test('a teacher ends, changes, revokes and deletes activities', async () => {
   push('courseTeacherAppraise', {});
   await screen.findByText('应参评人数：2人 | 已提交人数：0人');
   await press('发起评价');
-  await toast('移动端暂未开放发起评价功能，请去web端查看。');
+  await waitForToast('移动端暂未开放发起评价功能，请去web端查看。');
 
   await school.fail('evaluation/end', { drop: true });
   await press('立即截止');
   await press('立即截止', -1);
-  await toast('网络请求失败，请检查网络！');
+  await waitForToast('网络请求失败，请检查网络！');
   await screen.findByRole('tab', { name: '进行中(1)' });
   await press('立即截止');
   await press('立即截止', -1);
-  await toast('立即截止评价活动成功');
+  await waitForToast('立即截止评价活动成功');
   await screen.findByText('暂无评价活动');
 
   await turnTo('未开始(1)');
@@ -80,12 +80,12 @@ test('a teacher ends, changes, revokes and deletes activities', async () => {
   const name = await screen.findByPlaceholderText('请输入评价活动名称');
   await user.clear(name);
   await press('确定');
-  await toast('评价活动名称不能为空');
+  await waitForToast('评价活动名称不能为空');
   await user.paste(name, '项目互评');
   // A colleague changes another one of the settings meanwhile.
   await school.change('appraisals', 'appraise-project', { score_type: 1 });
   await press('确定');
-  await toast('修改设置成功');
+  await waitForToast('修改设置成功');
   const [changed] = await school.requests('evaluation/updatePublish');
   expect(changed?.body).toMatchObject({ name: '项目互评', score_type: 1 });
   await screen.findByText('项目互评');
@@ -93,13 +93,13 @@ test('a teacher ends, changes, revokes and deletes activities', async () => {
   await press('评价设置');
   await press('撤销评价');
   await press('确定');
-  await toast('撤销评价活动成功');
+  await waitForToast('撤销评价活动成功');
   await turnTo('已撤销(2)');
   await press('评价设置');
   await press('删除评价');
   await screen.findByText('是否确定删除项目互评？');
   await press('确定');
-  await toast('删除评价活动成功');
+  await waitForToast('删除评价活动成功');
   await screen.findByRole('tab', { name: '已撤销(1)' });
 });
 

@@ -1,10 +1,17 @@
 import { useState } from 'react';
-import { usePager, useReturn } from '#/components';
+import { useOnStale, usePager } from '#/components';
 import { type Appraisal, type AppraisalSettings, settingsOf, settingsProblem } from '#/domain/appraise';
 import { NO, YES } from '#/domain/yesNo';
 import { checkPeriod } from '#/feedback/checks';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
-import { needAnswer, toast_done, toast_info, toast_loading, toast_success, told } from '#/feedback/toast';
+import {
+  toast_done,
+  toast_info,
+  toast_loading,
+  toast_success,
+  toastIfNoResponse,
+  toastIfRefused,
+} from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 
@@ -13,7 +20,7 @@ export function useAppraisals(group_id: string) {
   const [all, setAll] = useState<Appraisal[]>();
   const pager = usePager(() => HomeApi.queryEvaActivities({ group_id }), group_id, setAll);
   // The user may have judged meanwhile, and so may others.
-  useReturn(async () => {
+  useOnStale(async () => {
     const answer = await HomeApi.queryEvaActivities({ group_id });
     if (answer?.success) setAll(answer.data);
   });
@@ -41,7 +48,7 @@ export function useAppraisals(group_id: string) {
   }
   const deleteNow = async (activity: Appraisal) => {
     toast_loading();
-    const answer = await told(HomeApi.evaluationDel(placeOf(activity)));
+    const answer = await toastIfRefused(HomeApi.evaluationDel(placeOf(activity)));
     if (!answer?.success) {
       pager.refresh();
       return toast_done();
@@ -89,7 +96,7 @@ export function useAppraisals(group_id: string) {
     async update(activity: Appraisal, changes: Partial<AppraisalSettings>) {
       const problem = settingsProblem({ ...settingsOf(activity), ...changes });
       if (problem) return void toast_info(problem);
-      const listed = await needAnswer(HomeApi.queryEvaActivities({ group_id }));
+      const listed = await toastIfNoResponse(HomeApi.queryEvaActivities({ group_id }));
       if (!listed?.success) return;
       setAll(listed.data);
       const now = listed.data.find(({ id }) => id === activity.id);

@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
-import { AnswerView, Header, PageContainer, useAnswer } from '#/components';
+import { Header, PageContainer, QueryView, useQuery } from '#/components';
 import {
   type Evaluated,
   type EvaluationResult,
@@ -10,12 +10,12 @@ import {
 } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { told } from '#/feedback/toast';
+import { toastIfRefused } from '#/feedback/toast';
 import { saved } from '#/flows/saving';
 import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { EvaluationForm } from './EvaluationForm';
 import { formId } from './useSending';
@@ -26,10 +26,12 @@ type Loaded = { template: EvaluationTemplate; result: EvaluationResult };
 /** The form and what is stored for it: with one of them missing, a new form would take the place of the stored one. */
 async function loadForm({ item, course }: Asked): Promise<Answer<Loaded>> {
   const school = { schoolId: course.school_id ?? '' };
-  const template = await told(QMApi.getEvaluationTemplateSystem({ templateSystemId: item.evaluationSystemId }, school));
+  const template = await toastIfRefused(
+    QMApi.getEvaluationTemplateSystem({ templateSystemId: item.evaluationSystemId }, school),
+  );
   if (!template?.success) return template;
   await saved(formId(item));
-  const result = await told(QMApi.getEvaluationResult(getEvaluationRequestBaseBody(item, course), school));
+  const result = await toastIfRefused(QMApi.getEvaluationResult(getEvaluationRequestBaseBody(item, course), school));
   return result?.success ? { success: true, data: { template: template.data, result: result.data } } : result;
 }
 
@@ -41,17 +43,17 @@ export default function CourseEvaluationDetailPage({
   const isStudent = useSelector(userRoleSelector) === STUDENT;
   // When the form closes, the course may have closed already.
   const [course] = useState(() => {
-    const { site_id, school_id } = select(({ home }) => home.course);
+    const { site_id, school_id } = readState(({ home }) => home.course);
     return { site_id, school_id };
   });
-  const { data, ...answer } = useAnswer(loadForm, { item, course }, { once: true });
+  const { data, ...answer } = useQuery(loadForm, { item, course }, { once: true });
   return (
     <PageContainer>
       <Header title={isStudent ? '评教详情' : `评教详情 (${item.evaluatedUserName ?? ''}老师)`} />
       {data ? (
         <EvaluationForm item={item} course={course} isPreview={isPreview} isStudent={isStudent} {...data} />
       ) : (
-        <AnswerView {...answer} />
+        <QueryView {...answer} />
       )}
     </PageContainer>
   );

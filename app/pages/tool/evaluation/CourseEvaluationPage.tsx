@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { BUTTON_SIZE, Button, Desc, Header, MainTitle, PageContainer, PagedList, useAnswer } from '#/components';
+import { BUTTON_SIZE, Button, Desc, Header, MainTitle, PageContainer, PagedList, useQuery } from '#/components';
 import { daysOf, type Evaluation, isOver, isRunning, termOf } from '#/domain/evaluation';
 import { STUDENT } from '#/domain/roles';
-import { told } from '#/feedback/toast';
+import { toastIfRefused } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
@@ -13,7 +13,7 @@ import { EvaluationState } from './EvaluationState';
 
 type Asked = { isStudent: boolean; userId: string; siteId: string; schoolId: string };
 const loadEvaluations = ({ isStudent, userId, siteId, schoolId }: Asked) =>
-  told(
+  toastIfRefused(
     isStudent
       ? QMApi.getEvaluationActiveList({ participationUserId: userId, siteId }, { schoolId })
       : QMApi.getBeEvaluationActiveList({ evaluatedUserId: userId, siteId }, { schoolId }),
@@ -25,7 +25,7 @@ export default function CourseEvaluationPage() {
   const userId = useSelector(({ auth }: RootState) => auth.user.userId);
   const { site_id: siteId, school_id: schoolId = '' } = useSelector(({ home }: RootState) => home.course);
   const asked = userId && siteId ? { isStudent, userId, siteId, schoolId } : undefined;
-  const { data, ...pager } = useAnswer(loadEvaluations, asked);
+  const { data, ...pager } = useQuery(loadEvaluations, asked);
 
   const fillIn = (item: Evaluation) =>
     push('courseEvaluationDetail', {

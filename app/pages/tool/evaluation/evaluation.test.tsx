@@ -1,13 +1,13 @@
 import type { Course } from '#/domain/records';
 import { pop, push } from '#/session/navigation';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../../test/app';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math', school_id: '1' } as Course;
 
 async function openAs(phone: string, role: number) {
   const { screen, user, press } = await openAppInCourse(phone, { ...math, role });
-  await until(({ auth }) => auth.user.userId);
+  await waitUntil(({ auth }) => auth.user.userId);
   push('courseEvaluation', { item: math });
   return { screen, user, press };
 }
@@ -20,22 +20,22 @@ test('a form is saved when it closes, and submitted once', async () => {
   await press('去评教');
   const grade = await screen.findByLabelText(GRADE);
   await user.paste(grade, '15');
-  await toast('不能大于10');
+  await waitForToast('不能大于10');
   expect(grade).toHaveDisplayValue('10');
   await school.delay('saveParticipationEvaluationResult', 300);
   pop();
 
   await press('去评教');
-  await toast('保存评教结果');
+  await waitForToast('保存评教结果');
   expect(await screen.findByLabelText(GRADE)).toHaveDisplayValue('10');
   await press('提交');
-  await toast('意见与建议不能为空');
+  await waitForToast('意见与建议不能为空');
   await user.paste(screen.getByPlaceholderText('请输入意见与建议'), '很好');
   await press('提交');
   await press('继续提交');
-  await toast('提交成功');
-  await until(() => openScreens() === 'root,courseEvaluation');
-  await quiet();
+  await waitForToast('提交成功');
+  await waitUntil(() => openScreens() === 'root,courseEvaluation');
+  await waitForIdle();
   expect(await sent('save')).toHaveLength(1);
   expect((await sent('submit'))[0]?.body).toMatchObject({
     score: 10,
@@ -45,7 +45,7 @@ test('a form is saved when it closes, and submitted once', async () => {
 
   await press('去评教');
   await press('提交');
-  await toast('参评者评价结果已提交，不允许重复提交');
+  await waitForToast('参评者评价结果已提交，不允许重复提交');
 });
 
 test('a score that was deleted again is none', async () => {
@@ -58,7 +58,7 @@ test('a score that was deleted again is none', async () => {
   await press('提交');
   await screen.findByText(/项未评分，/);
   await press('继续提交');
-  await toast('提交成功');
+  await waitForToast('提交成功');
   expect((await sent('submit'))[0]?.body).toMatchObject({ evaluationActivityResultDetailList: [] });
 });
 
@@ -78,7 +78,7 @@ test('a form that closes during an outage is saved when the school is back', asy
   await user.paste(await screen.findByLabelText(GRADE), '8');
   await school.fail('saveParticipationEvaluationResult', { status: 502, body: '<html>', times: 2 });
   pop();
-  await toast('保存评教结果');
+  await waitForToast('保存评教结果');
   expect(await sent('save')).toHaveLength(3);
   await press('去评教');
   expect(await screen.findByLabelText(GRADE)).toHaveDisplayValue('8');
@@ -93,8 +93,8 @@ test.each([
   await press('去评教');
   await screen.findByText('加载失败');
   pop();
-  await until(() => openScreens() === 'root,courseEvaluation');
-  await quiet();
+  await waitUntil(() => openScreens() === 'root,courseEvaluation');
+  await waitForIdle();
   expect(await sent('save')).toEqual([]);
 });
 
@@ -109,9 +109,9 @@ test.each([
   await press('提交');
   await press('继续提交');
   pop();
-  await until(async () => (await sent('submit')).length);
-  await until(async () => (await sent('save')).length >= saves);
-  await quiet();
+  await waitUntil(async () => (await sent('submit')).length);
+  await waitUntil(async () => (await sent('save')).length >= saves);
+  await waitForIdle();
   expect(await sent('save')).toHaveLength(saves);
 });
 
@@ -130,7 +130,7 @@ test.each([
   });
   await press('提交');
   await press('继续提交');
-  await toast(told);
+  await waitForToast(told);
 });
 
 test('a form that has arrived is submitted, though no answer came', async () => {
@@ -141,9 +141,9 @@ test('a form that has arrived is submitted, though no answer came', async () => 
   await school.fail('getParticipationEvaluationResult', { body: { code: 200, result: { status: '2' } } });
   await press('提交');
   await press('继续提交');
-  await toast('提交成功');
-  await until(() => openScreens() === 'root,courseEvaluation');
-  await quiet();
+  await waitForToast('提交成功');
+  await waitUntil(() => openScreens() === 'root,courseEvaluation');
+  await waitForIdle();
   expect(await sent('save')).toEqual([]);
 });
 
@@ -157,7 +157,7 @@ test('a teacher reads the results, and can change none', async () => {
   expect(await screen.findByLabelText(GRADE)).toHaveDisplayValue('10');
   expect(screen.queryByRole('button', { name: '提交' })).toBeNull();
   pop();
-  await until(() => openScreens() === 'root,courseEvaluation,courseEvaluationBuild');
-  await quiet();
+  await waitUntil(() => openScreens() === 'root,courseEvaluation,courseEvaluationBuild');
+  await waitForIdle();
   expect(await sent('save')).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { useNewest } from '#/components';
+import { useLatestCallback } from '#/components';
 import {
   type Criterion,
   type Evaluated,
@@ -9,9 +9,9 @@ import {
   scoresOf,
   totalOf,
 } from '#/domain/evaluation';
-import { isSame } from '#/domain/json';
+import { isEqual } from '#/domain/json';
 import type { Course } from '#/domain/records';
-import { toast_success, told } from '#/feedback/toast';
+import { toast_success, toastIfRefused } from '#/feedback/toast';
 // Tells of what the school refuses; other texts are written on pages that do so.
 import '#/flows/refusals';
 import { dropText, holdText, writeText } from '#/flows/saving';
@@ -45,17 +45,17 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
   const filled = { advice, detailList: scoresOf(items) };
   const [first] = useState(filled);
 
-  const hold = useNewest(() => {
-    if (stage.current !== 'done' && !isSame(filled, first)) holdText(place, filled);
+  const hold = useLatestCallback(() => {
+    if (stage.current !== 'done' && !isEqual(filled, first)) holdText(place, filled);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever something is filled in
   useEffect(hold, [items, advice]);
-  const save = useNewest(() => writeText(place, filled));
+  const save = useLatestCallback(() => writeText(place, filled));
   /** The form may have arrived although no answer came back. What was refused may have arrived before: if it says the same. */
   async function hasArrived(isRefused: boolean) {
     const stored = await QMApi.getEvaluationResult(asked, school);
     if (!stored?.success || stored.data.status !== SUBMITTED) return false;
-    return !isRefused || isSame(filledIn(stored.data), filled);
+    return !isRefused || isEqual(filledIn(stored.data), filled);
   }
   async function submit() {
     if (stage.current !== 'open') return;
@@ -64,7 +64,7 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
     const form = currentScreen();
     const { evaluatedUserName } = item;
     const body = { advice, evaluationActivityResultDetailList: filled.detailList, ...asked };
-    const answer = await told(
+    const answer = await toastIfRefused(
       QMApi.submitEvaluationResult({ ...body, evaluatedUserName, score: totalOf(items) }, school),
     );
     const isSubmitted = answer?.success || (await hasArrived(answer !== undefined));

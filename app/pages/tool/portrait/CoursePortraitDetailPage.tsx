@@ -2,14 +2,14 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
 import {
-  AnswerView,
   CommonWebView,
   DrawerModal,
   EmptyView,
   Header,
   IconButton,
   PageContainer,
-  useAnswer,
+  QueryView,
+  useQuery,
 } from '#/components';
 import type { Member } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
@@ -20,7 +20,7 @@ import { loadMembers } from '#/parts/member/loadMembers';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { useCourseId } from '../useCourseId';
 import { PortraitMemberList } from './PortraitMemberList';
@@ -31,12 +31,12 @@ export default function CoursePortraitDetailPage({ route }: NativeStackScreenPro
   const { user_id } = route.params;
   const group_id = useCourseId();
   const members = useSelector(({ home }: RootState) => home.courseMembers);
-  const pager = useAnswer(loadMembers, { group_id });
+  const pager = useQuery(loadMembers, { group_id });
   const [isOpen, setOpen] = useState(false);
   // Whoever is chosen again is loaded again.
   const [chosen, setChosen] = useState<{ member?: Member; turn: number }>({ turn: 0 });
 
-  const wanted = user_id ?? select(({ auth }) => auth.user.id);
+  const wanted = user_id ?? readState(({ auth }) => auth.user.id);
   const first = members.find((one) => one.user_id === wanted) ?? (user_id === undefined ? members[0] : undefined);
   const { member = first, turn } = chosen;
   const choose = (next: Member) => setChosen({ member: next, turn: turn + 1 });
@@ -49,9 +49,9 @@ export default function CoursePortraitDetailPage({ route }: NativeStackScreenPro
         <Portrait key={`${turn} ${member.user_id}`} group_id={group_id} member={member} isOwn={user_id !== undefined} />
       ) : (
         // Members may still come.
-        <AnswerView {...pager}>
+        <QueryView {...pager}>
           <EmptyView title="暂无数据" />
-        </AnswerView>
+        </QueryView>
       )}
       <DrawerModal open={isOpen} onOpenChange={setOpen} label="成员列表">
         <PortraitMemberList
@@ -71,7 +71,7 @@ type PortraitProps = { group_id: string; member: Member; isOwn: boolean };
 
 function Portrait({ group_id, member, isOwn }: PortraitProps) {
   const { user_id, role = STUDENT } = member;
-  const { data: recommended = [] } = useAnswer(getResourceRecommend, isOwn ? { group_id, role } : undefined);
+  const { data: recommended = [] } = useQuery(getResourceRecommend, isOwn ? { group_id, role } : undefined);
   return (
     <>
       <PortraitUserInfo

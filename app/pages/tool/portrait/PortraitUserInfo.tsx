@@ -11,7 +11,7 @@ import {
   MainTitle,
   Popover,
   StarRatingView,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import { showDate } from '#/domain/dates';
 import type { Member } from '#/domain/records';
@@ -43,7 +43,7 @@ export function PortraitUserInfo({ group_id, user, onRecommend }: InCourse & { o
 }
 
 function StudyVerdict({ group_id, user: { user_id, nickname } }: InCourse) {
-  const { data } = useAnswer(HomeApi.gradeStudentTip, { group_id, user_id });
+  const { data } = useQuery(HomeApi.gradeStudentTip, { group_id, user_id });
   const { star, desc } = data ? tranStudyInfo(data, nickname) : { star: 0, desc: '' };
   if (!desc) return null;
   return (
@@ -54,7 +54,7 @@ function StudyVerdict({ group_id, user: { user_id, nickname } }: InCourse) {
 }
 
 function TeachVerdict({ group_id, user }: InCourse) {
-  const { data } = useAnswer(HomeApi.groupTeachingTip, { group_id, user_id: user.user_id });
+  const { data } = useQuery(HomeApi.groupTeachingTip, { group_id, user_id: user.user_id });
   if (!data) return null;
   const { goodTag, badTag } = tranTeachInfo(data, user);
   return (

@@ -1,19 +1,19 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, Header, Label, LinkTag, PageContainer, PagedList, Title, useAnswer } from '#/components';
+import { AppIcon, Header, Label, LinkTag, PageContainer, PagedList, Title, useQuery } from '#/components';
 import { getFileIconByType } from '#/domain/files';
 import type { RecommendedResource } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { getResourceRecommend } from '#/flows/courseCalls';
 import { goToGroupFileDesc } from '#/flows/openResource';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { useCourseId } from '../useCourseId';
 
 /** What the platform thinks the user should learn in the open course. */
 export default function CourseResRecomPage() {
   const group_id = useCourseId();
-  const { data, ...pager } = useAnswer(getResourceRecommend, { group_id, role: select(userRoleSelector) });
+  const { data, ...pager } = useQuery(getResourceRecommend, { group_id, role: readState(userRoleSelector) });
   return (
     <PageContainer>
       <Header title="推荐给我的学习资源" />

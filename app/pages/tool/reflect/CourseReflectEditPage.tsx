@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { useSubmit, useUnsaved } from '#/components';
-import { toast_fail, toast_success, whileBusy } from '#/feedback/toast';
+import { toast_fail, toast_success, withSpinner } from '#/feedback/toast';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
@@ -39,7 +39,7 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
       // Nothing is stored from a page that is closing, or twice: then there is nothing to wait for.
       let storing: Promise<unknown> = Promise.resolve();
       submit(() => {
-        storing = whileBusy(() => store(title, content));
+        storing = withSpinner(() => store(title, content));
         return storing;
       });
       await storing;

@@ -13,12 +13,12 @@ import {
   PagedList,
   Row,
   SearchBar,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import { showDate } from '#/domain/dates';
 import { findReflections, type Reflection } from '#/domain/reflections';
 import { confirmRemoval } from '#/feedback/dialog';
-import { toast_fail, toast_success, whileBusy } from '#/feedback/toast';
+import { toast_fail, toast_success, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -40,7 +40,7 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
   const [order, setOrder] = useState({ sort_filed: 1, sort_type: UP });
   const [search, setSearch] = useState('');
   const [showSearchBar, setShowSearchBar] = useState(false);
-  const { data = [], ...pager } = useAnswer(HomeApi.queryMyRethink, { group_id, ...order });
+  const { data = [], ...pager } = useQuery(HomeApi.queryMyRethink, { group_id, ...order });
 
   const deleteNow = async ({ id: rethinkId }: Reflection) => {
     const answer = await HomeApi.deleteMyRethink({ group_id, rethinkId });
@@ -49,7 +49,7 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
     pager.refresh();
   };
   const remove = (item: Reflection) =>
-    confirmRemoval('提示', `是否确定删除教学反思“${item.title ?? ''}”`, () => void whileBusy(() => deleteNow(item)));
+    confirmRemoval('提示', `是否确定删除教学反思“${item.title ?? ''}”`, () => void withSpinner(() => deleteNow(item)));
   const isUp = order.sort_type === UP;
   return (
     <PageContainer>

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Desc, Header, PageContainer, PagedList, Row, SelectRow, StateTag, useAnswer } from '#/components';
+import { Desc, Header, PageContainer, PagedList, Row, SelectRow, StateTag, useQuery } from '#/components';
 import { checkInStates, checkInSummary } from '#/domain/attendance';
 import { getCheckInStatus } from '#/domain/classroom';
 import { showDate } from '#/domain/dates';
@@ -15,7 +15,7 @@ const ALL = 0;
 /** When a student was there, and when not. */
 export default function CourseStudyCheckInPage() {
   const group_id = useCourseId();
-  const { data, ...pager } = useAnswer(HomeApi.registerStudent, { group_id }, { hears: CHECK_IN_EVENTS, group_id });
+  const { data, ...pager } = useQuery(HomeApi.registerStudent, { group_id }, { hears: CHECK_IN_EVENTS, group_id });
   const [status, setStatus] = useState(ALL);
   const records = data ?? [];
   const states = checkInStates(records).map(({ status: value, text: label }) => ({ label, value }));

@@ -7,7 +7,7 @@ import { tellOnlyOnWeb } from '#/feedback/resources';
 import { MenuPage } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { select } from '#/session/session';
+import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { showLocalPage } from '../showLocalPage';
 import { useCourseId } from '../useCourseId';
@@ -34,7 +34,7 @@ export default function CourseStudyPage({ route }: NativeStackScreenProps<Routes
   /** What is missing here is only on the web. */
   const screens: Partial<Record<StudyEntry, () => void>> = {
     portrait_my: () =>
-      push('coursePortraitDetail', { user_id: select(({ auth }) => auth.user.id ?? ''), ...named('我的画像') }),
+      push('coursePortraitDetail', { user_id: readState(({ auth }) => auth.user.id ?? ''), ...named('我的画像') }),
     rank: () => showLocalPage(named('排行榜'), 'groupRank', { group_id }),
     sign_teach: () => push('courseTeachSign', named('签到记录')),
     sign_study: () => push('courseStudySign', named('签到记录')),

@@ -5,6 +5,7 @@ import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   ClassFilterBar,
+  combineQueries,
   Desc,
   FailedLine,
   Header,
@@ -13,13 +14,12 @@ import {
   PagedList,
   ProgressView,
   Title,
-  together,
-  useAnswer,
+  useQuery,
 } from '#/components';
 import { checkInFigures, mostFirst, toOneDecimal } from '#/domain/attendance';
 import { CHECK_IN_EVENTS } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { ask } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { useCourseId } from '../useCourseId';
 
@@ -28,14 +28,14 @@ export default function CourseTeachCheckInPage() {
   const group_id = useCourseId();
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   // The home of the course has asked for them before, but may not have got them.
-  const missing = useAnswer(
-    (fields) => ask(HomeActions.getClassList(fields)),
+  const missing = useQuery(
+    (fields) => dispatchAsync(HomeActions.getClassList(fields)),
     classes.length ? undefined : { group_id },
   );
   const [class_id, setClass] = useState('');
   const concern = { hears: CHECK_IN_EVENTS, group_id };
-  const { data: counts, ...pager } = useAnswer(HomeApi.registerDetail, { group_id, class_id }, concern);
-  const events = useAnswer(HomeApi.registerEvent, { group_id }, concern);
+  const { data: counts, ...pager } = useQuery(HomeApi.registerDetail, { group_id, class_id }, concern);
+  const events = useQuery(HomeApi.registerEvent, { group_id }, concern);
   // What could not be had is not zero.
   const { avg, max, min } = counts ? checkInFigures(counts) : {};
   const head = (
@@ -67,7 +67,7 @@ export default function CourseTeachCheckInPage() {
             <ProgressView percent={max ? (100 * register_count) / max : 0} style={styles.bar} />
           </View>
         )}
-        pager={{ ...pager, refresh: together(pager, events).refresh }}
+        pager={{ ...pager, refresh: combineQueries(pager, events).refresh }}
       />
     </PageContainer>
   );

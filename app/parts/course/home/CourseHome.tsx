@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { BottomBar, EmptyView, PageContainer, useLater, useNewest } from '#/components';
+import { BottomBar, EmptyView, PageContainer, useLatestCallback, useTimeout } from '#/components';
 import { getEmptyRemind, WatchType } from '#/domain/courses';
 import type { CourseFunction } from '#/domain/functions';
 import type { Course, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
-import { rootOf, topOf } from '#/domain/tree';
+import { rootOf, topLevelOf } from '#/domain/tree';
 import { judgeCanWatch } from '#/feedback/courses';
 import { CreateBar } from '#/parts/resource/CreateBar';
 import { type CourseKind, courseHandlers } from '#/parts/resource/courseHandlers';
@@ -41,7 +41,7 @@ const LATEST = 400;
 /** Whether it is time to draw what the resources need not wait for: right after them, or when they take long. */
 function useTimeForRest(hasResources: boolean) {
   const [isTime, setTime] = useState(false);
-  const later = useLater();
+  const later = useTimeout();
   useEffect(() => later(() => setTime(true), hasResources ? SOON : LATEST), [later, hasResources]);
   return isTime;
 }
@@ -70,7 +70,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
   // Until the school has told what a course that is over leaves open, its students see nothing of it.
   const mayWatch = judgeCanWatch(WatchType.content, role, course, setting);
 
-  const openFunction = useNewest(({ type, route, params, watch }: CourseFunction) => {
+  const openFunction = useLatestCallback(({ type, route, params, watch }: CourseFunction) => {
     if (isOver && type !== 'manager') return remindOfScale(role, limit);
     if (watch && !judgeCanWatch(watch, role, course, setting)) return;
     push(route, { ...params, item: course });
@@ -89,7 +89,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
       <View style={styles.content}>
         {mayWatch || !setting.can_watch_module ? (
           <ResourceList
-            rows={mayWatch ? topOf(tree) : NONE}
+            rows={mayWatch ? topLevelOf(tree) : NONE}
             tree={tree}
             course={course}
             handlers={handlers}

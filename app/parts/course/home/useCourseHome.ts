@@ -1,19 +1,19 @@
 import { useEffect } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { useAnswer, useNewest } from '#/components';
+import { useLatestCallback, useQuery } from '#/components';
 import { courseScale, getCourseScaleRemind, hasEnded } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { proceed, showAlertDialog } from '#/feedback/dialog';
-import { findOwnPlace, findOwnSubgroup } from '#/flows/channel/missedCourse';
+import { syncOwnMembership, syncOwnSubgroup } from '#/flows/channel/missedCourse';
 import { changeCourse } from '#/flows/course/openedCourse';
 import { getGroupInfoBySiteId } from '#/flows/courseCalls';
 import type { Answer } from '#/net/answer';
-import { onLineBack } from '#/net/line';
-import { quietly } from '#/net/request';
+import { onStale } from '#/net/connectivity';
+import { inBackground } from '#/net/request';
 import { isInClass } from '#/session/navigation';
-import { ask, put, select } from '#/session/session';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
 import { type Entry, useOpenCourse } from './useOpenCourse';
@@ -37,13 +37,13 @@ async function load(
 ): Promise<Answer<ResourceNode[]>> {
   // First of all what the rows wait for.
   const open = hasClasses ? HomeActions.initCourseData : HomeActions.getGroupResources;
-  const tree = isOver ? { success: true as const, data: [] } : ask(open({ group_id }));
+  const tree = isOver ? { success: true as const, data: [] } : dispatchAsync(open({ group_id }));
   // Students of an ended course see only what this leaves open.
-  const setting = ask(HomeActions.getTeamFiledSetting({ group_id }));
-  if (isOver && hasClasses) put(HomeActions.getGroupMembers({ group_id }));
-  if (hasClasses) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
-  void ask(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
-  void ask(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
+  const setting = dispatchAsync(HomeActions.getTeamFiledSetting({ group_id }));
+  if (isOver && hasClasses) dispatch(HomeActions.getGroupMembers({ group_id }));
+  if (hasClasses) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  void dispatchAsync(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
+  void dispatchAsync(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   const isClosed = role === STUDENT && hasEnded(course);
   return !isClosed || (await setting)?.success ? tree : undefined;
 }
@@ -51,20 +51,20 @@ async function load(
 /** Asks again for what events may have changed while none arrived. All screens of the course live from it. */
 async function renew({ group_id, role, isOver, hasClasses }: Home, isMember: boolean) {
   // At once: the screen that shows asks for its own now, and shares the answer.
-  if (!isOver) void ask(HomeActions.getGroupResources({ group_id }));
+  if (!isOver) void dispatchAsync(HomeActions.getGroupResources({ group_id }));
   if (hasClasses && judgeRoleHasCourseOperationWeight(role)) {
-    void ask(HomeActions.getGroupMembers({ group_id }));
-    void ask(HomeActions.getClassList({ group_id }));
-    void ask(HomeActions.querySubGroupSchemaList({ group_id }));
+    void dispatchAsync(HomeActions.getGroupMembers({ group_id }));
+    void dispatchAsync(HomeActions.getClassList({ group_id }));
+    void dispatchAsync(HomeActions.querySubGroupSchemaList({ group_id }));
   }
-  const course = isMember ? await findOwnPlace(group_id) : undefined;
+  const course = isMember ? await syncOwnMembership(group_id) : undefined;
   // In another role the home loads everything anew.
-  if (course === false || select(userRoleSelector) !== role) return;
-  void findOwnSubgroup();
+  if (course === false || readState(userRoleSelector) !== role) return;
+  void syncOwnSubgroup();
   if (!hasClasses) return;
   // A live class asks for itself. Where none runs and none was known, there is nothing to ask for.
-  const mayRun = !course || course.course_status || select(({ home }) => home.liveClass.id);
-  if (mayRun && !isInClass()) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  const mayRun = !course || course.course_status || readState(({ home }) => home.liveClass.id);
+  if (mayRun && !isInClass()) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
 }
 
 /** Nobody tells people from outside the course when a class begins: they have to look. */
@@ -73,7 +73,7 @@ export async function lookForClass({ id: group_id, site_id = '' }: Course) {
   if (!answer?.success) return;
   const { course_status } = answer.data;
   changeCourse(group_id, (course) => ({ ...course, course_status }));
-  if (course_status) put(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  if (course_status) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
 }
 
 export const remindOfScale = (role: Role, limit?: number) =>
@@ -96,28 +96,28 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   const { limit, isOver } = courseScale(course, config);
 
   useEffect(() => {
-    if (isMember) put(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
+    if (isMember) dispatch(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
   }, [group_id, isMember]);
 
   // Of the store: as the course has just opened, what was drawn last still takes everybody for a student.
-  const remind = useNewest(() => remindOfScale(select(userRoleSelector), limit));
+  const remind = useLatestCallback(() => remindOfScale(readState(userRoleSelector), limit));
   useEffect(() => {
     // Only an open course tells the user's role in it.
     if (isOver && isOpen) remind();
   }, [isOver, isOpen, remind]);
 
   const home: Home = { group_id, site_id, role, isOver, hasClasses };
-  const content = useAnswer(
+  const content = useQuery(
     async (asked: Home) => (!entry || (await enter(entry)) ? load(asked, course) : undefined),
     isOpen ? home : undefined,
     { once: true },
   );
   // Also while other screens cover the home.
-  const wake = useNewest(() => {
+  const wake = useLatestCallback(() => {
     if (isOpen && content.data) void renew(home, isMember);
   });
-  useEffect(() => onLineBack(() => quietly(wake)), [wake]);
-  const refresh = useNewest(() => {
+  useEffect(() => onStale(() => inBackground(wake)), [wake]);
+  const refresh = useLatestCallback(() => {
     if (entry) void lookForClass(course);
     content.refresh();
   });

@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { put, select, session } from '#/session/session';
+import { dispatch, readState, session } from '#/session/session';
 import type { RootState } from '#/state';
 
 /** As what the school lets somebody in who is no member of a course. */
@@ -28,7 +28,7 @@ export function useOpenCourse(course: Course) {
     if (wasOpen.current && open && !isOpen) return;
     wasOpen.current = true;
     if (!isOpen) session.access_group_token = null;
-    if (select(({ home }) => home.course) !== course) put(HomeActions.setCourse(course));
+    if (readState(({ home }) => home.course) !== course) dispatch(HomeActions.setCourse(course));
   }, [course, open, isOpen]);
 
   const entries = useRef(0);
@@ -37,8 +37,8 @@ export function useOpenCourse(course: Course) {
     return () => {
       entries.current++;
       // Another course may have been opened from here.
-      if (select(openId) !== group_id) return;
-      put(HomeActions.clearCourseData());
+      if (readState(openId) !== group_id) return;
+      dispatch(HomeActions.clearCourseData());
       session.group_touch_time = null;
       session.access_group_token = null;
     };
@@ -50,7 +50,7 @@ export function useOpenCourse(course: Course) {
     session.access_group_token = null;
     const answer = await HomeApi.queryGroupAccessAuth({ group_id: site_id, role_type });
     // The user may have left meanwhile, or asked again.
-    if (!answer || entry !== entries.current || select(openId) !== group_id) return;
+    if (!answer || entry !== entries.current || readState(openId) !== group_id) return;
     const token = answer.success && answer.data?.access_group_token;
     if (!token) return false;
     session.access_group_token = token;

@@ -2,7 +2,7 @@ import { fireEvent } from '@testing-library/react-native';
 import type { Course } from '#/domain/records';
 import { UNREACHABLE } from '#/feedback/toast';
 import { goBack, push } from '#/session/navigation';
-import { openAppInCourse, openScreens, quiet, toast, until } from '../../../test/app';
+import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** A teacher writes what the card of a course tells, which is saved when the field is left. */
@@ -11,7 +11,7 @@ async function open() {
   const { screen, user } = await openAppInCourse('13800000001', course);
   push('courseCardTheme');
   const field = await screen.findByPlaceholderText(/课程封面/);
-  await quiet();
+  await waitForIdle();
   const write = async (text: string) => {
     await fireEvent(field, 'focus');
     await fireEvent.changeText(field, text);
@@ -26,18 +26,18 @@ test('a text that could not be stored is sent again before its screen closes, an
   const { screen, user, field, write, sent } = await open();
   await school.fail('group/customInfo', { drop: true, times: 2 });
   await write('周一 3、4 节');
-  await toast(UNREACHABLE);
+  await waitForToast(UNREACHABLE);
   goBack();
   await screen.findByText(/^填写的内容还没有提交/);
   // The dialog takes the focus.
   await fireEvent(field, 'blur');
-  await quiet();
+  await waitForIdle();
   expect(await sent()).toHaveLength(2);
   await user.press(screen.getByText('继续填写'));
   expect(field.props.value).toBe('周一 3、4 节');
   goBack();
-  await toast('封面标题设置成功！');
-  await until(() => openScreens() === 'root');
+  await waitForToast('封面标题设置成功！');
+  await waitUntil(() => openScreens() === 'root');
   expect(await sent()).toHaveLength(3);
 });
 
@@ -48,6 +48,6 @@ test('who goes back to the old text while another one is on its way has the old 
   await write('周一');
   await write(before);
   goBack();
-  await until(() => openScreens() === 'root');
+  await waitUntil(() => openScreens() === 'root');
   expect(await sent()).toEqual(['周一', before]);
 });

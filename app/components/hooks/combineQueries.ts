@@ -1,7 +1,7 @@
 import type { Pager } from './usePager';
 
 /** Several answers of one page as one: it failed when any of them did, and asks again for those alone. */
-export function together(...answers: Pager[]): Pager {
+export function combineQueries(...answers: Pager[]): Pager {
   const lost = answers.filter(({ failed }) => failed);
   return {
     busy: answers.some(({ busy }) => busy),

@@ -4,7 +4,7 @@ type FailsAloneProps = { onFail?: () => void; children: ReactNode };
 type State = { failed: boolean; children?: ReactNode };
 
 /** What can't be drawn shows nothing, in place of taking the app with it. Once it is given anew, it is tried again. */
-export class FailsAlone extends Component<FailsAloneProps, State> {
+export class ErrorBoundary extends Component<FailsAloneProps, State> {
   state: State = { failed: false };
   static getDerivedStateFromError = () => ({ failed: true });
   static getDerivedStateFromProps = ({ children }: FailsAloneProps, state: State) =>

@@ -1,17 +1,17 @@
-import { onKeptElsewhere } from '#/platform/windows';
+import { onStoredElsewhere } from '#/platform/windows';
 
 const listeners = new Set<() => void>();
 
 /** For open web pages: they have the tokens in a storage of their own. Gives back how to stop listening. */
-export function onTokensRenewed(run: () => void) {
+export function onTokensRefreshed(run: () => void) {
   listeners.add(run);
-  const forget = onKeptElsewhere('access_token', run);
+  const forget = onStoredElsewhere('access_token', run);
   return () => {
     listeners.delete(run);
     forget();
   };
 }
 
-export const tellRenewal = () => {
+export const notifyTokensRefreshed = () => {
   for (const run of listeners) run();
 };

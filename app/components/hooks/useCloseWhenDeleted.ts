@@ -8,7 +8,7 @@ import { currentScreen } from '#/session/navigation';
  * Closes a screen once somebody has deleted what it shows, and says so. A covered one waits until it shows: what lies
  * above may be a form that its writer still needs.
  */
-export function useGone(isGone: boolean, what: string) {
+export function useCloseWhenDeleted(isGone: boolean, what: string) {
   const isShowing = useIsFocused();
   useEffect(() => {
     if (!isGone || !isShowing) return;

@@ -5,16 +5,16 @@ import { ImActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { onLineBack } from '#/net/line';
-import { isQuietly } from '#/net/request';
+import { onStale } from '#/net/connectivity';
+import { isInBackground } from '#/net/request';
 import { wait } from '#/platform/wait';
-import { put } from '#/session/session';
+import { dispatch } from '#/session/session';
 import { startAs, startFlows } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
-import { hurryRepeats } from '../../../test/timers';
-import { useAnswer } from './useAnswer';
+import { shortenIntervals } from '../../../test/timers';
+import { useOnStale } from './useOnStale';
 import { RETRY } from './usePager';
-import { useReturn } from './useReturn';
+import { useQuery } from './useQuery';
 
 beforeEach(startFlows);
 
@@ -43,15 +43,15 @@ function openScreen() {
 
 type Fields = { id: string };
 /** A screen's question, whose answers come when the test lets them. */
-async function askFor(first: Fields | undefined, options?: Parameters<typeof useAnswer>[2]) {
+async function askFor(first: Fields | undefined, options?: Parameters<typeof useQuery>[2]) {
   const asked: { id: string; isQuiet: boolean; answer: (answer: Answer<string[]>) => Promise<void> }[] = [];
   const ask = ({ id }: Fields) =>
     new Promise<Answer<string[]>>((resolve) => {
-      asked.push({ id, isQuiet: isQuietly(), answer: (answer) => act(async () => resolve(answer)) });
+      asked.push({ id, isQuiet: isInBackground(), answer: (answer) => act(async () => resolve(answer)) });
     });
   const { wrapper, show } = openScreen();
   const { result, rerender } = await renderHook(
-    ({ fields }: { fields: Fields | undefined }) => useAnswer(ask, fields, options),
+    ({ fields }: { fields: Fields | undefined }) => useQuery(ask, fields, options),
     { initialProps: { fields: first }, wrapper },
   );
   const answerTo = async (request: number, answer: Answer<string[]>) => {
@@ -124,7 +124,7 @@ test('what a film or a form was made from stands, whoever comes back', async () 
   await show(true);
   let forget = () => {};
   const isBack = new Promise<void>((resolve) => {
-    forget = onLineBack(resolve);
+    forget = onStale(resolve);
   });
   await loseLine();
   await act(() => isBack);
@@ -151,7 +151,7 @@ test('asks every few moments while it shows, one question at a time', async () =
 test('a screen that opens has not been returned to', async () => {
   const { wrapper, show } = openScreen();
   const again = jest.fn();
-  await renderHook(() => useReturn(again), { wrapper });
+  await renderHook(() => useOnStale(again), { wrapper });
   await show(true);
   expect(again).not.toHaveBeenCalled();
   await show(false);
@@ -163,7 +163,7 @@ test('what changes while an answer is on its way is asked for after that', async
   const { asked, answerTo, shown } = await askFor({ id: 'a' }, { hears: [EventCode.taskChanged] });
   await answerTo(1, found('first'));
   const hear = () =>
-    act(async () => put(ImActions.textMessageReceive({ msgCode: EventCode.taskChanged, msgBody: {} })));
+    act(async () => dispatch(ImActions.textMessageReceive({ msgCode: EventCode.taskChanged, msgBody: {} })));
   await hear();
   await waitFor(() => expect(asked).toHaveLength(2));
   await hear();
@@ -186,7 +186,7 @@ test('what the user changes while the list loads anew is in it', async () => {
 });
 
 test('a list that has failed asks again in silence, as long as it shows', async () => {
-  hurryRepeats(RETRY);
+  shortenIntervals(RETRY);
   const { asked, answerTo, show, shown } = await askFor({ id: 'a' });
   await answerTo(1, undefined);
   await show(false);

@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
-import { needAnswer } from '#/feedback/toast';
+import { toastIfNoResponse } from '#/feedback/toast';
 import type { Answer } from '#/net/answer';
-import { askSinceChange } from '#/net/endpoint';
-import { quietly } from '#/net/request';
+import { queryFresh } from '#/net/endpoint';
+import { inBackground } from '#/net/request';
 import { whenIdle } from '#/platform/idle';
-import { useNewest } from './useNewest';
+import { useLatestCallback } from './useLatestCallback';
+import { type Concern, useOnStale, useShowing } from './useOnStale';
 import { type Pager, RETRY } from './usePager';
-import { type Concern, useReturn, useShowing } from './useReturn';
 
 type Options = Concern & {
   /** keeps the first answer, where another would stop a film or take a form away */
@@ -18,13 +18,13 @@ type Stage = 'asking' | 'refreshing' | 'failed' | 'resting';
 type Held<Data> = { wanted?: string; data?: Data; stage: Stage };
 
 /**
- * What a screen shows of an answer: `const { data, busy, failed, refresh } = useAnswer(HomeApi.groupClassList, { group_id })`.
+ * What a screen shows of an answer: `const { data, busy, failed, refresh } = useQuery(HomeApi.groupClassList, { group_id })`.
  * Other fields start with nothing; without fields nobody is asked yet. Where the flow puts the answer into the store,
- * `() => ask(HomeActions.…)` takes the endpoint's place. It is asked again when the user or the line comes back, and after
+ * `() => dispatchAsync(HomeActions.…)` takes the endpoint's place. It is asked again when the user or the line comes back, and after
  * the events that `hears` names: without a sign of it, and what stands stays when that fails. `failed` differs from
  * "nothing there".
  */
-export function useAnswer<Fields, Data>(
+export function useQuery<Fields, Data>(
   ask: (fields: Fields) => Promise<Answer<Data>>,
   fields: Fields | undefined,
   { once = false, every, ...concern }: Options = {},
@@ -38,7 +38,7 @@ export function useAnswer<Fields, Data>(
   const isShowing = useShowing();
 
   /** Without a `shown` stage nothing tells that something is on its way. */
-  const load = useNewest(async (shown?: Stage) => {
+  const load = useLatestCallback(async (shown?: Stage) => {
     if (fields === undefined) return;
     const request = latest.current.request + 1;
     latest.current = { request, isUnderWay: true };
@@ -48,9 +48,9 @@ export function useAnswer<Fields, Data>(
         const isOpening = before.stage === 'asking' && before.data === undefined;
         return isOpening && shown === 'asking' ? before : { ...current(before), stage: shown };
       });
-    const asked = shown ? ask(fields) : quietly(() => askSinceChange(() => ask(fields)));
+    const asked = shown ? ask(fields) : inBackground(() => queryFresh(() => ask(fields)));
     // The screen has no other way to say that a pull came to nothing: what it shows stays.
-    const answer = await (shown === 'refreshing' ? needAnswer(asked) : asked);
+    const answer = await (shown === 'refreshing' ? toastIfNoResponse(asked) : asked);
     if (request !== latest.current.request) return;
     latest.current.isUnderWay = false;
     if (answer?.success) return setHeld({ wanted, data: answer.data, stage: 'resting' });
@@ -68,7 +68,7 @@ export function useAnswer<Fields, Data>(
       latest.current = { request: latest.current.request + 1, isUnderWay: false };
     };
   }, [wanted]);
-  const poll = useNewest(() => {
+  const poll = useLatestCallback(() => {
     // An answer that takes longer than the interval must not be overtaken for ever.
     if (isShowing() && !latest.current.isUnderWay) void load();
   });
@@ -77,7 +77,7 @@ export function useAnswer<Fields, Data>(
     const timer = pause ? setInterval(poll, pause) : undefined;
     return () => clearInterval(timer);
   }, [pause, poll]);
-  useReturn(() => {
+  useOnStale(() => {
     // What was asked for while the school did not answer may never come.
     if (stage !== 'resting') void load('asking');
     else if (!once) void load();

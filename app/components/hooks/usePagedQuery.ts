@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { withPage } from '#/domain/pages';
 import type { Answer } from '#/net/answer';
+import type { Concern } from './useOnStale';
 import { type Pager, usePager } from './usePager';
-import type { Concern } from './useReturn';
-import { useStanding } from './useStanding';
+import { useStableResults } from './useStableResults';
 
 type Page<Entry> = { records: Entry[]; total?: number };
 type Held<Entry> = { rows: Entry[]; total?: number /** by which the rows were looked for */; filter: string };
@@ -13,7 +13,7 @@ type Options<Entry> = Concern & { size: number; idOf: (entry: Entry) => string; 
  * A list that only its screen shows, as far as it was loaded. Whoever returns to it sees what has become of it, and
  * keeps the place.
  */
-export function usePages<Entry>(
+export function usePagedQuery<Entry>(
   ask: (page: number, size: number) => Promise<Answer<Page<Entry>>>,
   { size, idOf, filter = '', ...concern }: Options<Entry>,
 ): Held<Entry> & { pager: Pager } {
@@ -31,6 +31,6 @@ export function usePages<Entry>(
     { rows: held.rows.length, size, ...concern },
   );
   const isWhole = held.total !== undefined && held.rows.length >= held.total;
-  const shown = useStanding(held, held.filter, held.rows.length === 0);
+  const shown = useStableResults(held, held.filter, held.rows.length === 0);
   return { ...shown, pager: isWhole ? { ...pager, next: undefined } : pager };
 }

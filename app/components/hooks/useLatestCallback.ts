@@ -1,7 +1,7 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 
 /** For handlers that outlive the render that made them: stays the same function, and does what the newest one does. */
-export function useNewest<Args extends unknown[], Result>(handler: (...args: Args) => Result) {
+export function useLatestCallback<Args extends unknown[], Result>(handler: (...args: Args) => Result) {
   const newest = useRef(handler);
   useLayoutEffect(() => {
     newest.current = handler;

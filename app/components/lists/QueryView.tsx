@@ -10,8 +10,8 @@ type AnswerViewProps = Pick<Pager, 'busy' | 'failed' | 'retry'> & {
   children?: ReactNode;
 };
 
-/** Says in place of an answer that it is on its way, or could not be had: `{data ? … : <AnswerView {...answer} />}`. */
-export const AnswerView = ({ busy, failed, retry, color, children }: AnswerViewProps) =>
+/** Says in place of an answer that it is on its way, or could not be had: `{data ? … : <QueryView {...answer} />}`. */
+export const QueryView = ({ busy, failed, retry, color, children }: AnswerViewProps) =>
   failed ? (
     <FailedView color={color} onRetry={retry} />
   ) : (

@@ -1,9 +1,9 @@
 import { renderHook } from '@testing-library/react-native';
-import { useLater } from './useLater';
+import { useTimeout } from './useTimeout';
 
 test('of several works in a row only the last is done, and none once the screen has closed', async () => {
   jest.useFakeTimers();
-  const { result, unmount } = await renderHook(useLater);
+  const { result, unmount } = await renderHook(useTimeout);
   const done: string[] = [];
   const put = (work: string) => result.current(() => done.push(work), 500);
   put('first');

@@ -1,11 +1,11 @@
 import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect } from 'react';
-import { onEvents } from '#/flows/channel/heard';
-import { onLineBack } from '#/net/line';
-import { quietly } from '#/net/request';
+import { onEvents } from '#/flows/channel/listeners';
+import { onStale } from '#/net/connectivity';
+import { inBackground } from '#/net/request';
 import { isInFront } from '#/platform/appState';
 import { onLateEnd } from '#/session/navigation';
-import { useNewest } from './useNewest';
+import { useLatestCallback } from './useLatestCallback';
 
 /** Says whether the user sees the screen that asks; covered ones stay mounted. */
 export function useShowing() {
@@ -21,11 +21,11 @@ export type Concern = { hears?: readonly number[]; group_id?: string };
  * again, when something ends well whose screen was left before, and after the events that concern it. A covered screen
  * waits until it shows. The user has not asked: what is sent at once shows no toast.
  */
-export function useReturn(handler: () => void, { hears = [], group_id }: Concern = {}) {
+export function useOnStale(handler: () => void, { hears = [], group_id }: Concern = {}) {
   const navigation = useContext(NavigationContext);
   const isShowing = useShowing();
-  const again = useNewest(() => quietly(handler));
-  const showing = useNewest(isShowing);
+  const again = useLatestCallback(() => inBackground(handler));
+  const showing = useLatestCallback(isShowing);
   const codes = hears.join();
   useEffect(() => {
     // A screen that opens is told of its focus too.
@@ -41,7 +41,7 @@ export function useReturn(handler: () => void, { hears = [], group_id }: Concern
         if (left) again();
         left = false;
       }),
-      onLineBack(wake),
+      onStale(wake),
       onLateEnd(wake),
       codes ? onEvents(codes.split(',').map(Number), wake, group_id) : undefined,
     ];

@@ -2,14 +2,14 @@ import type { Course } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { quietly } from '#/net/request';
+import { inBackground } from '#/net/request';
 
 const NO_COURSE = 50005;
 const NO_MEMBER = 50007;
 
 /** A course as the school has it for the user by now, or why they have no place in it. */
-export async function ownPlace(group_id: string): Promise<Answer<Course | 'deleted' | 'outside'>> {
-  const answer = await quietly(() => HomeApi.queryGroup({ group_id }));
+export async function queryOwnMembership(group_id: string): Promise<Answer<Course | 'deleted' | 'outside'>> {
+  const answer = await inBackground(() => HomeApi.queryGroup({ group_id }));
   if (answer?.success) return isVisitor(answer.data.role) ? { success: true, data: 'outside' } : answer;
   if (answer?.code === NO_COURSE) return { success: true, data: 'deleted' };
   return answer?.code === NO_MEMBER ? { success: true, data: 'outside' } : answer;

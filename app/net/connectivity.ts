@@ -1,7 +1,7 @@
 import { onForeground } from '#/platform/appState';
 import { isReachable, onNetwork } from '#/platform/network';
 import { settings } from '#/platform/settings';
-import { aWhile, wait } from '#/platform/wait';
+import { backoffDelay, wait } from '#/platform/wait';
 import { getApiPrefix } from './prefix';
 
 /** `none`: the device has no network; `unservice`: it has one, but the school does not answer. */
@@ -45,7 +45,7 @@ async function look() {
   const changed = now !== status;
   status = now;
   losses = now === 'connected' ? 0 : losses + 1;
-  if (hasNetwork) timer = setTimeout(look, losses ? aWhile(losses) : USUALLY);
+  if (hasNetwork) timer = setTimeout(look, losses ? backoffDelay(losses) : USUALLY);
   if (changed) for (const report of [...listeners]) report(now);
 }
 
@@ -95,7 +95,7 @@ function wakeSoon() {
  * Calls back when events may have been missed: soon after the user returns to the app, the school answers again, or its
  * events arrive again, and once for all that.
  */
-export function onLineBack(handler: () => void) {
+export function onStale(handler: () => void) {
   const subscriptions = [
     watchNetStatus((now) => {
       if (now === 'connected') wakeSoon();
@@ -109,7 +109,7 @@ export function onLineBack(handler: () => void) {
   };
 }
 /** Calls back after so long, or as soon as the line or the user is back. What it gives back calls that off. */
-export function soonerIfBack(time: number, handler: () => void) {
+export function retryAfter(time: number, handler: () => void) {
   const stop = () => {
     clearTimeout(waiting);
     forget();
@@ -119,18 +119,18 @@ export function soonerIfBack(time: number, handler: () => void) {
     handler();
   };
   const waiting = setTimeout(end, time);
-  const forget = onLineBack(end);
+  const forget = onStale(end);
   return stop;
 }
 /** Events come by a line of their own. What they told while it was broken is lost, even if the school answered. */
-export const eventsAreBack = wakeSoon;
+export const markStale = wakeSoon;
 
 let isDoubted = false;
 /**
  * Where an answer did not come, or came although the school was lost, that is looked into at once, not at the next turn.
  * Further doubts wait for that look, or it would never end while answers keep failing.
  */
-export function doubtLine(hasAnswered = false) {
+export function recheckConnection(hasAnswered = false) {
   if (!listeners.size || hasAnswered === (status === 'connected') || isDoubted) return;
   isDoubted = true;
   void look().finally(() => {

@@ -17,7 +17,7 @@ type SavedText = {
  * `<CustomInput {...useSavedText({ … })} />`. It stands still while somebody is in the field, and follows colleagues else.
  * What wasn't changed isn't sent, and what could not be stored stays in its field, to be saved once more.
  */
-export function useSavedText({ held, save, fits = () => true, takesBack = false }: SavedText) {
+export function useSaveOnBlur({ held, save, fits = () => true, takesBack = false }: SavedText) {
   const [own, setOwn] = useState<string>();
   /** The text that the user began to change. Once a text has been sent, any text counts as changed until one is accepted. */
   const [opened, setOpened] = useState<string>();

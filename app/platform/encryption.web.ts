@@ -19,7 +19,7 @@ async function attempt<T>(work: () => Promise<T>) {
 
 /** The browser's own cipher is fast, and there from the start. It puts the tag behind the text, where `cipher.ts` has it before. */
 const own = {
-  seal: (text: string, key: string) =>
+  encrypt: (text: string, key: string) =>
     attempt(async () => {
       const iv = crypto.getRandomValues(new Uint8Array(IV));
       const body = await crypto.subtle.encrypt(
@@ -33,7 +33,7 @@ const own = {
       ];
       return toText(new Uint8Array([...iv, ...tag, ...sealed]));
     }),
-  unseal: (sealed: string, key: string) =>
+  decrypt: (sealed: string, key: string) =>
     attempt(async () => {
       const bytes = toBytes(sealed);
       const [iv, tag, text] = [bytes.slice(0, IV), bytes.slice(IV, IV + TAG), bytes.slice(IV + TAG)];
@@ -44,8 +44,8 @@ const own = {
 
 /** Browsers encrypt only on https and on localhost. A file that does not come is an error, not a text that can't be read. */
 const loaded: typeof own = {
-  seal: async (text, key) => (await import('./cipher')).seal(text, key),
-  unseal: async (sealed, key) => (await import('./cipher')).unseal(sealed, key),
+  encrypt: async (text, key) => (await import('./cipher')).encrypt(text, key),
+  decrypt: async (sealed, key) => (await import('./cipher')).decrypt(sealed, key),
 };
 
-export const { seal, unseal } = globalThis.crypto?.subtle ? own : loaded;
+export const { encrypt, decrypt } = globalThis.crypto?.subtle ? own : loaded;

@@ -6,7 +6,7 @@ import { composingStage, onComposed } from '#/platform/composing';
  * search that finds nothing shows again what stood there before, not what "xu" has found. And a press that ends the
  * composing meets the row that it was meant for.
  */
-export function useStanding<Found>(found: Found, search: string, isEmpty: boolean) {
+export function useStableResults<Found>(found: Found, search: string, isEmpty: boolean) {
   const before = useRef({ found, search });
   const shown = useRef(found);
   const [, look] = useReducer((times: number) => times + 1, 0);
