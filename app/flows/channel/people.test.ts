@@ -5,7 +5,7 @@ import { startAs, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** The app on a second phone: with a store, a session and a storage of its own, at the same school. */
-let teacher: { startAs: typeof startAs; ask: typeof dispatchAsync };
+let teacher: { startAs: typeof startAs; dispatchAsync: typeof dispatchAsync };
 jest.isolateModules(() => {
   teacher = { ...require('../../../test/app'), ...require('#/session/session') };
 });
@@ -32,17 +32,17 @@ test('what a teacher does in a course reaches a student at once', async () => {
   await teacher.startAs('13800000001');
   const reaches = (isSo: (course: Course) => boolean) =>
     waitUntil(({ home }) => home.courseStuList.some((held) => held.id === group_id && isSo(held)));
-  await teacher.ask(HomeActions.closeCourse({ group_id, course_id: 'class-1' }));
+  await teacher.dispatchAsync(HomeActions.closeCourse({ group_id, course_id: 'class-1' }));
   await reaches(({ course_status }) => course_status === null);
   const endTime = '2030-01-30T16:00:00.000Z';
-  await teacher.ask(HomeActions.updateGroup({ group_id, updateInfo: { group_id, endTime } }));
+  await teacher.dispatchAsync(HomeActions.updateGroup({ group_id, updateInfo: { group_id, endTime } }));
   await reaches(({ end_time }) => end_time !== course.end_time);
-  await teacher.ask(HomeActions.updateMemberRole({ group_id, member_id: '1004', role: '2' }));
+  await teacher.dispatchAsync(HomeActions.updateMemberRole({ group_id, member_id: '1004', role: '2' }));
   await reaches(({ role }) => role === 2);
   await waitUntil(({ home }) => home.course.role === 2);
 
-  await teacher.ask(HomeActions.deleteGroupMember({ group_id, member_id: '1005' }));
+  await teacher.dispatchAsync(HomeActions.deleteGroupMember({ group_id, member_id: '1005' }));
   await waitUntil(({ home }) => home.courseMembers.every(({ user_id }) => user_id !== '1005'));
-  await teacher.ask(HomeActions.deleteGroupMember({ group_id, member_id: '1004' }));
+  await teacher.dispatchAsync(HomeActions.deleteGroupMember({ group_id, member_id: '1004' }));
   await waitUntil(({ home }) => home.courseStuList.every(({ id }) => id !== group_id));
 });
