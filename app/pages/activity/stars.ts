@@ -6,20 +6,20 @@ import { inBackground, showRefusal } from '#/net/request';
 import { backoffDelay } from '#/platform/wait';
 import { session } from '#/session/session';
 
-/** by activity and person, the latest stars */
+/** The latest rating for each activity and person. */
 const latest = new Map<string, object>();
 
 /**
- * Gives somebody stars: sends them until the school answers, even if the page has closed, or until newer ones replace them.
- * One request at a time, since an older one that comes late would win.
+ * Rates a person: retries until the server answers, even if the page has closed, or until a newer rating replaces this one.
+ * One request at a time, since an older one that arrives late would overwrite the newer.
  */
 export async function giveStars<Data>(activity_id: string, person: string, send: () => Promise<Answer<Data>>) {
-  const whose = `stars ${activity_id} ${person}`;
-  const mine = {};
-  latest.set(whose, mine);
-  const isWanted = () => latest.get(whose) === mine && session.isLogin;
-  for (let failures = 0; isWanted(); ) {
-    const answer = await enqueue(whose, async () => (isWanted() ? inBackground(send) : undefined));
+  const key = `stars ${activity_id} ${person}`;
+  const request = {};
+  latest.set(key, request);
+  const isCurrent = () => latest.get(key) === request && session.isLogin;
+  for (let failures = 0; isCurrent(); ) {
+    const answer = await enqueue(key, async () => (isCurrent() ? inBackground(send) : undefined));
     if (answer?.success) return answer;
     if (isClearlyRefused(answer)) {
       showRefusal(answer.code, answer.message);
@@ -27,7 +27,7 @@ export async function giveStars<Data>(activity_id: string, person: string, send:
     }
     failures++;
     if (failures === 2) toastUnreachable();
-    // After one failure it is sent again at once: often only the answer was lost.
+    // The first retry is immediate: often only the response was lost.
     if (failures > 1) await new Promise<void>((resolve) => void retryAfter(backoffDelay(failures - 1), resolve));
   }
 }

@@ -7,7 +7,7 @@ import { pop, startWith } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { resumeLogin } from '#/session/signIn';
 
-/** Welcomes the user to this version of the app, and leads on into it. */
+/** The welcome page of this version of the app. */
 export default function GuidePage({ route }: NativeStackScreenProps<Routes, 'guide'>) {
   const { width, height } = useAppSize();
   const onEnter = async () => {
@@ -22,12 +22,12 @@ export default function GuidePage({ route }: NativeStackScreenProps<Routes, 'gui
         resizeMode="contain"
         style={{ width: width - 60, height: height - 260 }}
       />
-      <Button ghost text="马上体验" type={look} round={25} style={styles.enter} onPress={() => void onEnter()} />
+      <Button ghost text="马上体验" type={buttonType} round={25} style={styles.enter} onPress={() => void onEnter()} />
     </PageContainer>
   );
 }
 
-const look = { color: colors.ORANGE, backgroundColor: colors.ORANGE };
+const buttonType = { color: colors.ORANGE, backgroundColor: colors.ORANGE };
 const styles = StyleSheet.create({
   page: { ...baseStyles.column_hc_vc, gap: 40, backgroundColor: colors.WHITE },
   enter: { width: 200, height: 50, borderWidth: 1.3 },

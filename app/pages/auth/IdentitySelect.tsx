@@ -36,7 +36,7 @@ const SPACE_ICONS: Record<Space['type'], IconName> = {
   manager: 'space_manager',
 };
 
-/** Where somebody with several roles chooses the one to work in: after the sign-in, or later from the home tab. */
+/** A user with several roles chooses one: after the sign-in, or later from the home tab. */
 export default function IdentitySelect({ route }: NativeStackScreenProps<Routes, 'identitySelect'>) {
   const isLogin = route.params?.isLogin ?? false;
   const { nickname = '', realname = '', manageSpaces = [] } = useSelector((state: RootState) => state.auth.user);

@@ -10,7 +10,7 @@ type LoginRemindModalProps = {
   onDeal: (result: LoginResult) => void;
 };
 
-/** Tells what is wrong with the account, before anything of the sign-in is kept. */
+/** Warns of problems with the account before the sign-in is stored. */
 export function LoginRemindModal({ result, onLogin, onDeal }: LoginRemindModalProps) {
   const app = useAppSize();
   if (!result) return null;

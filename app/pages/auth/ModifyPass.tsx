@@ -14,7 +14,7 @@ import { dispatch, dispatchAsync } from '#/session/session';
 import { keptTokens, savaLoginInfo } from '#/session/signIn';
 import { Heading } from './FormPage';
 
-/** A first password for somebody who has just signed in without one, or the app without it. */
+/** A user who has signed in without a password sets one, or skips it. */
 export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'ModifyPass'>) {
   const { userInfo, checked } = route.params;
   const [{ password1, password2 }, into] = useForm({ password1: '', password2: '' });

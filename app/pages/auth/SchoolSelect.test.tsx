@@ -3,14 +3,14 @@ import { keptSchool } from '#/session/records';
 import { openApp, waitForIdle, waitForToast } from '../../../test/app';
 import { school } from '../../../test/school';
 
-test('a list that could not be loaded can be asked for again', async () => {
+test('a list that failed to load can be retried', async () => {
   await school.fail('app-college-list', { status: 500 });
   const { screen, user } = await openApp();
   await user.press(await screen.findByText('重新加载'));
   await screen.findByText('示范大学');
 });
 
-test('of two choices the last one counts', async () => {
+test('of two quick choices the last one counts', async () => {
   const { screen, user } = await openApp();
   await school.delay('app-context/demo', 400);
   await user.press(await screen.findByText('示范大学'));
@@ -20,7 +20,7 @@ test('of two choices the last one counts', async () => {
   expect((await keptSchool.read())?.school.code).toBe('other');
 });
 
-test('a choice that the device could not keep can be made again', async () => {
+test('a choice that could not be stored can be made again', async () => {
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   const { screen, user } = await openApp();
   const choice = await screen.findByText('示范大学');

@@ -28,14 +28,14 @@ import type { Routes } from '#/session/routes';
 import { saveCurrentSchool } from '#/session/school';
 import { clearStorage } from '#/session/signIn';
 
-/** Without it nothing can even be asked for. */
-const blocked = {
+/** Shown if the browser blocks storage, since the app can't even request the list of schools then. */
+const storageError = {
   title: '浏览器禁止本站保存数据',
   subTitle: '请在浏览器设置中允许后重新加载',
   onRetry: () => restartApp(),
 };
 
-/** Where the user says to which school they belong: everything that follows is asked there. */
+/** The user chooses their school: all later requests go to its server. */
 export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, 'schoolSelect'>) {
   const { data: schools = [], busy, failed, refresh } = useQuery(getSchoolList, {});
   const next = route.params?.next;
@@ -44,14 +44,14 @@ export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, '
 
   const onSelectSchool = async (school: SchoolEntry) => {
     const choice = ++choices.current;
-    /** Who does not want to wait may choose another one. */
-    const isLast = () => choice === choices.current;
+    /** The user may choose another school while this one is loading. */
+    const isLatest = () => choice === choices.current;
     toast_loading(t('auth:school.onSelectSchool.toast1'));
     const apis = await getCurrentSchoolApi(school.code);
-    if (!isLast()) return;
+    if (!isLatest()) return;
     if (!apis) return toast_fail(t('auth:school.onSelectSchool.toast2'));
     try {
-      // A sign-in that is still kept belongs to the school before.
+      // A sign-in that is still stored belongs to the previous school.
       await clearStorage();
       await saveCurrentSchool({ school, apis, version: APP_VERSION });
       await keptLogin.remove();
@@ -59,7 +59,7 @@ export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, '
       console.error('The school could not be kept', error);
       return toast_fail('存储空间不足，请清理后重新选择');
     }
-    if (!isLast()) return;
+    if (!isLatest()) return;
     toast_cancel();
     replace('signIn');
     if (next) pushNext(next);
@@ -83,7 +83,7 @@ export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, '
         <Title role="heading" title={t('auth:school.renderContent.title')} style={styles.title} />
         <VirtualizedView onRefresh={refresh} style={styles.tiles}>
           {!schools.length && busy && <LoadingView />}
-          {!schools.length && failed && <FailedView {...(isStorageBlocked() ? blocked : { onRetry: refresh })} />}
+          {!schools.length && failed && <FailedView {...(isStorageBlocked() ? storageError : { onRetry: refresh })} />}
           {schools.map((school) => (
             <CustomPressable key={school.code} style={[styles.tile, tile]} onPress={() => void onSelectSchool(school)}>
               <CustomFastImage uri={school.logo} style={styles.logo} />

@@ -17,7 +17,7 @@ import { ForgotPassword } from './ForgotPassword';
 import { FormPage } from './FormPage';
 import { useSignIn } from './useSignIn';
 
-/** People sign in with what their school gave them: an account, or a name that the school itself checks. */
+/** The two sign-ins with something that a school has issued: an account, or a name that the school's own system checks. */
 const ways = {
   signIdCard: {
     type: 'idCard',
@@ -42,9 +42,10 @@ export default function SchoolSignIn({ route }: NativeStackScreenProps<Routes, k
   const { form, into, submit, remind, notice } = useSignIn(type);
   const { data, failed, refresh } = useQuery(getSchools, {});
   const schools = realSchools(data ?? []);
-  const here = useSelector((state: RootState) => state.auth.schoolConfig.school);
+  const currentSchool = useSelector((state: RootState) => state.auth.schoolConfig.school);
   const [picked, setPicked] = useState<PlatformSchool>();
-  const school = picked ?? schools.find(({ schoolCertify }) => !here?.is_other && schoolCertify === here?.code);
+  const school =
+    picked ?? schools.find(({ schoolCertify }) => !currentSchool?.is_other && schoolCertify === currentSchool?.code);
 
   const onSubmit = () => {
     Keyboard.dismiss();

@@ -20,7 +20,7 @@ import { FormPage } from './FormPage';
 const checkMobile = (phone: string) =>
   ensure(verifyNameIsMobile(phone), t('auth:set_password.handle_submit.info2'), toast_info);
 
-/** A new password for somebody who has forgotten the old one and can prove the account's phone number. */
+/** Resets a forgotten password by a code that is sent to the account's phone number. */
 export default function SetPassword() {
   const [form, into] = useForm({ phone: '', code: '', password1: '', password2: '' });
   useUnsaved(form.phone + form.code + form.password1 + form.password2 !== '');

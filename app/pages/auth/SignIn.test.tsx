@@ -7,7 +7,7 @@ import { dispatch, session } from '#/session/session';
 import { openApp, startFlows, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
-/** The app of somebody who has chosen the school before. */
+/** Opens the app with a school that was chosen before. */
 async function openAtSchool() {
   await startFlows();
   return openApp();
@@ -26,7 +26,7 @@ test('a newcomer chooses the school, signs in and reaches the tabs', async () =>
   expect(JSON.stringify(login?.body)).not.toMatch(/13800000001|Orvia2026|email/);
 });
 
-test('a school without services can not be chosen; people of others get a form of their own', async () => {
+test('a school without services can not be chosen; users of other institutions get a form of their own', async () => {
   const { screen, user } = await openApp();
   await user.press(await screen.findByText('空白学院'));
   await waitForToast('学校信息获取异常，请重新选择');
@@ -50,7 +50,7 @@ test.each([
   expect(await school.requests('CheckLogin')).toEqual([]);
 });
 
-test('keys that the school has changed do not keep anybody out', async () => {
+test('after the server has changed its encryption keys, the second attempt signs in', async () => {
   const { screen, user } = await openAtSchool();
   await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), '13800000001');
   await user.type(screen.getByPlaceholderText('请输入密码'), 'Orvia2026');
@@ -59,13 +59,13 @@ test('keys that the school has changed do not keep anybody out', async () => {
   await user.press(screen.getByRole('button', { name: '登录' }));
   await waitForToast('参数解密失败');
   await waitForIdle();
-  // Schools count wrong passwords.
+  // There is no automatic retry, since servers count wrong passwords.
   expect(await school.requests('phoneEmailCheckLogin')).toHaveLength(1);
   await user.press(screen.getByRole('button', { name: '登录' }));
   await screen.findByText('我的');
 });
 
-test('pressing again while the answer is on its way sends nothing more', async () => {
+test('a second press while the sign-in is in flight sends nothing', async () => {
   await school.delay('phoneEmailCheckLogin', 300);
   const { screen, user } = await openAtSchool();
   await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), '13800000001');
@@ -76,22 +76,22 @@ test('pressing again while the answer is on its way sends nothing more', async (
   expect(await school.requests('phoneEmailCheckLogin')).toHaveLength(1);
 });
 
-test('a sign-in that the device could not keep can be tried again', async () => {
+test('a sign-in that could not be stored can be retried', async () => {
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   const { screen, user } = await openAtSchool();
   await user.type(await screen.findByPlaceholderText('请输入手机号/邮箱'), '13800000001');
   await user.type(screen.getByPlaceholderText('请输入密码'), 'Orvia2026');
   const setItem = jest.mocked(AsyncStorage.setItem);
-  const keep = setItem.getMockImplementation();
+  const original = setItem.getMockImplementation();
   setItem.mockRejectedValue(new Error('full'));
   await user.press(screen.getByRole('button', { name: '登录' }));
   await waitForToast('存储空间不足，请清理后重新登录');
-  setItem.mockImplementation(keep);
+  setItem.mockImplementation(original);
   await user.press(screen.getByRole('button', { name: '登录' }));
   await screen.findByText('我的');
 });
 
-test('the way through the school stays open when nobody can say whether there is one', async () => {
+test('the school’s own sign-in is offered if the check whether it has one fails', async () => {
   await school.fail('getWebCasUrl', { status: 502 });
   const { screen, user } = await openApp();
   await user.press(await screen.findByText('示范大学'));
@@ -101,7 +101,7 @@ test('the way through the school stays open when nobody can say whether there is
 describe('an account of the school', () => {
   const form = { type: 'idCard', username: 't002', password: 'abc123', checked: true } as const;
 
-  /** The form that was used last opens by itself, with what was typed then. */
+  /** The form that was used last opens by itself, with its fields filled in. */
   async function openLastForm() {
     await startFlows();
     await keptLogin.write(form);
@@ -112,7 +112,7 @@ describe('an account of the school', () => {
     return { screen, user, submit };
   }
 
-  test('that is not safe is told so before anything is kept, and leads to its settings', async () => {
+  test('that is not safe gets a warning before anything is stored, which leads to the settings', async () => {
     const { screen, user, submit } = await openLastForm();
     await submit();
     await screen.findByText('注意：为了保障账号的安全使用，请及时绑定手机号，更换密码，修改密码');
@@ -123,7 +123,7 @@ describe('an account of the school', () => {
     expect(screen.queryByDisplayValue('t002')).toBeNull();
   });
 
-  test('does not sign in somebody who has left the form meanwhile', async () => {
+  test('is not signed in if the user has left the form meanwhile', async () => {
     const { screen, user, submit } = await openLastForm();
     await school.delay('user/checkLogin', 1500);
     await submit();

@@ -34,7 +34,7 @@ import { useSignIn } from './useSignIn';
 export default function SignIn() {
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school);
   const authentication = useQuery(hasOwnAuthentication, school && { schoolCertify: school.code });
-  // For some it is the only way in: while nobody can say whether the school has it, it stays open.
+  // For some users it is the only way to sign in, so it also shows if the check has failed.
   const showIdAuth = authentication.data ?? authentication.failed;
   const { form, into, submit, remind, notice } = useSignIn('orvia');
   useEffect(loadFieldKeys, []);

@@ -20,7 +20,7 @@ import { LoginRemindModal } from './LoginRemindModal';
 const OTHER_SCREENS = { idCard: 'signIdCard', idAuth: 'signIdAuth' } as const;
 const showBusy = (work?: () => void) => toast_loading(t('auth:sign_in.handle_submit.info3'), 6, work);
 
-/** What the ways to sign in share: the last form, one attempt at a time, and where an accepted sign-in leads. */
+/** Shared by all sign-in forms: restores the last form, sends one attempt at a time, and opens the next screen. */
 export function useSignIn(type: RememberedLogin['type']) {
   const [form, into, setForm] = useForm({ username: '', password: '', checked: true });
   const { notice } = useRoute<RouteProp<Routes, 'signIn' | 'signIdCard' | 'signIdAuth'>>().params ?? {};
@@ -29,12 +29,12 @@ export function useSignIn(type: RememberedLogin['type']) {
 
   useEffect(() => {
     stage.current = 'form';
-    void keptLogin.read().then((kept) => {
-      if (!kept) return;
-      const { username, password, checked } = kept;
-      if (kept.type === type) setForm({ username, password, checked });
-      // The first of these screens gives way to the one that was used last.
-      else if (type === 'orvia' && kept.type !== 'orvia') push(OTHER_SCREENS[kept.type], { notice });
+    void keptLogin.read().then((saved) => {
+      if (!saved) return;
+      const { username, password, checked } = saved;
+      if (saved.type === type) setForm({ username, password, checked });
+      // The first sign-in screen opens the one that was used last.
+      else if (type === 'orvia' && saved.type !== 'orvia') push(OTHER_SCREENS[saved.type], { notice });
     });
     return () => {
       if (stage.current === 'attempt') toast_cancel();
@@ -42,8 +42,8 @@ export function useSignIn(type: RememberedLogin['type']) {
     };
   }, [type, notice, setForm]);
 
-  /** `dealing` leads to the account, whose problems come first; the choice of a space can wait. */
-  const enter = async (result: LoginResult, dealing = false) => {
+  /** `opensAccount` opens the account settings instead of the choice of a space. */
+  const finishSignIn = async (result: LoginResult, opensAccount = false) => {
     if (stage.current === 'entered') return;
     stage.current = 'entered';
     try {
@@ -55,22 +55,22 @@ export function useSignIn(type: RememberedLogin['type']) {
     }
     dispatch(AuthActions.setUser(result));
     setUnsafe(undefined);
-    if (result.need_select_space && !dealing) {
+    if (result.need_select_space && !opensAccount) {
       return startWith('identitySelect', { isLogin: true, title: t('auth:sign_in.handle_login.identity_select') });
     }
     void chooseSpace(TEACHING_SPACE);
     startWith('root');
-    if (dealing) pushNext('userEdit', { title: t('auth:sign_in.handle_deal.user_edit') });
+    if (opensAccount) pushNext('userEdit', { title: t('auth:sign_in.handle_deal.user_edit') });
   };
 
-  const accepted = (result: LoginResult) => {
+  const onAccepted = (result: LoginResult) => {
     if (stage.current === 'closed') return;
     toast_cancel();
-    if (result.phoneStatus && !result.weakPass && !result.passwordExpiredStatus) void enter(result);
+    if (result.phoneStatus && !result.weakPass && !result.passwordExpiredStatus) void finishSignIn(result);
     else setUnsafe(result);
   };
 
-  /** Sends the form: `name` is the kind of name it holds, `request` makes the action of this way to sign in. */
+  /** Sends the form: `name` is the field for the user name, `request` creates the sign-in action. */
   const submit = <Name extends Kind>(
     name: Name,
     request: (fields: Record<Name | 'password', string>, rest: Omit<SignIn, 'password'>) => Sent<unknown, LoginResult>,
@@ -87,16 +87,20 @@ export function useSignIn(type: RememberedLogin['type']) {
         { [name]: username, password } as Record<Name | 'password', string>,
         (fields) => dispatchAsync(request(fields, { checked, login_info, device_info })),
       );
-      if (answer?.success) accepted(answer.data);
+      if (answer?.success) onAccepted(answer.data);
     };
-    const rest = () => {
+    const release = () => {
       if (stage.current === 'attempt') stage.current = 'form';
     };
-    showBusy(() => void attempt().finally(rest));
+    showBusy(() => void attempt().finally(release));
   };
 
   const remind = (
-    <LoginRemindModal result={unsafe} onLogin={(result) => enter(result)} onDeal={(result) => enter(result, true)} />
+    <LoginRemindModal
+      result={unsafe}
+      onLogin={(result) => finishSignIn(result)}
+      onDeal={(result) => finishSignIn(result, true)}
+    />
   );
   return { form, into, submit, remind, notice: notice && <Remark text={notice} /> };
 }

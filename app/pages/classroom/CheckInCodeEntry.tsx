@@ -11,7 +11,7 @@ import {
 import { onKey } from '#/platform/keys';
 import { DarkLayer } from './DarkLayer';
 
-const PLACES = [0, 1, 2, 3, 4, 5];
+const DIGITS = [0, 1, 2, 3, 4, 5];
 
 type CheckInCodeEntryProps = {
   /** with all six digits */
@@ -24,10 +24,10 @@ export function CheckInCodeEntry({ onCode, onClose }: CheckInCodeEntryProps) {
   const [code, setCode] = useState('');
   const keypad = useRef<CustomKeyboardModalRef>(null);
   const type = (key: number | 'X') => {
-    if (code.length === PLACES.length) return;
-    const longer = `${code}${key}`;
-    setCode(longer);
-    if (longer.length === PLACES.length) onCode(longer);
+    if (code.length === DIGITS.length) return;
+    const next = `${code}${key}`;
+    setCode(next);
+    if (next.length === DIGITS.length) onCode(next);
   };
   const erase = () => setCode(code.slice(0, -1));
   const press = useLatestCallback((key: string) => {
@@ -40,9 +40,9 @@ export function CheckInCodeEntry({ onCode, onClose }: CheckInCodeEntryProps) {
       <View style={styles.page}>
         <MainTitle title="输入签到码" style={styles.title} />
         <CustomPressable style={styles.boxes} aria-label={`签到码 ${code}`} onPress={() => keypad.current?.showModel()}>
-          {PLACES.map((place) => (
-            <View key={place} style={[styles.box, place === code.length && styles.next]}>
-              <Text style={styles.digit}>{code[place]}</Text>
+          {DIGITS.map((index) => (
+            <View key={index} style={[styles.box, index === code.length && styles.next]}>
+              <Text style={styles.digit}>{code[index]}</Text>
             </View>
           ))}
         </CustomPressable>

@@ -7,11 +7,11 @@ import { withSpinner } from '#/feedback/toast';
 import { scanFromAlbum } from '#/flows/scan/album';
 import { DarkLayer } from './DarkLayer';
 
-/** The camera tells the same code many times a second; one whose answer was lost is read again after this. */
-const PAUSE = 2000;
+/** The camera reports the same code many times a second. After this pause it may be sent again, if its response was lost. */
+const RESCAN_DELAY_MS = 2000;
 
 type CheckInScannerProps = {
-  /** takes one code at a time */
+  /** called with one code at a time */
   onRead: (text: string) => Promise<void>;
   onClose: () => void;
 };
@@ -19,15 +19,15 @@ type CheckInScannerProps = {
 /** The student scans the code that the teacher shows, or picks a picture of it. */
 export function CheckInScanner({ onRead, onClose }: CheckInScannerProps) {
   const isReading = useRef(false);
-  const later = useTimeout();
+  const startTimeout = useTimeout();
   const read = async (text: string) => {
     if (isReading.current || !text.trim()) return;
     isReading.current = true;
     Vibration.vibrate(200);
     await withSpinner(() => onRead(text));
-    later(() => {
+    startTimeout(() => {
       isReading.current = false;
-    }, PAUSE);
+    }, RESCAN_DELAY_MS);
   };
   const readPicture = () => void scanFromAlbum((text) => void read(text));
   return (

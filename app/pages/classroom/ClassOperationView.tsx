@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomImage, CustomPressable, RoundButton } from '#/components';
-import { type Desk, toolsOf } from './tools';
+import { type ToolContext, toolsOf } from './tools';
 
 const tiles = {
   courseware: require('#/assets/img/classroom/tool_courseware.svg') as number,
@@ -11,7 +11,7 @@ const tiles = {
 };
 
 /** The teacher's tools over the courseware, behind a round button that is always in the same place. */
-export function ClassOperationView({ desk, openDrawer }: { desk: Desk; openDrawer: () => void }) {
+export function ClassOperationView({ context, openDrawer }: { context: ToolContext; openDrawer: () => void }) {
   const [visible, setVisible] = useState(true);
   return (
     <View style={styles.over}>
@@ -23,10 +23,10 @@ export function ClassOperationView({ desk, openDrawer }: { desk: Desk; openDrawe
               <AppIcon.menu size={sizes.BigIcon} color={colors.LIGHTBLACK} />
               <Text style={styles.title}>展开教学序列</Text>
             </CustomPressable>
-            {toolsOf(desk).map((row) => (
+            {toolsOf(context).map((row) => (
               <View key={row.map((tool) => tool?.icon).join()} style={styles.row}>
                 {row.map((tool, place) => {
-                  // biome-ignore lint/suspicious/noArrayIndexKey: a gap has nothing but its place
+                  // biome-ignore lint/suspicious/noArrayIndexKey: an empty cell has no other key
                   if (!tool) return <View key={place} style={styles.cell} />;
                   const Icon = AppIcon[tool.icon];
                   return (

@@ -35,11 +35,11 @@ const NOTES = [
 export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Routes, 'courseClassOpen'>) {
   const { item } = route.params;
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
-  /** Until the teacher chooses, everybody takes part: also the classes that have still to load. */
+  /** Undefined until the teacher chooses: then all classes take part, also those that are still loading. */
   const [picked, setPicked] = useState<string[]>();
   const chosen = picked ? picked.flatMap((id) => classes.find(({ class_id }) => class_id === id) ?? []) : classes;
   const class_ids = chosen.map(({ class_id }) => class_id);
-  // The course's home has loaded them, as a rule; somebody else may have made one since.
+  // Usually loaded by the course's home already, but another teacher may have created one since.
   const { busy, failed, retry } = useQuery((fields) => dispatchAsync(HomeActions.getClassList(fields)), {
     group_id: item.id,
   });

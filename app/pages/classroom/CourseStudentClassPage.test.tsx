@@ -10,7 +10,7 @@ const film = { node_id: 'math-film', courseware_name: '导数的几何意义.mp4
 async function openClass() {
   const { screen, user } = await openAppInCourse('13800000011', math);
   push('courseStudentClass', { item: math, role: 1, title: '高等数学-课堂' });
-  // A pictogram may stand before the word.
+  // The name may begin with an icon.
   const press = async (word: string) => user.press(await screen.findByRole('button', { name: new RegExp(`${word}$`) }));
   const sees = (text: string) => screen.findByText(text, { includeHiddenElements: true });
   return { screen, sees, press };
@@ -36,7 +36,7 @@ test('a student takes part in a question set, looks at what was played before, a
   expect(await joins()).toBe(1);
 });
 
-test('without the teacher’s screen a student listens; once it is shared they see it', async () => {
+test('students are asked to listen until the teacher shares the courseware, and then see it', async () => {
   await school.change('liveClasses', 'class-1', { played_courseware: [{ ...film, courseware_status: 1 }] });
   const { sees } = await openClass();
   await sees('请专注听讲');
@@ -48,7 +48,7 @@ test('without the teacher’s screen a student listens; once it is shared they s
   await sees('同步中');
 });
 
-test('a student who could not enter tries again when they come back', async () => {
+test('joining a class that failed is retried when the student returns to the page', async () => {
   await school.fail('course/getOpenCourse', { status: 500, times: 2 });
   const { screen } = await openClass();
   await waitUntil(async () => (await school.requests('course/getOpenCourse')).length);
@@ -62,7 +62,7 @@ test('a student who could not enter tries again when they come back', async () =
   await waitUntil(async () => (await joins()) === 1);
 });
 
-test('a student who comes back while the next class runs takes part in that one', async () => {
+test('a student who returns to the page when the next class is running joins that one', async () => {
   await openClass();
   await waitForHeading('课堂测验');
   push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });
@@ -73,7 +73,7 @@ test('a student who comes back while the next class runs takes part in that one'
   await waitUntil(async () => (await joins()) === 2);
 });
 
-test('who leaves before the school has answered is not counted as present', async () => {
+test('a student who leaves before the response arrives does not join the class', async () => {
   await school.delay('course/getOpenCourse', 1500);
   await openClass();
   await waitUntil(async () => (await school.requests('course/getOpenCourse')).length);
@@ -82,7 +82,7 @@ test('who leaves before the school has answered is not counted as present', asyn
   expect(await joins()).toBe(0);
 });
 
-test('a class that ended while the student was elsewhere lets them go', async () => {
+test('a student who returns to the page after the class has ended is told so, and the page closes', async () => {
   const { sees, press } = await openClass();
   await waitForHeading('课堂测验');
   push('courseStudentRaiseHand', { item: { id: 'class-1', group_id: 'math' } });

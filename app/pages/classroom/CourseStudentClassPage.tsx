@@ -32,7 +32,7 @@ const rowOf = (played: Courseware) => ({
   played,
 });
 
-/** A live class as its students follow it. */
+/** A live class for its students. */
 export default function CourseStudentClassPage({ route }: NativeStackScreenProps<Routes, 'courseStudentClass'>) {
   const { item, role } = route.params;
   const { liveClass, entry } = useLiveClass(item.id);
@@ -40,12 +40,12 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
   const isSynced = useSelector(isSyncedSelector);
   const [drawer, setDrawer] = useState(true);
   const [info, setInfo] = useState(false);
-  /** the student checks in, if the teacher has opened a check-in */
+  /** set while the check-in dialog is open; without a `checkIn` if the teacher has opened none */
   const [checkIn, setCheckIn] = useState<{ checkIn?: CheckIn }>();
   const { submit } = useSubmit();
 
-  /** Opens something beside the courseware. */
-  const go = (open: () => void) => () => {
+  /** Wraps a handler so that it closes the drawer first. */
+  const closingDrawer = (open: () => void) => () => {
     setDrawer(false);
     open();
   };
@@ -75,7 +75,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
         role={role}
         onMenu={() => setDrawer(true)}
         entry={entry}
-        empty={isSynced ? <EmptyView title="暂无资源数据" /> : <Listen />}
+        empty={isSynced ? <EmptyView title="暂无资源数据" /> : <ListenHint />}
       />
       <RunningActivities />
       <CoursewareDrawer
@@ -88,8 +88,8 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
       >
         <DrawerButton isStacked icon="class_info" text="课堂信息" onPress={() => setInfo(true)} />
         <DrawerButton isStacked icon="class_sign" text="签到" onPress={() => submit(() => withSpinner(findCheckIn))} />
-        <DrawerButton isStacked icon="class_raise_hand" text="举手" onPress={go(raiseHand)} />
-        <DrawerButton isStacked icon="class_evaluation" text="评价活动" onPress={go(appraise)} />
+        <DrawerButton isStacked icon="class_raise_hand" text="举手" onPress={closingDrawer(raiseHand)} />
+        <DrawerButton isStacked icon="class_evaluation" text="评价活动" onPress={closingDrawer(appraise)} />
         <DrawerButton isStacked icon="class_exit" text="退出" color={colors.RED} onPress={exitClass} />
       </CoursewareDrawer>
       {checkIn && liveClass && (
@@ -100,7 +100,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
   );
 }
 
-/** Whether the teacher's courseware comes by itself. */
+/** Whether the screen follows the teacher's courseware. */
 const SyncBadge = ({ isSynced }: { isSynced: boolean }) => (
   <View style={[styles.badge, isSynced && styles.synced]}>
     <AppIcon.sync size={sizes.MiddleIcon} color={colors.WHITE} />
@@ -108,7 +108,7 @@ const SyncBadge = ({ isSynced }: { isSynced: boolean }) => (
   </View>
 );
 
-const Listen = () => (
+const ListenHint = () => (
   <View style={styles.listen}>
     <AppIcon.space_teaching size={120} color={colors.DEEPBLUE} />
     <Title title="当前课堂未开启同步，不同步显示老师的教学内容" style={styles.about} />

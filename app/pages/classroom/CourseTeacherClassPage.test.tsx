@@ -14,10 +14,10 @@ async function enter(isPreview = false) {
   push('courseTeacherClass', { item: math, role: isPreview ? 2 : 3, isPreview, title: '高等数学-课堂' });
   await waitForHeading('课堂测验');
   await waitUntil(({ home }) => home.courseResources.length);
-  // A pictogram may stand before the word.
+  // The name may begin with an icon.
   const press = async (word: string) => user.press(await screen.findByRole('button', { name: new RegExp(`${word}$`) }));
   const closeDrawer = async () => {
-    // A toast may lie above it.
+    // A toast may cover it.
     for (const outside of screen.getAllByTestId('outside')) await user.press(outside);
   };
   return { screen, user, press, closeDrawer };
@@ -53,7 +53,7 @@ test('a teacher plays one courseware after the other, within the folder that the
   expect(await played()).toEqual(['math-discussion', 'math-quiz', 'math-board']);
 });
 
-test('what plays already comes back to the screen without being played again', async () => {
+test('choosing the courseware that is playing shows it without playing it again', async () => {
   const { press, closeDrawer } = await enter();
   await press('菜单');
   await press('导数的几何意义.mp4');
@@ -68,7 +68,7 @@ test('what plays already comes back to the screen without being played again', a
   expect(await played()).toEqual(['math-film']);
 });
 
-test('what was shown for a minute is marked as taught, but not what the school refused to play', async () => {
+test('courseware that was shown for a minute is marked as taught, but not if the server refused to play it', async () => {
   const { press } = await enter();
   const minutes = holdTimeouts(60_000);
   await school.fail('course/playCourseware', { body: { success: false, code: 50001, message: '' } });
@@ -84,7 +84,7 @@ test('what was shown for a minute is marked as taught, but not what the school r
   expect(await sent('course/updateCourseware')).toMatchObject([{ ...place, node_id: 'math-discussion' }]);
 });
 
-test('the tools open what belongs to the class; the task on the courseware is set for its classes', async () => {
+test('the tools get the live class, and a task is published to the classes that take part', async () => {
   const { screen, user, press } = await enter();
   await press('签到');
   await waitUntil(() => getRouter().name === 'courseSign');
@@ -101,7 +101,7 @@ test('the tools open what belongs to the class; the task on the courseware is se
   });
 });
 
-test('who only watches sees what the class sees, and changes it for nobody', async () => {
+test('a teacher who only watches can open courseware without playing it to the class', async () => {
   const { screen, press } = await enter(true);
   expect(screen.queryByText('展开教学序列')).toBeNull();
   await press('菜单');
@@ -113,7 +113,7 @@ test('who only watches sees what the class sees, and changes it for nobody', asy
   expect(await played()).toEqual([]);
 });
 
-test('a teacher leaves the class running, and ends it only when they say so', async () => {
+test('leaving the page keeps the class running; ending it needs a confirmation', async () => {
   const { press } = await enter();
   await press('菜单');
   await press('退出');
@@ -134,7 +134,7 @@ test('a teacher leaves the class running, and ends it only when they say so', as
   await waitUntil(() => openScreens() === 'root');
 });
 
-test('a teacher who was elsewhere finds the class as it is now', async () => {
+test('a teacher who returns to the page sees what was played meanwhile', async () => {
   await enter();
   push('courseSign', { item: place as never, class_ids: [] });
   await waitUntil(() => getRouter().name === 'courseSign');

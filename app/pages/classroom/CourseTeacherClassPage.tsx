@@ -32,7 +32,7 @@ import { dispatchAsync } from '#/session/session';
 import { ClassOperationView } from './ClassOperationView';
 import { useSequence } from './useSequence';
 
-/** Opens everything that can be set of the task on a courseware. */
+/** Opens all settings of the task for a courseware. */
 function showSettings(item: ResourceNode, class_ids: string[]) {
   const word = getTaskStatusName(item);
   push(item.type === NodeType.questions ? 'courseQuesTaskMoreSetting' : 'courseCommonTaskSetting', {
@@ -48,23 +48,23 @@ function switchSync({ group_id, id: course_id, is_sync_resource }: LiveClass) {
   dispatchWithSpinner(HomeActions.switchSync({ group_id, course_id, is_sync: !is_sync_resource }));
 }
 
-/** "结束课堂": `end` does it once the teacher is sure. */
-const askToEnd = (end: () => void) => confirm('提示', '退出课堂后，课堂将结束，确定退出课堂吗？', end);
+/** Asks for a confirmation before `end`. */
+const confirmEnd = (end: () => void) => confirm('提示', '退出课堂后，课堂将结束，确定退出课堂吗？', end);
 
-/** A live class as its teacher runs it, or as somebody watches it (`isPreview`): then nothing is sent. */
+/** A live class for its teacher, or for somebody who only watches (`isPreview`): then nothing is sent. */
 export default function CourseTeacherClassPage({ route }: NativeStackScreenProps<Routes, 'courseTeacherClass'>) {
-  // Only a class that was begun just now comes with those for whom it was.
-  const { item, role, isPreview = false, class_ids: begunFor } = route.params;
-  const { liveClass, entry } = useLiveClass(item.id, begunFor !== undefined);
+  // `class_ids` is only there for a class that was opened just now.
+  const { item, role, isPreview = false, class_ids: initialClassIds } = route.params;
+  const { liveClass, entry } = useLiveClass(item.id, initialClassIds !== undefined);
   const { title, node, rows, folder, choose, step } = useSequence(item, liveClass, isPreview);
   const [drawer, setDrawer] = useState(false);
   const [info, setInfo] = useState(false);
   const [publishing, setPublishing] = useState(false);
-  const class_ids = liveClass?.class_ids ?? begunFor ?? [];
-  const taskWord = getTaskStatusName(node);
+  const class_ids = liveClass?.class_ids ?? initialClassIds ?? [];
+  const taskLabel = getTaskStatusName(node);
 
   const tree = useTree(item.id);
-  const pulled = useRefresh(() => {
+  const pullToRefresh = useRefresh(() => {
     entry.refresh?.();
     return dispatchAsync(HomeActions.getGroupResources({ group_id: item.id }));
   });
@@ -74,9 +74,9 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
     dispatchWithSpinner(HomeActions.closeCourse({ group_id: liveClass.group_id, course_id: liveClass.id }));
   };
 
-  const setTask = () => {
+  const openTask = () => {
     if (!node) return toast_info('请选择课件进行发布');
-    if (taskWord === '修改任务') showSettings(node, class_ids);
+    if (taskLabel === '修改任务') showSettings(node, class_ids);
     else setPublishing(true);
   };
 
@@ -92,12 +92,12 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
       >
         {!isPreview && (
           <ClassOperationView
-            desk={{
+            context={{
               liveClass,
               class_ids,
-              taskWord,
+              taskLabel,
               step,
-              setTask,
+              openTask,
               switchSync,
             }}
             openDrawer={() => setDrawer(true)}
@@ -111,7 +111,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
         rows={rows}
         playing={node?.id}
         onPress={choose}
-        pager={{ ...pulled, busy: tree.busy, failed: tree.failed || pulled.failed }}
+        pager={{ ...pullToRefresh, busy: tree.busy, failed: tree.failed || pullToRefresh.failed }}
       >
         <DrawerButton icon="class_info" text="课堂信息" onPress={() => setInfo(true)} />
         {!isPreview && (
@@ -121,7 +121,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
             size={BUTTON_SIZE.TALL}
             style={styles.end}
             textStyle={styles.bold}
-            onPress={() => askToEnd(end)}
+            onPress={() => confirmEnd(end)}
           />
         )}
         <DrawerButton icon="class_exit" text="退出" color={colors.RED} onPress={exitClass} />
@@ -139,10 +139,10 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
   );
 }
 
-const FolderBar = ({ name, leave }: { name?: string; leave: () => void }) => (
+const FolderBar = ({ name, goUp }: { name?: string; goUp: () => void }) => (
   <>
     <View style={styles.folder}>
-      <IconButton icon="back" label="返回上一级" size={sizes.BigMoreIcon} onPress={leave} />
+      <IconButton icon="back" label="返回上一级" size={sizes.BigMoreIcon} onPress={goUp} />
       <MainTitle title={name} numberOfLines={1} style={styles.name} />
     </View>
     <LineSeparator />

@@ -6,7 +6,7 @@ import { IconButton, Layer } from '#/components';
 
 type DarkLayerProps = { label: string; onClose: () => void; children: ReactNode };
 
-/** Covers the whole class, with a cross to put it away. */
+/** A full-screen layer with a close button. */
 export function DarkLayer({ label, onClose, children }: DarkLayerProps) {
   const { top } = useSafeAreaInsets();
   return (

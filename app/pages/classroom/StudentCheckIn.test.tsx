@@ -38,7 +38,7 @@ test('a student types the code, wrong first and then right', async () => {
   expect(await school.requests('register/sign/code')).toHaveLength(2);
 });
 
-test('a student whose check-in got lost may type the code again, and none counts as failed that has arrived', async () => {
+test('a code whose request was lost can be typed again; if only the response was lost, 你已经签到 shows', async () => {
   const { screen, press, type } = await openCheckIn();
   await press(/签到码签到$/);
   await school.fail('register/sign/code', { drop: true });
@@ -53,7 +53,7 @@ test('a student whose check-in got lost may type the code again, and none counts
   expect(screen.queryByText('签到失败')).toBeNull();
 });
 
-test('who was refused and tries again learns that the check-in has closed, and is not led back to the code', async () => {
+test('retrying after the check-in has closed says so, and goes back to the choice instead of the keypad', async () => {
   const { screen, press, type } = await openCheckIn();
   await press(/签到码签到$/);
   await school.change('registers', 'register-1', { status: 2 });
@@ -69,7 +69,7 @@ test('who was refused and tries again learns that the check-in has closed, and i
   await waitForToast('签到码签到成功');
 });
 
-test('a student who types while the teacher goes over to another way is led there', async () => {
+test('a student who types a code while the teacher switches to another way is sent back to the choice', async () => {
   const { press, type } = await openCheckIn();
   await press(/签到码签到$/);
   await school.change('registers', 'register-1', { sign_in_type: 2 });
@@ -79,7 +79,7 @@ test('a student who types while the teacher goes over to another way is led ther
   await waitForToast('一键签到成功');
 });
 
-test('a way opens for a student who waits, once the teacher allows it', async () => {
+test('a way is enabled in the open dialog once the teacher allows it', async () => {
   const { screen } = await openCheckIn();
   const lookOfWay = async () => (await screen.findByText('一键签到')).props.style;
   const barred = await lookOfWay();
@@ -87,10 +87,10 @@ test('a way opens for a student who waits, once the teacher allows it', async ()
   await waitFor(async () => expect(await lookOfWay()).not.toEqual(barred), { timeout: 8000 });
 });
 
-test('a student scans a code: another one first, and then the right one, which the camera tells many times', async () => {
+test('scanning the right code after a wrong one checks in once, though the camera reports it many times', async () => {
   await storage.set({ SCAN_REMIND: '1' });
   const { screen, press } = await openCheckIn();
-  const hold = async (code: string) => {
+  const scan = async (code: string) => {
     await waitFor(() => expect(CameraView).toHaveBeenCalled());
     const { onBarcodeScanned } = jest.mocked(CameraView).mock.lastCall?.[0] ?? {};
     for (const data of ['', code, code, code]) await act(async () => onBarcodeScanned?.({ data } as never));
@@ -98,17 +98,17 @@ test('a student scans a code: another one first, and then the right one, which t
   };
   const link = (fields: string) => `https://school.example/web/classroomSigninQRCode/?code=1&qrtype=SIGNIN${fields}`;
   await press(/扫码签到$/);
-  await hold(link(''));
+  await scan(link(''));
   await screen.findByText('检测到二维码不是签到码');
   await press('重新签到');
-  await hold(link('&register_id=register-1'));
+  await scan(link('&register_id=register-1'));
   await waitForToast('签到成功');
   await waitFor(() => expect(screen.queryByText('请扫描签到二维码')).toBeNull());
   const sent = (await school.requests('register/sign')).filter(({ method }) => method === 'POST');
   expect(sent.map(({ body }) => body)).toEqual([{ register_id: 'register-1', check_type: '1' }]);
 });
 
-test('a student who is checked in already reads that, and not that it failed', async () => {
+test('a student who is checked in already sees that instead of an error', async () => {
   const marks = [{ user_id: '1004', status: 1, check_type: 7, register_time: '2026-01-01 10:00:00' }];
   await school.change('registers', 'register-1', { sign_in_type: 2, marks });
   const { screen, press } = await openCheckIn();
@@ -118,7 +118,7 @@ test('a student who is checked in already reads that, and not that it failed', a
   expect(screen.queryByText('重新签到')).toBeNull();
 });
 
-test('a student who was quicker than the teacher checks in once the check-in is open', async () => {
+test('a student who tries before the check-in is open can check in later', async () => {
   await school.change('registers', 'register-1', { status: 2 });
   const { press } = await openCheckIn();
   await press(/一键签到$/);
@@ -128,7 +128,7 @@ test('a student who was quicker than the teacher checks in once the check-in is 
   await waitForToast('一键签到成功');
 });
 
-test('a list of check-ins that could not be had is not an empty one', async () => {
+test('if the check-ins fail to load, the dialog does not open', async () => {
   await school.fail('register/signing', { drop: true, times: 2 });
   const { screen } = await openCheckIn();
   await waitForToast('网络请求失败，请检查网络！');

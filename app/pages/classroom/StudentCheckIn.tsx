@@ -36,63 +36,64 @@ const ways: { way: CheckInWay; title: string; icon: IconName; color: string }[] 
   { way: 'tap', title: '一键签到', icon: 'tap', color: colors.ORANGE },
 ];
 
-/** Students are often quicker than their teacher, and nobody tells them that a check-in has opened, or another way. */
-const PAUSE = 4000;
+/** Students often open the dialog before the check-in, and no event announces that it has opened or allows another way. */
+const POLL_MS = 4000;
 
 type StudentCheckInProps = {
   liveClass: LiveClass;
-  /** that the teacher had opened when the student asked */
+  /** the open check-in, if there was one when the dialog opened */
   checkIn?: CheckIn;
   onClose: () => void;
 };
 
 /** A student checks in to the class, in one of the ways that the teacher allows. */
-export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCheckInProps) {
+export function StudentCheckIn({ liveClass, checkIn: initial, onClose }: StudentCheckInProps) {
   const { group_id, id: course_id } = liveClass;
   const [entering, setEntering] = useState<CheckInWay>();
   const [refusal, setRefusal] = useState<Refused & { way: CheckInWay }>();
   const { submit } = useSubmit();
   const choice = useSubmit();
-  const [checkIn, setCheckIn] = useState(first);
-  const look = async () => {
+  const [checkIn, setCheckIn] = useState(initial);
+  const loadCheckIn = async () => {
     const answer = await HomeApi.registerSigning({ group_id, course_id });
     if (answer?.success) setCheckIn(answer.data[0]);
     return answer;
   };
   const isChoosing = !entering && !refusal;
-  useQuery(() => inBackground(look), { group_id, course_id }, { every: isChoosing ? PAUSE : undefined });
+  useQuery(() => inBackground(loadCheckIn), { group_id, course_id }, { every: isChoosing ? POLL_MS : undefined });
 
-  const refuse = (way: CheckInWay, refused: Refused) => {
+  const showRefusal = (way: CheckInWay, refused: Refused) => {
     setRefusal({ ...refused, way });
     setEntering(undefined);
   };
-  const send = async (way: CheckInWay, done: string, request: Promise<Answer>) => {
+  const send = async (way: CheckInWay, successText: string, request: Promise<Answer>) => {
     const answer = await request;
-    // The scanner reads on, and the button is still there.
+    // The scanner keeps scanning, and the button can be pressed again.
     if (!answer && way !== 'code') return;
     if (answer?.success) {
-      toast_success(done);
+      toast_success(successText);
       return onClose();
     }
     toast_cancel();
-    if (!answer) return refuse(way, { success: false, code: 0, message: UNREACHABLE });
-    // The teacher may have gone over to another way meanwhile: the choice shows which.
-    const now = await inBackground(look);
-    const running = now?.success ? now.data[0] : undefined;
+    if (!answer) return showRefusal(way, { success: false, code: 0, message: UNREACHABLE });
+    // The teacher may have switched to another way meanwhile: the choice shows which.
+    const latest = await inBackground(loadCheckIn);
+    const running = latest?.success ? latest.data[0] : undefined;
     const reason = running && !isCheckedIn(answer) && whyBarred(way, running);
-    if (!reason) return refuse(way, answer);
+    if (!reason) return showRefusal(way, answer);
     setEntering(undefined);
     toast_fail(reason, 3);
   };
-  const scanned = async (text: string) => {
+  const onScanned = async (text: string) => {
     const found = readScanned(text);
     const { qrtype, register_id } = found.kind === 'code' ? found.code : {};
-    if (qrtype !== 'SIGNIN' || !register_id) return refuse('scan', { success: false, code: 0, message: NO_CHECK_IN });
+    if (qrtype !== 'SIGNIN' || !register_id)
+      return showRefusal('scan', { success: false, code: 0, message: NO_CHECK_IN });
     await send('scan', '签到成功', dispatchAsync(HomeActions.checkIn({ register_id })));
   };
-  const typed = (code: string) =>
+  const onTyped = (code: string) =>
     submit(() => withSpinner(() => send('code', '签到码签到成功', dispatchAsync(HomeActions.checkInByCode({ code })))));
-  const begin: Record<CheckInWay, () => void> = {
+  const start: Record<CheckInWay, () => void> = {
     scan: () => void cameraScanDialog(() => setEntering('scan')),
     code: () => setEntering('code'),
     tap: () =>
@@ -101,26 +102,26 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
       ),
   };
   const choose = async (way: CheckInWay) => {
-    // Who was refused may not know that the check-in has closed since, or that another one is open.
-    const isAgain = refusal !== undefined;
-    if (isAgain || whyBarred(way, checkIn)) {
-      const answer = await toastIfNoResponse(look());
+    // After a refusal, the check-in may have closed, or another one may have opened.
+    const isRetry = refusal !== undefined;
+    if (isRetry || whyBarred(way, checkIn)) {
+      const answer = await toastIfNoResponse(loadCheckIn());
       if (!answer?.success) return;
       setRefusal(undefined);
-      const [now] = answer.data;
-      const reason = isAgain && !now ? '签到已关闭' : whyBarred(way, now);
+      const [latest] = answer.data;
+      const reason = isRetry && !latest ? '签到已关闭' : whyBarred(way, latest);
       if (reason) return toast_fail(reason);
     }
-    begin[way]();
+    start[way]();
   };
 
-  if (entering === 'scan') return <CheckInScanner onRead={scanned} onClose={onClose} />;
-  if (entering === 'code') return <CheckInCodeEntry onCode={typed} onClose={onClose} />;
+  if (entering === 'scan') return <CheckInScanner onRead={onScanned} onClose={onClose} />;
+  if (entering === 'code') return <CheckInCodeEntry onCode={onTyped} onClose={onClose} />;
   if (refusal)
     return (
       <Refusal
         {...refusal}
-        onAgain={() => choice.submit(() => withSpinner(() => choose(refusal.way)))}
+        onRetry={() => choice.submit(() => withSpinner(() => choose(refusal.way)))}
         onClose={onClose}
       />
     );
@@ -148,9 +149,9 @@ export function StudentCheckIn({ liveClass, checkIn: first, onClose }: StudentCh
   );
 }
 
-type RefusalProps = Refused & { way: CheckInWay; onAgain: () => void; onClose: () => void };
+type RefusalProps = Refused & { way: CheckInWay; onRetry: () => void; onClose: () => void };
 
-function Refusal({ way, onAgain, onClose, ...refused }: RefusalProps) {
+function Refusal({ way, onRetry, onClose, ...refused }: RefusalProps) {
   const isDone = isCheckedIn(refused);
   return (
     <DialogCard label="签到" onClose={onClose}>
@@ -159,7 +160,7 @@ function Refusal({ way, onAgain, onClose, ...refused }: RefusalProps) {
         {!isDone && <MainTitle title="签到失败" style={styles.failed} />}
         <Title title={whyRefused(way, refused)} style={styles.reason} />
         {!isDone && (
-          <Button text="重新签到" type={BUTTON_TYPE.ORANGE} size={AGAIN} style={styles.again} onPress={onAgain} />
+          <Button text="重新签到" type={BUTTON_TYPE.ORANGE} size={AGAIN} style={styles.again} onPress={onRetry} />
         )}
         <IconButton icon="close" label="关闭" style={styles.cross} onPress={onClose} />
       </View>

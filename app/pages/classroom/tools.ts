@@ -11,28 +11,35 @@ import type { LiveClass } from '#/domain/records';
 import { tellNoClass } from '#/feedback/classroom';
 import { push } from '#/session/navigation';
 
-/** What the tools need of the class that they stand in. */
-export type Desk = {
+/** What the tools need to know about the live class. */
+export type ToolContext = {
   liveClass?: LiveClass;
   class_ids: string[];
-  /** what can be done with the task on the courseware */
-  taskWord: string;
-  /** plays the courseware before (-1) or after (1) the present one */
+  /** label of the button for the courseware's task */
+  taskLabel: string;
+  /** plays the previous (-1) or next (1) courseware */
   step: (direction: 1 | -1) => void;
-  setTask: () => void;
+  openTask: () => void;
   switchSync: (liveClass: LiveClass) => void;
 };
 
 type Tool = {
   title: string;
   icon: IconName;
-  /** They are told apart by colour: the courseware, what students take part in, the class itself. */
+  /** sets the colour: tools for the courseware, activities for students, and the class itself */
   kind: 'courseware' | 'activity' | 'class';
   run: () => void;
 };
 
 /** The teacher's tools, four in a row; a row may have gaps. */
-export function toolsOf({ liveClass, class_ids, taskWord, step, setTask, switchSync }: Desk): (Tool | null)[][] {
+export function toolsOf({
+  liveClass,
+  class_ids,
+  taskLabel,
+  step,
+  openTask,
+  switchSync,
+}: ToolContext): (Tool | null)[][] {
   const inClass = (open: (item: LiveClass) => void) => () => (liveClass ? open(liveClass) : tellNoClass());
   const activity = (
     route: 'courseSign' | 'courseRushAns' | 'coursePickAns' | 'courseRaiseHand',
@@ -44,7 +51,7 @@ export function toolsOf({ liveClass, class_ids, taskWord, step, setTask, switchS
     [
       { title: '上一活动', icon: 'previousActivity', kind: 'courseware', run: () => step(-1) },
       { title: '下一活动', icon: 'nextActivity', kind: 'courseware', run: () => step(1) },
-      { title: taskWord, icon: 'task', kind: 'courseware', run: setTask },
+      { title: taskLabel, icon: 'task', kind: 'courseware', run: openTask },
       {
         title: '签到',
         icon: 'class_sign',

@@ -12,9 +12,9 @@ import { toBuriedPoint } from '#/net/analytics';
 import { dispatch, readState } from '#/session/session';
 import type { RootState } from '#/state';
 
-const TAUGHT_AFTER = 60_000;
+const TAUGHT_AFTER_MS = 60_000;
 
-/** What the class has shown for a minute was taught. */
+/** Marks courseware as taught once it was shown for a minute. */
 function useTaughtMark() {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
@@ -25,7 +25,7 @@ function useTaughtMark() {
       const open = readState(({ home }) => home.liveClass);
       if (open.id === course_id && playingCourseware(open)?.node_id === node_id)
         dispatch(HomeActions.updateCourseware({ group_id, course_id, node_id, content: { finish_teaching: 1 } }));
-    }, TAUGHT_AFTER);
+    }, TAUGHT_AFTER_MS);
   };
 }
 
@@ -55,33 +55,33 @@ export function useSequence(course: Course, liveClass: LiveClass | undefined, is
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   const { node_id: playing, courseware_name } = useSelector(({ im }: RootState) => im.playCourseware);
   const [chosen, setChosen] = useState<string>();
-  /** What was chosen last heads the page until something else plays. */
+  /** The title of the last choice, shown until something else plays. */
   const [heading, setHeading] = useState<{ playing?: string; title?: string }>();
   const play = usePlay(liveClass, isPreview);
-  // The same may play again later, and then heads the page itself.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: something else plays
+  // Otherwise the old title would return when the same courseware plays again later.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when something else plays
   useEffect(() => setHeading(undefined), [playing]);
 
   const root = rootOf(tree);
   const folder = nodeOf(tree, chosen) ?? root;
   const rows = childrenOf(tree, folder?.id);
-  const above = folder === root ? undefined : (nodeOf(tree, folder?.parent_id) ?? root);
+  const parent = folder === root ? undefined : (nodeOf(tree, folder?.parent_id) ?? root);
 
-  const head = (title?: string) => setHeading({ playing, title });
+  const showTitle = (title?: string) => setHeading({ playing, title });
   const openFolder = (next: ResourceNode) => {
     setChosen(next.id);
-    head(next === root ? course.name : next.name);
+    showTitle(next === root ? course.name : next.name);
   };
   return {
     title: (heading && heading.playing === playing ? heading.title : courseware_name) ?? course.name ?? '',
-    /** the resource that plays */
+    /** the resource that is playing */
     node: nodeOf(tree, playing),
     rows,
-    /** the folder that holds them, and the way out of it; nothing at the top */
-    folder: above && { name: folder?.name, leave: () => openFolder(above) },
+    /** the folder that contains the rows; undefined at the top level */
+    folder: parent && { name: folder?.name, goUp: () => openFolder(parent) },
     choose(node: ResourceNode) {
       if (node.type === NodeType.folder) openFolder(node);
-      else if (node.id === playing) head(node.name);
+      else if (node.id === playing) showTitle(node.name);
       else play(node);
     },
     step(direction: 1 | -1) {

@@ -17,7 +17,7 @@ import type { CourseNotice, User } from '#/domain/records';
 import type { HomeState } from '#/state/home';
 
 type Section = HomeState['courseNotices'][number];
-/** The list is flat, so that it draws long days in pieces: the day itself, then what happened on it. */
+/** The list is flat, so that long days render row by row: the date, followed by its entries. */
 type Line = { day: string } | { notice: CourseNotice; first: boolean; last: boolean };
 const linesOf = ({ key: day, data }: Section): Line[] => [
   { day },

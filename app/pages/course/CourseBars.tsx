@@ -21,7 +21,7 @@ export const SectionBar = ({ sections, chosen, onSelect }: SectionBarProps) => (
 );
 
 type StateBarProps = {
-  /** nothing while they are unknown */
+  /** undefined until they have loaded */
   counts?: number[];
   state: number;
   onSelect: (state: number) => void;

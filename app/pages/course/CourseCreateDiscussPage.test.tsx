@@ -23,7 +23,7 @@ async function openForm(place: Routes['courseCreateDiscuss'] = inCourse) {
 }
 const created = async (path = 'resource/addResource') => (await school.requests(path)).map(({ body }) => body);
 
-test('what others may not read comes back without it; then one discussion is made, however often one presses', async () => {
+test('forbidden words are masked in the form; pressing 确定 twice creates one discussion', async () => {
   const { screen, user, name, description, submit } = await openForm();
   await submit();
   await waitForToast('请输入讨论主题!');
@@ -54,9 +54,9 @@ test('what others may not read comes back without it; then one discussion is mad
 });
 
 test.each([
-  ['no answer', { drop: true }],
-  ['the page of an outage', { status: 502, body: '<html>' }],
-])('a check that got %s lets nothing through, and accuses nobody', async (_, trouble) => {
+  ['no response', { drop: true }],
+  ['an error page', { status: 502, body: '<html>' }],
+])('a text check that got %s blocks the discussion, but does not call the text forbidden', async (_, trouble) => {
   const { user, name, submit } = await openForm();
   await user.paste(name, '极限');
   await school.fail('scan_text', trouble);
@@ -66,7 +66,7 @@ test.each([
   expect(await created()).toEqual([]);
 });
 
-test('who leaves during the check makes no discussion, and stays where they are', async () => {
+test('leaving during the text check creates no discussion, and closes no other screen', async () => {
   const { user, name, submit } = await openForm();
   await user.paste(name, '极限');
   await school.delay('scan_text', 200);
@@ -77,7 +77,7 @@ test('who leaves during the check makes no discussion, and stays where they are'
   expect(await created()).toEqual([]);
 });
 
-test('written text is dropped only once the user has agreed, but for whoever loses the course it closes at once', async () => {
+test('leaving with written text needs a confirmation, unless the app itself closes the course', async () => {
   const { screen, user } = await openForm();
   const back = () => user.press(screen.getByRole('button', { name: '返回' }));
   await back();
@@ -99,7 +99,7 @@ test('written text is dropped only once the user has agreed, but for whoever los
   await waitFor(() => expect(screen.queryByRole('button', { name: '离开' })).toBeNull());
 });
 
-test('a discussion of a sub-group runs for a week from now, unless told otherwise', async () => {
+test('a discussion of a sub-group runs for a week by default', async () => {
   const { screen, user, name, submit } = await openForm(inGroup);
   screen.getByText('截止时间');
   await user.paste(name, '夹逼定理');

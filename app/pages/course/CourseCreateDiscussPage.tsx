@@ -55,7 +55,7 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
 
   const onDateChange = (chosen: Time, date: Date) => {
     const time = readDate(date).startOf('second');
-    // A discussion may have begun already, but not be over.
+    // The start may lie in the past, but not the end.
     const present = chosen === 'endDate' ? Date.now() : undefined;
     if (checkPeriod(chosen, { ...form, [chosen]: time }, present)) into(chosen)(time);
   };
@@ -69,7 +69,7 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
     const description = form.description.trim();
     const screen = currentScreen();
     if (!(await isClean('name', name)) || (description && !(await isClean('description', description)))) return;
-    // Who has left the form meanwhile wants no discussion; and what closes afterwards is the screen on top.
+    // The user may have left the form meanwhile: the flow would then close the screen on top.
     if (!screen.isOnTop()) return;
     const node = { type: NodeType.discussion, name, description, open_anonymous_mode };
     if (!isSubGroup) {

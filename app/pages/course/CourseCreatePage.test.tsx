@@ -65,7 +65,7 @@ test('a course needs a name, but no school', async () => {
   ]);
 });
 
-test('a school without terms gives the course none, not that of the school before', async () => {
+test('a course of a school without terms has none, not the term of the school that was chosen before', async () => {
   const result = [
     { schoolId: '1', schoolName: '示范大学' },
     { schoolId: '3', schoolName: '海滨师范学院' },
@@ -83,7 +83,7 @@ test('a school without terms gives the course none, not that of the school befor
   expect(await created()).toEqual([expect.objectContaining({ schoolId: '3', domainCode: 'BK', termCode: '' })]);
 });
 
-test('a course waits for its school; what could not be had is loaded again by a press', async () => {
+test('a course can not be created while its school loads; a failed load can be retried', async () => {
   await school.fail('queryUserSchoolInfo', { drop: true, times: 2 });
   const { screen, user, name } = await openForm();
   await user.type(name, '诗词');
@@ -103,7 +103,7 @@ test('a course waits for its school; what could not be had is loaded again by a 
   expect(await created()).toEqual([expect.objectContaining({ schoolId: '1', domainCode: 'BK' })]);
 });
 
-test('a school that tells no terms can have courses all the same', async () => {
+test('a course can be created although the terms fail to load', async () => {
   await school.fail('term/list', { body: { code: 500 }, times: 9 });
   const { screen, user, name } = await openForm();
   await user.type(name, '诗词');
@@ -114,7 +114,7 @@ test('a school that tells no terms can have courses all the same', async () => {
   expect(await created()).toEqual([expect.objectContaining({ schoolId: '1', domainCode: 'BK', termCode: '' })]);
 });
 
-test('when no answer comes, the course may exist: the list shows it before another is made', async () => {
+test('without a response the course may exist, so the user is offered the course list', async () => {
   const { screen, user, name } = await openForm('13800000041');
   await user.type(name, '摄影');
   await school.fail('group/addGroup', { drop: true });
@@ -124,7 +124,7 @@ test('when no answer comes, the course may exist: the list shows it before anoth
   expect(await school.requests('group/teacher/groups')).toHaveLength(1);
 });
 
-test('a course that may exist is made once more only after the same question', async () => {
+test('a course that may already exist is created again only after a confirmation', async () => {
   const { screen, user, name } = await openForm('13800000041');
   await user.type(name, '摄影');
   await school.fail('group/addGroup', { unheard: true });

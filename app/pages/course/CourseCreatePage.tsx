@@ -34,14 +34,14 @@ const LENGTH_IN_MINUTES = 300 * 24 * 60;
 
 const MAY_EXIST = '没有收到答复，课程可能已经创建。再次创建之前，请先查看课程列表。';
 
-/** The request may have arrived all the same: pressing again could make a second course. */
+/** The request may have succeeded all the same: pressing again could create a second course. */
 function warnOfLostAnswer(time_flag: number, close: () => void) {
   dispatch(HomeActions.getTeamTeacherList({ time_flag }));
   dispatch(HomeActions.getTeamCountNum());
   confirm('提示', MAY_EXIST, close, '查看列表');
 }
 
-/** Nothing in the list tells this course from others of the same name, so the user decides whether to make one more. */
+/** The list can't tell this course from others of the same name, so the user decides whether to create another one. */
 async function wantsAnother(close: () => void) {
   const choice = await choose('提示', MAY_EXIST, [
     [proceed('查看列表'), 'look'],
@@ -52,7 +52,7 @@ async function wantsAnother(close: () => void) {
   return choice === 'create';
 }
 
-/** Where a teacher creates a course. The flow behind it offers to open the new one. */
+/** A teacher creates a course. The flow then offers to open it. */
 export default function CourseCreatePage({ route }: NativeStackScreenProps<Routes, 'courseCreate'>) {
   const userId = useSelector((state: RootState) => state.auth.user.userId);
   const { school, domain, term } = useCoursePlace(userId);
@@ -70,7 +70,7 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
   const named = form.courseTitle.trim() !== '';
   const mayExist = useRef(false);
 
-  // What the user is asked may be answered once the school's data has come.
+  // The latest callback, since the school's data may load while the user is asked to confirm.
   const create = useLatestCallback(async () => {
     const time_flag = route.params?.time_flag ?? 1;
     const screen = currentScreen();

@@ -9,7 +9,7 @@ import { dispatch, readState } from '#/session/session';
 import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
-/** Opens a course as a message does, for somebody whose lists of courses have not been loaded. */
+/** Opens a course as a message does: the lists of courses have not been loaded. */
 async function openCourse(phone: string, group_id: string) {
   await startAs(phone);
   const { screen, user } = await openApp();
@@ -21,7 +21,7 @@ async function openCourse(phone: string, group_id: string) {
   return { screen, user, press };
 }
 
-test('a course that is in none of the lists shows what becomes of it, too', async () => {
+test('the home of a course that is in no loaded list is updated, too', async () => {
   const { screen, user, press } = await openCourse('13800000001', 'english');
   await user.press(await screen.findByLabelText('公开设置'));
   await press('新增资源默认公开');
@@ -36,8 +36,8 @@ test('a course that is in none of the lists shows what becomes of it, too', asyn
 });
 
 test.each([
-  ['of another teacher can only be watched, also by who opens one at the same moment', '1002', true],
-  ['that one began at the computer goes on', '1001', false],
+  ['opened by another teacher can only be watched, also if the user opens one at the same moment', '1002', true],
+  ['opened by the teacher on a computer is resumed', '1001', false],
 ])('a class %s', async (_, creator, isPreview) => {
   const { press, screen } = await openCourse('13800000001', 'math');
   await school.change('liveClasses', 'class-1', { creator });
@@ -55,7 +55,7 @@ test.each([
   await waitUntil(({ im }) => im.playCourseware.node_id === 'math-quiz');
 });
 
-test('who gets the line back asks once for each list, also for the one that shows', async () => {
+test('after a reconnect each list is requested once, also the one on screen', async () => {
   const { screen } = await openCourse('13800000001', 'math');
   await screen.findByText('教学进度.pdf');
   push('courseGroup', { item: { id: 'math' } as Course });
@@ -70,7 +70,7 @@ test('who gets the line back asks once for each list, also for the one that show
   expect(await count()).toEqual(before.map((times) => times + 1));
 });
 
-test('teachers of a course with too many people read what they can still do', async () => {
+test('teachers of a course with too many members are told what they can still do', async () => {
   await school.fail('jx-iresource/config', { body: { success: true, data: { group_member_number: 1 } }, times: 9 });
   const { screen } = await openCourse('13800000001', 'english');
   await waitUntil(({ home }) => home.courseConfig.group_member_number === 1);
@@ -81,7 +81,7 @@ test('teachers of a course with too many people read what they can still do', as
   screen.getByText(/仅支持拆课、成员管理等部分操作/);
 });
 
-test('what a course leaves open once it is over is not needed before', async () => {
+test('a running course opens although its end settings fail to load', async () => {
   await school.fail('group/filed/setting', { drop: true, times: 2 });
   const { screen, press } = await openCourse('13800000011', 'math');
   await press('我知道了');
@@ -90,7 +90,7 @@ test('what a course leaves open once it is over is not needed before', async () 
   expect(screen.queryByText('加载失败')).toBeNull();
 });
 
-test('students see a course that is over only once the school has told what it leaves open', async () => {
+test('students can open an ended course only once its end settings have loaded', async () => {
   await school.change('courses', 'math', { end_time: '2020-01-01 00:00:00' });
   await school.fail('group/filed/setting', { drop: true, times: 2 });
   const { screen, press } = await openCourse('13800000011', 'math');

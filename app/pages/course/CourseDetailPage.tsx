@@ -15,7 +15,7 @@ import { dispatch } from '#/session/session';
 
 const kind: HomeKind = { functionsOf: getCourseFuncItems, resources: ordinary, hasClasses: true };
 
-/** The home of an ordinary course. Students first see what was announced since they were here. */
+/** The home of an ordinary course. Students first see unread announcements. */
 export default function CourseDetailPage({ route, navigation }: NativeStackScreenProps<Routes, 'courseDetail'>) {
   const { item } = route.params;
   const { id: group_id, role } = item;
@@ -24,7 +24,7 @@ export default function CourseDetailPage({ route, navigation }: NativeStackScree
     once: true,
   });
   useEffect(() => {
-    // Whoever has gone on already learns it the next time.
+    // If another screen is open by now, they are shown next time.
     if (unread?.list?.length && navigation.isFocused()) notices.current?.show(unread.list);
   }, [unread, navigation]);
 

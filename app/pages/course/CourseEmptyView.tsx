@@ -3,7 +3,7 @@ import { Button, EmptyView } from '#/components';
 
 type CourseEmptyViewProps = { isStudent?: boolean; createCourse: () => void; joinCourse: () => void };
 
-/** For somebody without any course: how to get one. */
+/** Shown to users without courses: how to get one. */
 export const CourseEmptyView = ({ isStudent = false, createCourse, joinCourse }: CourseEmptyViewProps) => (
   <EmptyView
     title="暂无课程"

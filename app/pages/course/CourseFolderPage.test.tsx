@@ -23,8 +23,8 @@ async function openFolders(openHome = () => {}) {
   return opened;
 }
 
-test('a folder that a colleague has deleted closes, with those in it, but no form that was opened there', async () => {
-  // The home lies below all of them, and hears what has changed.
+test('a folder that another teacher has deleted closes with its subfolders, but not a form opened there', async () => {
+  // The home of the course stays mounted below, and handles the events.
   const { screen, user, press } = await openFolders(() => push('courseDetail', { item: { id: group_id, role: 3 } }));
   push('courseCreateDiscuss', { isSubGroup: false, parent_id: 'math-examples' });
   await user.type(await screen.findByPlaceholderText('请输入讨论主题'), '夹逼');
@@ -41,7 +41,7 @@ test('a folder that a colleague has deleted closes, with those in it, but no for
   expect(openScreens()).toBe('root,courseDetail');
 });
 
-test('a folder of another course than the open one stays', async () => {
+test('a folder of another course than the open one does not close', async () => {
   await openFolders();
   dispatch(HomeActions.setCourse({ id: 'mooc', role: 3 } as never));
   await dispatchAsync(HomeActions.getGroupResources({ group_id: 'mooc' }));
@@ -49,19 +49,19 @@ test('a folder of another course than the open one stays', async () => {
   expect(openScreens()).toBe('root,courseFolder,courseFolder');
 });
 
-test('what others have just put into a folder is not deleted with it unasked', async () => {
+test('deleting a folder asks again if others have just added something to it', async () => {
   const { screen, press } = await openFolders();
-  const made = await HomeApi.addResource({ ...folder, name: '空的', parent_id: 'math-examples' } as never);
-  const parent_id = made?.success ? (made.data as ResourceNode).id : '';
+  const created = await HomeApi.addResource({ ...folder, name: '空的', parent_id: 'math-examples' } as never);
+  const parent_id = created?.success ? (created.data as ResourceNode).id : '';
   await dispatchAsync(HomeActions.getGroupResources({ group_id }));
   await press('空的 更多');
   await press('删除');
   await screen.findByText(/^是否确定删除《空的》？课程内/);
-  const put = (name: string) => HomeApi.addResource({ ...folder, name, parent_id } as never);
-  await put('新的');
+  const add = (name: string) => HomeApi.addResource({ ...folder, name, parent_id } as never);
+  await add('新的');
   await press('是');
   await screen.findByText(/《空的》？其中刚放入了《新的》，将一并删除。/);
-  await put('更新的');
+  await add('更新的');
   await press('是');
   await screen.findByText(/《空的》？其中刚放入了《更新的》，将一并删除。/);
   expect(await school.requests('delResource')).toEqual([]);

@@ -18,7 +18,7 @@ import { userRoleSelector } from '#/state/selectors';
 
 type FolderScreen = NativeStackScreenProps<Routes, FolderRoute>;
 
-/** What lies in one folder of a course. Folders inside it open screens of their own. */
+/** The contents of a folder of a course. Its subfolders open as screens of their own. */
 export default function CourseFolderPage({ route }: FolderScreen) {
   const kind = route.name === 'courseMoocFolder' ? mooc : { ...ordinary, folderRoute: route.name };
   const { id, group_id = '' } = route.params.item;

@@ -24,7 +24,7 @@ async function openSearch(phone: string) {
   return { screen, user, find, apply };
 }
 
-test('finds a course by its number; blanks are no number', async () => {
+test('finds a course by its number; blanks are not searched for', async () => {
   const { screen, find } = await openSearch('13800000041');
   await find('  ');
   await screen.findByText('暂无数据');
@@ -36,7 +36,7 @@ test('finds a course by its number; blanks are no number', async () => {
   await screen.findByText('人工智能导论');
 });
 
-test('shows what was typed last, whichever answer comes first', async () => {
+test('shows the result of the latest search, whichever response arrives first', async () => {
   const { screen, find } = await openSearch('13800000041');
   await school.delay('group/queryGroup', 300);
   await find('100001');
@@ -46,7 +46,7 @@ test('shows what was typed last, whichever answer comes first', async () => {
   expect(screen.queryByText('高等数学')).toBeNull();
 });
 
-test('a search without an answer has not found nothing, and a lost form is no silence', async () => {
+test('a failed search shows an error instead of 未找到, and so does a form that fails to load', async () => {
   const { screen, user, find } = await openSearch('13800000041');
   await school.fail('group/queryGroup', { status: 404, body: { status: 404, error: 'Not Found' } });
   await find('100001');
@@ -71,7 +71,7 @@ test('an archived course says so, even if it is locked too', async () => {
   await waitForToast('课程已归档');
 });
 
-test('who finds a course of their own gets in', async () => {
+test('a course of which the user is a member opens', async () => {
   const { screen, user, find } = await openSearch('13800000011');
   await find('100001');
   await user.press(await screen.findByText('高等数学'));
@@ -79,7 +79,7 @@ test('who finds a course of their own gets in', async () => {
   await waitUntil(() => getRouter().name === 'courseDetail');
 });
 
-test('an assistant applies with a class too, once, and the screen closes', async () => {
+test('an assistant applies for a class, too; pressing twice sends one application, and the screen closes', async () => {
   const { screen, user, apply } = await openSearch('13800000041');
   await apply('100004', '人工智能导论');
   await user.press(screen.getByText('学生'));
@@ -100,7 +100,7 @@ test('an assistant applies with a class too, once, and the screen closes', async
   expect(sent.map(({ body }) => body)).toEqual([{ group_id: 'mooc', class_id: 'mooc-1', role: 2 }]);
 });
 
-test('who puts a form away before its answer comes can apply for another course', async () => {
+test('a user who closes the form before the response arrives can apply for another course', async () => {
   const { screen, user, apply } = await openSearch('13800000041');
   await school.delay('group/joinGroup', 1000);
   await apply('100004', '人工智能导论');
@@ -113,7 +113,7 @@ test('who puts a form away before its answer comes can apply for another course'
   expect(getRouter().name).toBe('courseJoin');
 });
 
-test('a school that takes only its own people explains it', async () => {
+test('a course that is only for members of its school offers to join the school', async () => {
   const { screen, user, apply } = await openSearch('13800000041');
   await apply('100001', '高等数学');
   await user.press(screen.getByText('确定'));
@@ -127,7 +127,7 @@ test('a school that takes only its own people explains it', async () => {
   await waitUntil(() => getRouter().name === 'userApplySchool');
 });
 
-test('whoever has applied to the school reads that the answer is awaited', async () => {
+test('a user who has already applied to the school is told that the application is pending', async () => {
   const { screen, user, apply } = await openSearch('13800000041');
   const { userId = '' } = await waitUntil(({ auth }) => auth.user.userId && auth.user);
   const application = { document: '转学', picUrl: '', roleCode: 'JS005', loginName: '', domainCode: '' };

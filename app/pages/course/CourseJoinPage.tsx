@@ -25,7 +25,7 @@ import { useJoinCourse } from '#/parts/course/useJoinCourse';
 import type { RootState } from '#/state';
 import { JoinListItem } from './JoinListItem';
 
-/** There is one course with a number, or none. */
+/** A number belongs to one course or none. */
 async function findCourses(fields: { key: string }): Promise<Answer<Course[]>> {
   const answer = await HomeApi.queryGroupByKey(fields);
   if (!answer?.success && !isClearlyRefused(answer)) return;

@@ -20,7 +20,7 @@ async function openMooc(phone: string, change: Partial<Course>, limit = MEMBERS)
   return { screen, user, press };
 }
 
-test('a teacher sets tasks in the folders of a MOOC and sees how far all are, without live classes', async () => {
+test('a teacher of a MOOC can set tasks in its folders and see the progress, but open no live classes', async () => {
   const { screen, user, press } = await openMooc(TEACHER, { role: 3 });
   await screen.findByText('阅读材料.pdf');
   expect(screen.queryByText(/开始上课|分组/)).toBeNull();
@@ -54,7 +54,7 @@ test('a MOOC with more members than the platform serves loads no resources, and 
   await press('确定');
 });
 
-test('once a MOOC is over its students see what its teachers have left open', async () => {
+test('students of an ended MOOC can open only what its end settings allow', async () => {
   const { screen, press } = await openMooc(STUDENT, { role: 1, end_time: '2020-01-01 00:00:00' });
   await screen.findByText('阅读材料.pdf');
   dispatch(HomeActions.setTeamFiledSetting({ can_watch_module: [] }));

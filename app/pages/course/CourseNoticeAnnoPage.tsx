@@ -9,7 +9,7 @@ import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch } from '#/session/session';
 
-/** Leads to what a course tells its people: announcements, and what happened in it. */
+/** A menu with the announcements and the activity feed of a course. */
 export default function CourseNoticeAnnoPage({ route }: NativeStackScreenProps<Routes, 'courseNoticeAnno'>) {
   const course = route.params.item;
   useEffect(() => dispatch(HomeActions.getCourseOutline({ group_id: course.id })), [course.id]);

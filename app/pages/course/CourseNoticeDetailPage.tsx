@@ -14,7 +14,7 @@ import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
-/** Where an announcement of the open course is read, written or changed. */
+/** Shows, creates or edits an announcement of the open course. */
 export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps<Routes, 'courseNoticeDetail'>) {
   const { mode, item, latest } = route.params;
   const course = useSelector(({ home }: RootState) => home.course);
@@ -23,15 +23,15 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
   const [content, setContent] = useState(stored);
   useUnsaved(content !== stored);
   const { busy, submit } = useSubmit();
-  const isUnheard = useRef(false);
+  const isResponseLost = useRef(false);
   const { id: group_id = '' } = course;
 
   const publish = () => {
     Keyboard.dismiss();
     if (judgeGroupIsEnd(course) || !ensure(content.trim() !== '', '课程公告内容不能为空')) return;
     const announce = async () => {
-      const answer = await addAnnouncement({ group_id, content, latest, isAgain: isUnheard.current });
-      isUnheard.current = !answer;
+      const answer = await addAnnouncement({ group_id, content, latest, isAgain: isResponseLost.current });
+      isResponseLost.current = !answer;
     };
     if (!item) return submit(announce);
     const change = () => submit(() => updateAnnouncement({ group_id, id: item.id, opened: stored, content }));

@@ -9,7 +9,7 @@ const TEACHER = ['13800000001', 3] as const;
 const STUDENT = ['13800000011', 1] as const;
 const math = { id: 'math', name: '高等数学', member_count: 4 } as Course;
 
-/** Somebody reads what a course tells. */
+/** Opens the menu with announcements and feed. */
 async function open(phone: string, role: number, course: Partial<Course> = {}) {
   const item = { ...math, role, ...course };
   const { screen, user, press } = await openAppInCourse(phone, item);
@@ -52,7 +52,7 @@ test('a teacher publishes an announcement once, changes it and deletes it', asyn
   expect(screen.queryByText('周三停课')).toBeNull();
 });
 
-test('a text that a colleague has corrected does not get lost, nor does a deleted one come back', async () => {
+test('editing an announcement does not overwrite a change by another teacher, nor restore a deleted one', async () => {
   const { screen, user, press } = await open(...TEACHER);
   await HomeApi.addAnnouncement({ group_id: 'math', content: '在东8教' });
   await press('课程公告');
@@ -83,20 +83,20 @@ test('a text that a colleague has corrected does not get lost, nor does a delete
   expect(await sent(`announcement/${id}`)).toHaveLength(2);
 });
 
-test('who comes back to a long list finds all of it, and the new ones too', async () => {
+test('returning to a long list reloads all of its pages, with new entries', async () => {
   const { screen, press } = await open(...TEACHER);
   for (let day = 1; day <= 10; day++) await HomeApi.addAnnouncement({ group_id: 'math', content: `第${day}次通知` });
   await press('课程公告');
   await screen.findByText('课程公告（12）');
   await fireEvent(screen.getByText('第10次通知'), 'endReached');
-  const asked = async () => (await school.requests('announcement/list')).map(({ query }) => query);
-  await waitUntil(async () => (await asked()).some(({ page_index }) => page_index === '2'));
+  const listQueries = async () => (await school.requests('announcement/list')).map(({ query }) => query);
+  await waitUntil(async () => (await listQueries()).some(({ page_index }) => page_index === '2'));
   await waitForIdle();
   await press('添加公告');
   await HomeApi.addAnnouncement({ group_id: 'math', content: '补课' });
   await press('返回');
   await screen.findByText('课程公告（13）');
-  expect((await asked()).at(-1)).toMatchObject({ page_index: '1', page_size: '20' });
+  expect((await listQueries()).at(-1)).toMatchObject({ page_index: '1', page_size: '20' });
 });
 
 test('a refused announcement stays in the form', async () => {
@@ -112,7 +112,7 @@ test('a refused announcement stays in the form', async () => {
   await waitForToast('发布公告成功');
 });
 
-test('nothing is announced in a course that is over', async () => {
+test('no announcement can be published in an ended course', async () => {
   const { screen, user, press } = await open(...TEACHER, { end_time: '2020-01-01 00:00:00' });
   push('courseNoticeDetail', { mode: 'add' });
   await user.paste(await screen.findByPlaceholderText('请输入公告...'), '停课');
@@ -121,7 +121,7 @@ test('nothing is announced in a course that is over', async () => {
   expect(await sent('announcement/v2')).toEqual([]);
 });
 
-test('a student only reads; a list that could not be had is no empty one', async () => {
+test('a student can only read; a list that fails to load can be retried', async () => {
   const content = JSON.stringify({ blocks: [{ text: '周三停课' }, { text: '周四补课' }] });
   await school.change('announcements', 'announcement-2', { content });
   const { screen, user, press } = await open(...STUDENT);
@@ -134,7 +134,7 @@ test('a student only reads; a list that could not be had is no empty one', async
   expect(screen.queryByRole('button', { name: '删除公告' })).toBeNull();
 });
 
-test('the feed tells what happened, by days', async () => {
+test('the feed shows what happened, grouped by day', async () => {
   const { screen, press } = await open(...STUDENT);
   await press('课程动态');
   await screen.findByText('王老师 将 李助教 设置为助教');

@@ -16,7 +16,7 @@ async function openCourses(phone: string, shown = '高等数学') {
   return { screen, user, choose };
 }
 
-test('students begin with what they study, and add courses by joining them', async () => {
+test('students first see the courses that they study, and can add courses only by joining', async () => {
   const { screen, user } = await openCourses('13800000011');
   await screen.findByText('正在进行(2)');
   expect(screen.queryByText('我教的课')).toBeNull();
@@ -24,7 +24,7 @@ test('students begin with what they study, and add courses by joining them', asy
   await screen.findByPlaceholderText('请输入课程编号');
 });
 
-test('courses that could not be counted are not none: every list stays, and only numbers are missing', async () => {
+test('if the counts fail to load, all tabs stay, without numbers', async () => {
   await school.fail('mySiteCountNum', { status: 500, times: 9 });
   await school.fail('group/teacher/groups', { body: { success: true, data: [] } });
   await startAs('13800000001');
@@ -36,7 +36,7 @@ test('courses that could not be counted are not none: every list stays, and only
   expect(screen.queryByText('暂无课程')).toBeNull();
 });
 
-test('a list that could not be loaded says so, and comes when asked for again or when the network returns', async () => {
+test('a list that fails to load can be retried, and reloads when the network is back', async () => {
   await startAs('13800000011');
   const { screen, user } = await openApp();
   await school.fail('group/student/groups', { drop: true, times: 4 });
@@ -48,7 +48,7 @@ test('a list that could not be loaded says so, and comes when asked for again or
   await screen.findByText('高等数学');
 });
 
-test('a school and its stages narrow the list; another state begins without filters', async () => {
+test('the list can be filtered by school and stage; choosing another state resets the filters', async () => {
   const { screen, choose } = await openCourses('13800000001');
   await choose('示范大学');
   expect(screen.queryByText('大学英语')).toBeNull();
@@ -62,7 +62,7 @@ test('a school and its stages narrow the list; another state begins without filt
   expect(screen.queryByText('研究生')).toBeNull();
 });
 
-test('a page of visited courses that could not be had is asked for again', async () => {
+test('a page of visited courses that failed to load can be retried', async () => {
   const { screen, user, choose } = await openCourses('13800000001');
   await choose('访问的课');
   const first = await screen.findByText('概率论与数理统计');
@@ -74,7 +74,7 @@ test('a page of visited courses that could not be had is asked for again', async
   expect((await school.requests('group/myVisited')).map(({ query }) => query.page_num)).toEqual(['1', '2', '2']);
 });
 
-test('who comes back from a visited course finds the list anew, and as long as before', async () => {
+test('returning from a visited course reloads the list in its full length', async () => {
   const { screen, user, choose } = await openCourses('13800000001');
   await choose('访问的课');
   const first = await screen.findByText('概率论与数理统计');
@@ -89,7 +89,7 @@ test('who comes back from a visited course finds the list anew, and as long as b
   expect(readState(({ home }) => home.courseVisitList)).toHaveLength(14);
 });
 
-test('a course of their own opens for its people, also among those that they visited', async () => {
+test('a visited course of which the user is a member opens as their own', async () => {
   const { screen, user, choose } = await openCourses('13800000011');
   await HomeApi.groupVisit({ group_id: 'math', role_type: 'normal' });
   await choose('访问的课');
@@ -98,7 +98,7 @@ test('a course of their own opens for its people, also among those that they vis
   expect(readState(({ home }) => home.course.role)).toBe(1);
 });
 
-test('whoever joins a course while the visited ones show enters it as a member', async () => {
+test('a course that is joined while the visited ones are on screen opens for a member', async () => {
   await school.change('courses', 'art', { join_type: 2 });
   const { screen, user, choose } = await openCourses('13800000011');
   await HomeApi.groupVisit({ group_id: 'art', role_type: 'normal' });
@@ -110,7 +110,7 @@ test('whoever joins a course while the visited ones show enters it as a member',
   expect(readState(({ home }) => home.course.role)).toBe(1);
 });
 
-test('who comes back to the end of a list sees what has changed there', async () => {
+test('scrolling to the end of a list while it reloads does not bring back a removed course', async () => {
   const { screen, user, choose } = await openCourses('13800000001');
   await choose('收藏的课');
   await user.press(await screen.findByText('概率论与数理统计'));
@@ -126,7 +126,7 @@ test('who comes back to the end of a list sees what has changed there', async ()
 test.each([
   ['its own members', '2', '该课程仅对课内成员公开，无法访问'],
   ['people of the school', '3', '该课程仅对校内成员公开, 无法访问'],
-])('a collected course that is only for %s by now says so, and can be let go of', async (_, public_type, reason) => {
+])('a collected course that is now only for %s says so, and can be removed', async (_, public_type, reason) => {
   const { screen, user, choose } = await openCourses('13800000041', '加入课程');
   await setCourseCollect('site-art', true);
   await school.change('courses', 'art', { public_type });
@@ -139,8 +139,8 @@ test.each([
 
 test.each([
   ['has become private', { public_type: '1' }, 'press'],
-  ["is the user's own by now", {}, 'longPress'],
-] as const)('a collected course that %s can be let go of in the list', async (_, change, touch) => {
+  ["is the user's own now", {}, 'longPress'],
+] as const)('a collected course that %s can be removed in the list', async (_, change, touch) => {
   const { screen, user, choose } = await openCourses('13800000001');
   const { site_id = '' } = readState(({ home }) => home.courseTeachList.find(({ id }) => id === 'math')) ?? {};
   await setCourseCollect(site_id, true);
@@ -152,7 +152,7 @@ test.each([
   await waitUntil(() => !screen.queryByText('高等数学'));
 });
 
-test('private courses do not open; whoever opened a course can delete it', async () => {
+test('private courses do not open; the creator of a course can delete it', async () => {
   const { screen, user } = await openCourses('13800000001');
   await user.press(screen.getByText('线性代数'));
   await waitForToast('该课程未公开，无法访问');

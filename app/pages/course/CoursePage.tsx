@@ -19,31 +19,31 @@ import { CourseEmptyView } from './CourseEmptyView';
 import { checkPublic, isPrivate, showCollectedMenu } from './courseMenu';
 import { FilteredCourses } from './FilteredCourses';
 
-type Asked = { pageNum: number; pageSize: number; time_flag: number };
+type ListQuery = { pageNum: number; pageSize: number; time_flag: number };
 const PAGE_SIZE = 10;
 
-/** Where the courses of each section are kept, and how to ask for them. */
+/** For each section, the field of the store with its courses, and the action that loads them. */
 const lists = {
   [Section.teach]: {
-    kept: 'courseTeachList',
-    load: ({ time_flag }: Asked) => HomeActions.getTeamTeacherList({ time_flag }),
+    field: 'courseTeachList',
+    load: ({ time_flag }: ListQuery) => HomeActions.getTeamTeacherList({ time_flag }),
   },
   [Section.study]: {
-    kept: 'courseStuList',
-    load: ({ time_flag }: Asked) => HomeActions.getTeamStudentList({ time_flag }),
+    field: 'courseStuList',
+    load: ({ time_flag }: ListQuery) => HomeActions.getTeamStudentList({ time_flag }),
   },
   [Section.visit]: {
-    kept: 'courseVisitList',
-    load: ({ pageNum, pageSize }: Asked) => HomeActions.getTeamVisitList({ pageNum, pageSize }),
+    field: 'courseVisitList',
+    load: ({ pageNum, pageSize }: ListQuery) => HomeActions.getTeamVisitList({ pageNum, pageSize }),
   },
   [Section.collect]: {
-    kept: 'courseCollectList',
-    load: ({ pageNum, pageSize }: Asked) => HomeActions.getTeamCollectList({ pageNum, pageSize }),
+    field: 'courseCollectList',
+    load: ({ pageNum, pageSize }: ListQuery) => HomeActions.getTeamCollectList({ pageNum, pageSize }),
   },
 } as const;
 
-/** What the page shows; `times` counts the user's choices. */
-type Shown = { picked?: number; state: number; times: number };
+/** The list on screen; `times` counts the user's choices. */
+type ListChoice = { picked?: number; state: number; times: number };
 
 const joinCourse = () => push('courseJoin', { title: '加入课程', point: course_join_point() });
 
@@ -51,47 +51,47 @@ const joinCourse = () => push('courseJoin', { title: '加入课程', point: cour
 export default function CoursePage() {
   const isRealStudent = useSelector(({ auth }: RootState) => auth.user.isRealStudent ?? false);
   const counts = useSelector(({ home }: RootState) => home.teamCountNum);
-  const [{ picked, state, times }, setView] = useState<Shown>({ state: TimeState.running, times: 0 });
+  const [{ picked, state, times }, setView] = useState<ListChoice>({ state: TimeState.running, times: 0 });
   const [showFilter, setShowFilter] = useState(true);
 
   const sections = getSectionJumpHeader(isRealStudent, counts);
   const section = sections.find(({ key }) => key === picked) ?? sections[0];
-  const studied = section.key === Section.study;
-  const mine = studied || section.key === Section.teach;
-  const { kept, load } = lists[section.key];
-  const courses = useSelector(({ home }: RootState) => home[kept]);
+  const isStudied = section.key === Section.study;
+  const isOwn = isStudied || section.key === Section.teach;
+  const { field, load } = lists[section.key];
+  const courses = useSelector(({ home }: RootState) => home[field]);
 
   const view = `${section.key} ${state} ${times}`;
-  /** Starts without filters, and loads anew also when the same list is chosen again. */
+  /** Resets the filters, and reloads even if the same list is chosen again. */
   const show = (next: number, nextState: number) => setView({ picked: next, state: nextState, times: times + 1 });
   const time_flag = state + 1;
   const pager = usePager(
     (pageNum, pageSize = PAGE_SIZE) => dispatchAsync(load({ pageNum, pageSize, time_flag })),
     view,
     undefined,
-    { rows: courses.length, size: PAGE_SIZE, hears: mine ? PEOPLE_EVENTS : [] },
+    { rows: courses.length, size: PAGE_SIZE, hears: isOwn ? PEOPLE_EVENTS : [] },
   );
   const { refresh: recount } = useQuery(
     () => dispatchAsync(HomeActions.getTeamCountNum()),
-    mine ? { view } : undefined,
+    isOwn ? { view } : undefined,
   );
   const refresh = () => {
     recount();
     pager.refresh();
   };
 
-  const kind = studied ? 's' : 't';
-  const counted = mine && counts ? countsOf(counts, kind)[state] : undefined;
-  const compare = useLatestCallback(() => {
-    const hasChanged = counted !== undefined && counted !== courses.length;
+  const kind = isStudied ? 's' : 't';
+  const expectedCount = isOwn && counts ? countsOf(counts, kind)[state] : undefined;
+  const reloadIfCountDiffers = useLatestCallback(() => {
+    const hasChanged = expectedCount !== undefined && expectedCount !== courses.length;
     if (hasChanged && !pager.busy && !pager.failed) dispatch(load({ pageNum: 1, pageSize: PAGE_SIZE, time_flag }));
   });
-  // The user joins a course, or others let them in or take one away: each new count tells. Nobody has pulled the list down.
+  // A count that differs shows that the user has joined or lost a course. Loads without the indicator of a pull to refresh.
   useEffect(() => {
-    if (counts) compare();
-  }, [counts, compare]);
+    if (counts) reloadIfCountDiffers();
+  }, [counts, reloadIfCountDiffers]);
 
-  const empty = mine && counts !== undefined && totalOf(counts, kind) === 0;
+  const empty = isOwn && counts !== undefined && totalOf(counts, kind) === 0;
 
   const createCourse = () => push('courseCreate', { time_flag, title: '创建课程', point: course_creator_point() });
   const add = () =>
@@ -101,12 +101,12 @@ export default function CoursePage() {
           { text: '创建课程', run: createCourse },
           { text: '加入课程', run: joinCourse },
         ]);
-  const collected = section.key === Section.collect;
+  const isCollected = section.key === Section.collect;
   const showMenuOf = (course: Course, reason?: string) =>
-    showCollectedMenu(course, { open: () => void visitCourse(course), onLeft: pager.refresh, reason });
+    showCollectedMenu(course, { open: () => void visitCourse(course), onRemoved: pager.refresh, reason });
   const enterCourse = (course: Course) => {
-    if (collected && isPrivate(course)) showMenuOf(course);
-    else if (collected) void visitCourse(course, (reason) => showMenuOf(course, reason));
+    if (isCollected && isPrivate(course)) showMenuOf(course);
+    else if (isCollected) void visitCourse(course, (reason) => showMenuOf(course, reason));
     else if (checkPublic(course)) void visitCourse(course);
   };
 
@@ -119,7 +119,7 @@ export default function CoursePage() {
         </View>
       </Header>
       <SectionBar sections={sections} chosen={section} onSelect={(key) => show(key, TimeState.running)} />
-      {mine && (
+      {isOwn && (
         <StateBar counts={counts && countsOf(counts, kind)} state={state} onSelect={(key) => show(section.key, key)}>
           {!empty && schoolsOf(courses).length > 0 && (
             <IconButton
@@ -134,22 +134,22 @@ export default function CoursePage() {
         </StateBar>
       )}
       {empty && <CourseEmptyView isStudent={isRealStudent} createCourse={createCourse} joinCourse={joinCourse} />}
-      {mine && !empty && (
+      {isOwn && !empty && (
         <FilteredCourses
           key={view}
           courses={courses}
           state={state}
           showFilter={showFilter}
-          withTerms={studied && state === TimeState.over}
+          withTerms={isStudied && state === TimeState.over}
           pager={{ ...pager, refresh, next: undefined }}
         />
       )}
-      {!mine && (
+      {!isOwn && (
         <CourseListView
           key={view}
           rows={courses}
           enterCourse={enterCourse}
-          onLongPress={collected ? (course) => showMenuOf(course) : undefined}
+          onLongPress={isCollected ? (course) => showMenuOf(course) : undefined}
           pager={pager}
         />
       )}

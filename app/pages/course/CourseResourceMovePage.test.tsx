@@ -10,7 +10,7 @@ import { school } from '../../../test/school';
 /** A teacher is about to move a resource of the mathematics course. */
 async function move(id: string) {
   const { screen, user } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
-  // The home of the course lies below, and loads the resources.
+  // The home of the course loads the resources.
   push('courseDetail', { item: { id: 'math', role: 3 } as Course });
   const item = await waitUntil(({ home }) => nodeOf(home.courseResources, id));
   push('courseResourceMove', { item });
@@ -21,7 +21,7 @@ async function move(id: string) {
 const inside = (folder: string) =>
   readState(({ home }) => childrenOf(home.courseResources, folder).map(({ name }) => name));
 
-test('a folder goes neither into itself, nor below, nor where it is', async () => {
+test('a folder can not be moved into itself, a subfolder or its current folder', async () => {
   const { screen, enter } = await move('math-limits');
   await enter('移动到此');
   await waitForToast('移至目录与源目录相同');
@@ -39,7 +39,7 @@ test('a folder goes neither into itself, nor below, nor where it is', async () =
   expect(await school.requests('moveResource')).toEqual([]);
 });
 
-test('a file goes into a folder that is made on the way, once, however often the buttons are pressed', async () => {
+test('a file can be moved into a new folder; pressing the buttons twice creates and moves once', async () => {
   const { screen, user, enter } = await move('math-plan');
   await enter('第三章 积分');
   await screen.findByText('暂无数据');
@@ -61,10 +61,10 @@ test('a file goes into a folder that is made on the way, once, however often the
   expect(await school.requests('moveResource')).toHaveLength(1);
 });
 
-test('what a colleague has moved meanwhile goes along with the next press, and what they have deleted goes nowhere', async () => {
+test('a resource that was moved meanwhile is moved by the second press; if it was deleted, the page closes', async () => {
   const { enter } = await move('math-plan');
-  const way = { group_id: 'math', node_ids: ['math-plan'], from_parent_id: 'math-root' };
-  await HomeApi.moveResource({ ...way, parent_id: 'math-derivatives' });
+  const fields = { group_id: 'math', node_ids: ['math-plan'], from_parent_id: 'math-root' };
+  await HomeApi.moveResource({ ...fields, parent_id: 'math-derivatives' });
   await enter('第三章 积分');
   await enter('移动到此');
   await waitForToast('所属目录不存在，请刷新后重试。');

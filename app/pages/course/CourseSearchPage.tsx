@@ -11,19 +11,19 @@ import { showCourse } from '#/parts/course/showCourse';
 import { dispatchAsync } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 
-const ofRunning = { time_flag: TimeState.running + 1 };
-/** Where the course list could load none, the search tries once more. */
+const runningCourses = { time_flag: TimeState.running + 1 };
+/** Loads the courses if the course list has not. */
 async function loadCourses() {
-  const taught = await dispatchAsync(HomeActions.getTeamTeacherList(ofRunning));
-  return taught?.success ? dispatchAsync(HomeActions.getTeamStudentList(ofRunning)) : taught;
+  const taught = await dispatchAsync(HomeActions.getTeamTeacherList(runningCourses));
+  return taught?.success ? dispatchAsync(HomeActions.getTeamStudentList(runningCourses)) : taught;
 }
 
 /** Finds the user's own courses by name, among those that the course list loaded last. */
 export default function CourseSearchPage() {
   const courses = useSelector(groupsSelector);
   const [text, setText] = useState('');
-  const [isNew] = useState(courses.length === 0);
-  const pager = useQuery(loadCourses, isNew ? {} : undefined);
+  const [isMissing] = useState(courses.length === 0);
+  const pager = useQuery(loadCourses, isMissing ? {} : undefined);
   return (
     <PageContainer>
       <Header title="课程搜索" />
@@ -31,7 +31,7 @@ export default function CourseSearchPage() {
       <CourseListView
         rows={searchCourses(courses, text)}
         narrowedBy={text}
-        pager={isNew ? pager : undefined}
+        pager={isMissing ? pager : undefined}
         enterCourse={showCourse}
       />
     </PageContainer>

@@ -13,16 +13,16 @@ type FilteredCoursesProps = {
   courses: Course[];
   state: number;
   showFilter: boolean;
-  /** the terms of the school can be chosen from, too */
+  /** also filters by the terms of the school */
   withTerms: boolean;
   pager: Pager;
 };
 
-/** Courses that the user teaches or studies, narrowed to a school, and then to one of its stages and terms. */
+/** Courses that the user teaches or studies, filtered by school, and then by its stages and terms. */
 export function FilteredCourses({ courses, state, showFilter, withTerms, pager }: FilteredCoursesProps) {
   const [filter, setFilter] = useState<Filter>({});
   const schools = schoolsOf(courses);
-  // A school goes with the last of its courses, and takes the choices below it along.
+  // Without any course of the chosen school, all filters are reset.
   const { school, domain, term }: Filter = schools.includes(filter.school ?? '') ? filter : {};
   const schoolId = school && courses.find(({ school_name }) => school_name === school)?.school_id;
   const ofSchool = schoolId ? { schoolId } : undefined;

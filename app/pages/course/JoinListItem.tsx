@@ -13,7 +13,7 @@ import { translateRichText } from '#/domain/richText';
 
 type JoinListItemProps = { item: Course; onPress: (item: Course) => void };
 
-/** Tells somebody who may want to join a course what it is. */
+/** A course that the user may join, with its description. */
 export function JoinListItem({ item, onPress }: JoinListItemProps) {
   const teachers = getMainTeacherInfo(item.teachers?.filter(({ role }) => TAUGHT_BY.includes(role)));
   return (

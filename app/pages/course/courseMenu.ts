@@ -10,7 +10,7 @@ import { setCourseCollect } from '#/flows/userCalls';
 import { showCourse } from '#/parts/course/showCourse';
 
 const CLOSED = '该课程未公开，无法访问';
-/** Private courses open from no list. */
+/** Private courses can't be opened from any list. */
 export const isPrivate = ({ public_type }: Course) => public_type === PRIVATE;
 export const checkPublic = (course: Course) => ensure(!isPrivate(course), CLOSED);
 
@@ -18,7 +18,7 @@ export function enterCourse(course: Course) {
   if (checkPublic(course)) showCourse(course);
 }
 
-/** Deletes the course, or leaves one that somebody else has opened, once the user is sure. */
+/** After a confirmation, deletes the course, or leaves it if the user may not delete it. */
 function quitCourse(course: Course) {
   const reason = reasonToStay(course);
   if (reason) return toast_fail(reason);
@@ -32,16 +32,16 @@ function quitCourse(course: Course) {
   confirmRemoval('提示', question, leave, '确认');
 }
 
-type CollectedMenu = { open: () => void; onLeft: () => void; reason?: string };
-/** For those who can't do it in the course: it is closed by now, for a `reason`, or has become their own. */
-export function showCollectedMenu(course: Course, { open, onLeft, reason = '' }: CollectedMenu) {
-  const letGo = async () => {
+type CollectedMenu = { open: () => void; onRemoved: () => void; reason?: string };
+/** Lets users remove a collected course that they can't open, for a `reason`, or that has become their own. */
+export function showCollectedMenu(course: Course, { open, onRemoved, reason = '' }: CollectedMenu) {
+  const removeCollected = async () => {
     const answer = await setCourseCollect(course.site_id ?? '', false);
-    if (answer?.success) onLeft();
+    if (answer?.success) onRemoved();
   };
   const items = [
     { text: '查看课程', when: !isPrivate(course), run: open },
-    { text: '取消收藏', run: () => void withSpinner(letGo) },
+    { text: '取消收藏', run: () => void withSpinner(removeCollected) },
   ];
   showMenu(items, isPrivate(course) ? CLOSED : reason);
 }

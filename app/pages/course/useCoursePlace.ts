@@ -3,16 +3,16 @@ import { getDomainList, getTermList, queryUserSchoolInfo } from '#/flows/userCal
 import { useChoice } from '#/parts/choice/useChoice';
 import { dispatchAsync } from '#/session/session';
 
-/** Whose schools they are is not known before the user is. */
-async function schoolsOf({ userId }: { userId?: string }) {
+/** Loads the user first if their id is not known yet. */
+async function loadSchools({ userId }: { userId?: string }) {
   if (userId) return queryUserSchoolInfo({ userId });
   const user = await dispatchAsync(AuthActions.getUserInfo());
   return user?.success && user.data.userId ? queryUserSchoolInfo({ userId: user.data.userId }) : undefined;
 }
 
-/** Where a course belongs: one of the user's schools, and a stage and a term of it. */
+/** The choice of one of the user's schools for a course, and of a stage and a term of that school. */
 export function useCoursePlace(userId?: string) {
-  const school = useChoice(schoolsOf, { userId }, ({ schoolName, schoolId }) => ({
+  const school = useChoice(loadSchools, { userId }, ({ schoolName, schoolId }) => ({
     label: schoolName,
     value: schoolId,
   }));

@@ -8,7 +8,7 @@ import type { RootState } from '#/state';
 
 type DiskBarProps = { below?: ReactNode; children?: ReactNode };
 
-/** The actions of a page of the disk, and what stands below them. */
+/** The buttons at the bottom of a page with documents, and content below them. */
 export const DiskBar = ({ below, children }: DiskBarProps) => (
   <BottomBar>
     <View style={styles.column}>
@@ -18,7 +18,7 @@ export const DiskBar = ({ below, children }: DiskBarProps) => (
   </BottomBar>
 );
 
-/** How many documents the user keeps, and may keep, as far as that is known. */
+/** The number of the user's documents and its limit, once the documents have loaded. */
 export function Quota() {
   const disk = useSelector(({ home }: RootState) => home.documents);
   const limit = useSelector(({ home }: RootState) => home.courseConfig.ta_node_resource_number ?? '--');

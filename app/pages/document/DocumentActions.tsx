@@ -25,7 +25,7 @@ import { useReadingPassword } from './useReadingPassword';
 const checkName = nameRules({ subject: '文档名称', max: 255, within: '中' });
 const userId = () => readState(({ auth }) => auth.user.id);
 
-/** The user's favourite of a document. Shares tell of it themselves, until the favourites have loaded. */
+/** The id of the favourite for a document. Until the favourites have loaded, the one in the record of a shared document. */
 const collectionOf = ({ id, is_collected }: AnyDocument) =>
   (readState(({ home }) => home.documentCollects).find((collected) => collected.id === id) ?? is_collected)
     ?.collection_id;
@@ -38,10 +38,10 @@ type DocumentActionsProps = {
   ref?: Ref<DocumentActionsRef>;
 };
 
-/** What can be done with the documents of a list, and what is asked before it is. */
+/** The actions for the documents of a list, with their dialogs. */
 export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
   const { menu, closes, isInside } = documentViews[view];
-  const names = useRef<RenameModalRef<AnyDocument>>(null);
+  const renameModal = useRef<RenameModalRef<AnyDocument>>(null);
   const password = useReadingPassword();
   const [shared, setShared] = useState<AnyDocument>();
 
@@ -52,11 +52,11 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
     else if (isClosed(node)) toast_fail('分享已过期，无法进行预览');
     else void openListed(node);
   };
-  const unlocked = (node: OpenableDocument, go: () => void) =>
-    // Nobody came through its folders to what a link shares.
-    void password.unlocked([node], go, isInside && node.id !== node.root_node_id);
+  const afterUnlock = (node: OpenableDocument, callback: () => void) =>
+    // The root of a share was opened by a link, not from its folder.
+    void password.afterUnlock([node], callback, isInside && node.id !== node.root_node_id);
   const open = (node: AnyDocument) => {
-    if (!isFolder(node) || onFolder) unlocked(node, () => show(node));
+    if (!isFolder(node) || onFolder) afterUnlock(node, () => show(node));
   };
   const unlock = ({ id: node_id }: AnyDocument) =>
     password.askFor('取消阅读密码', () => dispatchWithSpinner(HomeActions.lockDocument({ node_id, is_locked: false })));
@@ -76,8 +76,8 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
     const collection_id = collectionOf(node);
     if (collection_id) dispatchWithSpinner(HomeActions.deleteDocumentCollect({ collection_id }));
   };
-  const steps: Record<DocumentAction, (node: AnyDocument) => void> = {
-    rename: (node) => names.current?.show(node),
+  const handlers: Record<DocumentAction, (node: AnyDocument) => void> = {
+    rename: (node) => renameModal.current?.show(node),
     move: (item) => push('documentMove', { item, type: 'move' }),
     remove: ({ id: node_id, name }) =>
       confirm(
@@ -104,13 +104,13 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
   useImperativeHandle(ref, () => ({
     open,
     unlock,
-    showMenu: (node) => unlocked(node, () => showNodeMenu(node, menu(node, Boolean(collectionOf(node))), steps)),
+    showMenu: (node) => afterUnlock(node, () => showNodeMenu(node, menu(node, Boolean(collectionOf(node))), handlers)),
   }));
 
   return (
     <>
       <RenameModal
-        ref={names}
+        ref={renameModal}
         rules={checkName}
         onRename={({ id: node_id }, name) => dispatchAsync(HomeActions.updateDocument({ node_id, name }))}
       />

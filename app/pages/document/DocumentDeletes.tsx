@@ -13,14 +13,14 @@ import type { RootState } from '#/state';
 import { DiskBar, Quota } from './DiskBar';
 import { DocumentList } from './DocumentList';
 
-/** What the user has thrown away: it comes back, or goes for ever. */
+/** Deleted documents: the user can restore them or delete them for good. */
 export function DocumentDeletes({ pager }: { pager: Partial<Pager> }) {
   const disk = useSelector(({ home }: RootState) => home.documents);
   const nodes = trashedDocuments(disk);
   const [choice, setChoice] = useState({ disk, ids: [] as string[] });
   const { busy, submit } = useSubmit();
 
-  // Once the disk has loaded anew, nothing is chosen.
+  // Reloading the documents clears the selection.
   const chosen = choice.disk === disk ? choice.ids : [];
   const choose = (ids: string[]) => setChoice({ disk, ids });
   const isAll = chosen.length > 0 && isAllChosen(nodes, chosen);

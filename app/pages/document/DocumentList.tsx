@@ -18,13 +18,13 @@ type DocumentListProps = {
   pager: Partial<Pager>;
   /** left out where folders don't open */
   onFolder?: (node: AnyDocument) => void;
-  /** where documents can be ticked */
+  /** only where documents can be selected */
   checks?: { chosen: string[]; onCheck: (node: AnyDocument) => void };
-  /** stands in place of the search field */
+  /** replaces the search bar */
   head?: ReactNode;
 };
 
-/** Every list of documents; its view says what it shows and does. */
+/** A list of documents; its `view` defines what it shows and offers. */
 export function DocumentList({ view: name, nodes, pager, onFolder, checks, head }: DocumentListProps) {
   const { line, menu, isOwn, unlocks, sort, hasSearch } = documentViews[name];
   const [search, setSearch] = useState('');

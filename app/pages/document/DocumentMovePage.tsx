@@ -10,19 +10,19 @@ import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 const { moveDocumentTo, trashDocumentTo, copyDocumentTo } = HomeActions;
-/** Each closes the page once the school has agreed. */
-const ways: Record<MoveType, (node: TreeNode, parent_id: string) => Promise<unknown>> = {
+/** Their flows close the page once the server has accepted the request. */
+const requests: Record<MoveType, (node: TreeNode, parent_id: string) => Promise<unknown>> = {
   move: ({ id: node_id, parent_id: from_parent_id = '' }, parent_id) =>
     dispatchAsync(moveDocumentTo({ node_id, parent_id, from_parent_id })),
   resume: ({ id }, parent_id) => dispatchAsync(trashDocumentTo({ node_ids: [id], parent_id })),
   save: ({ id: node_id }, parent_id) => dispatchAsync(copyDocumentTo({ node_id, parent_id })),
 };
 
-/** Chooses the folder into which a document goes, comes back or is copied. */
+/** Chooses the folder to which a document is moved, restored or copied. */
 export default function DocumentMovePage({ route }: NativeStackScreenProps<Routes, 'documentMove'>) {
   const { item, type } = route.params;
   const disk = useSelector(({ home }: RootState) => home.documents);
-  // It may have been moved since the page opened, by a request whose answer was lost or elsewhere.
+  // It may have been moved since the page opened, on another device or by a request whose response was lost.
   const node = nodeOf(disk, item.id) ?? item;
   const verb = getMoveTypeName(type);
   return (
@@ -33,7 +33,7 @@ export default function DocumentMovePage({ route }: NativeStackScreenProps<Route
           tree={withoutTrashed(disk)}
           item={node}
           verb={verb}
-          onPick={(folder) => ways[type](node, folder)}
+          onPick={(folder) => requests[type](node, folder)}
         />
       ) : (
         <FailedView onRetry={() => dispatch(HomeActions.getDocumentList())} />

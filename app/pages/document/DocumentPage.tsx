@@ -31,7 +31,7 @@ function DocumentListView({ pager }: TabProps) {
   );
 }
 
-function DocumentNews({ pager }: TabProps) {
+function LatestDocuments({ pager }: TabProps) {
   const nodes = useSelector(({ home }: RootState) => latestDocuments(home.documents));
   return <DocumentList view="latest" nodes={nodes} pager={pager} />;
 }
@@ -59,7 +59,7 @@ type Tab = {
 };
 const tabs: [Tab, ...Tab[]] = [
   { title: '我的文档', point: points.note_point, source: 'disk', Page: DocumentListView },
-  { title: '最新', point: points.note_latest_point, source: 'disk', Page: DocumentNews },
+  { title: '最新', point: points.note_latest_point, source: 'disk', Page: LatestDocuments },
   { title: '我的收藏', point: points.note_favorites_point, source: 'collects', Page: DocumentCollects },
   { title: '我的分享', point: points.note_shared_point, source: 'disk', Page: DocumentShares },
   { title: '标签', point: points.note_tags_point, source: 'tags', Page: DocumentTags },
@@ -70,14 +70,14 @@ const tabs: [Tab, ...Tab[]] = [
 export default function DocumentPage() {
   const [selected, setSelected] = useState(0);
   const pagers = {
-    // Loaded anew, it is locked again where the user has given the password: not each time that they come back.
+    // `once`, since a reload locks the documents again that the user has opened with the password.
     disk: useQuery(() => dispatchAsync(HomeActions.getDocumentList()), {}, { once: true }),
     collects: useQuery(() => dispatchAsync(HomeActions.getDocumentCollects()), {}),
     tags: useQuery(() => dispatchAsync(HomeActions.getDocumentTags()), {}),
   };
-  // Also while folders and tags cover it.
+  // Also while the page of a folder or tag is on top.
   useEffect(() => onStale(() => void inBackground(() => dispatchAsync(HomeActions.getDocumentList()))), []);
-  // Requests name the place where the user works: no longer among the documents.
+  // Documents in the store count as the place where the user works, which requests name in a header.
   useEffect(() => () => dispatch(HomeActions.setDocuments({ method: 'get', data: [] })), []);
 
   const choose = (index: number) => {
@@ -110,7 +110,7 @@ export default function DocumentPage() {
 const GAP = sizes.WarpRowDistance;
 const styles = StyleSheet.create({
   white: { backgroundColor: colors.WHITE },
-  // A long list below must not press them together.
+  // A long list below must not shrink them.
   tabs: { flexShrink: 0 },
   tab: { paddingTop: 12, paddingBottom: 0, paddingHorizontal: GAP },
   title: { fontSize: sizes.TitleFont, lineHeight: 22, marginBottom: 6, color: colors.BLACK },

@@ -12,8 +12,8 @@ import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { DocumentList } from './DocumentList';
 
-const LONGEST = 30;
-const rules = (name: string) => ensure(name.length <= LONGEST, `标签名称不能超过${LONGEST}个字符`);
+const MAX_TAG_LENGTH = 30;
+const rules = (name: string) => ensure(name.length <= MAX_TAG_LENGTH, `标签名称不能超过${MAX_TAG_LENGTH}个字符`);
 
 /** The documents of a tag. */
 export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<Routes, 'documentTagDetail'>) {
@@ -22,7 +22,7 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
   const live = useSelector(({ home }: RootState) => liveDocuments(home.documents));
   const nodes = useMemo(() => getDocumentResourceByTag(live, tag), [live, tag]);
   const pager = useQuery(() => dispatchAsync(HomeActions.getDocumentList()), {}, { once: true });
-  const names = useRef<UpdateTitleModalRef>(null);
+  const renameModal = useRef<UpdateTitleModalRef>(null);
 
   const { id, name = '' } = tag;
   const rename = (next: string) => dispatchAsync(HomeActions.updateDocumentTag({ id, name: next }));
@@ -32,11 +32,11 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
       {
         text: '编辑标签',
         run: () =>
-          names.current?.show({
+          renameModal.current?.show({
             title: '编辑标签',
             name,
             placeholder: '请输入标签名',
-            maxLength: LONGEST,
+            maxLength: MAX_TAG_LENGTH,
             rules,
           }),
       },
@@ -51,7 +51,7 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
     <PageContainer>
       <Header title={name}>{isOwnTag(tag) && <IconButton icon="more" label="更多" onPress={showActions} />}</Header>
       <DocumentList view="tag" nodes={nodes} pager={pager} />
-      <UpdateTitleModal ref={names} onChange={rename} />
+      <UpdateTitleModal ref={renameModal} onChange={rename} />
     </PageContainer>
   );
 }

@@ -8,13 +8,13 @@ import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { CreateTagModal } from './CreateTagModal';
 
-/** The tags that everybody has, and the user's own. */
+/** The predefined tags, and the user's own. */
 export function DocumentTags({ pager }: { pager: Partial<Pager> }) {
   const tags = useSelector(({ home }: RootState) => home.documentTags);
   const disk = useSelector(({ home }: RootState) => home.documents);
   const rows = useMemo(() => {
     const countOf = (tag: DocumentTag) =>
-      // Nobody knows before the disk has loaded.
+      // Unknown until the documents have loaded.
       rootOf(disk) ? getDocumentResourceByTag(liveDocuments(disk), tag).length : '--';
     return tags.map((tag) => ({ tag, count: countOf(tag) }));
   }, [tags, disk]);

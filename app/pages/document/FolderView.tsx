@@ -22,20 +22,20 @@ const addTo = (parent_id: string) =>
   });
 
 type FolderViewProps = {
-  /** the root of the disk once that is there, or a folder */
+  /** a folder, or the root of the disk once that has loaded */
   folder?: string;
-  /** it was opened among the shares, where nothing is added */
+  /** it was opened from the shares, where nothing can be added */
   isShare?: boolean;
   pager: Partial<Pager>;
-  /** stands below the button that adds documents */
+  /** shown below the button that adds documents */
   children?: ReactNode;
 };
 
-/** What lies in a folder of the user's disk. */
+/** The contents of a folder of the user's disk. */
 export function FolderView({ folder, isShare = false, pager, children }: FolderViewProps) {
   const disk = useSelector(({ home }: RootState) => home.documents);
-  // Favourites also lead to folders of other people.
-  const own = nodeOf(disk, folder);
+  // Undefined for a folder of another user, which may be among the favourites.
+  const ownFolder = nodeOf(disk, folder);
   return (
     <>
       <DocumentList
@@ -44,9 +44,9 @@ export function FolderView({ folder, isShare = false, pager, children }: FolderV
         pager={pager}
         onFolder={(node) => showFolder(node, isShare)}
       />
-      {own && !isShare && (
+      {ownFolder && !isShare && (
         <DiskBar below={children}>
-          <BarButton text="+新增" style={{ height: 40 }} onPress={() => addTo(own.id)} />
+          <BarButton text="+新增" style={{ height: 40 }} onPress={() => addTo(ownFolder.id)} />
         </DiskBar>
       )}
     </>

@@ -8,7 +8,7 @@ import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import { DocumentList } from './DocumentList';
 
-/** A folder that somebody else shares. */
+/** A folder that another user shares. */
 export default function ShareDocumentFolderPage({ route }: NativeStackScreenProps<Routes, 'shareDocumentFolder'>) {
   const { item: folder, root, documents } = route.params;
   const { data: collects } = useQuery(() => dispatchAsync(HomeActions.getDocumentCollects()), {});
@@ -20,7 +20,7 @@ export default function ShareDocumentFolderPage({ route }: NativeStackScreenProp
           ...node,
           from_shared: true,
           root_node_id: root.id,
-          // What the share told of favourites ages with the first change.
+          // The favourites in the share's own data are outdated after the first change.
           is_collected: collects ? undefined : is_collected,
         })),
     [documents, folder, root, collects],

@@ -23,29 +23,29 @@ import { dispatchAsync } from '#/session/session';
 
 const FRIENDS = 1;
 const EVERYBODY = 2;
-const FOR_EVER = '0';
-const times = [
+const UNLIMITED = '0';
+const DURATIONS = [
   ...['10', '30', '100', '365'].map((value) => ({ label: `${value}天`, value })),
-  { label: '永久', value: FOR_EVER },
+  { label: '永久', value: UNLIMITED },
 ];
 
-const lengthOf = ({ shared_at, expired_at }: AnyDocument) =>
-  expired_at ? String(readDate(expired_at).diff(readDate(shared_at ?? Date.now()), 'day')) : FOR_EVER;
+const durationOf = ({ shared_at, expired_at }: AnyDocument) =>
+  expired_at ? String(readDate(expired_at).diff(readDate(shared_at ?? Date.now()), 'day')) : UNLIMITED;
 
 type SharedModalProps = {
   node: AnyDocument;
-  /** where only shared documents are listed */
+  /** for lists that contain only shared documents */
   closesWithShare: boolean;
   onClose: () => void;
 };
 
-/** Shares a document, and ends that; how it is shared is settled before. It shows as long as it is mounted. */
+/** Shares a document, or stops sharing it; its settings can't be changed while it is shared. It is open while mounted. */
 export function SharedModal({ node, closesWithShare, onClose }: SharedModalProps) {
   const [isShared, setShared] = useState(node.is_shared === true);
   const [{ share_type, is_copyable, expired_long }, into] = useForm({
     share_type: node.share_type ?? EVERYBODY,
     is_copyable: node.is_copyable === true,
-    expired_long: lengthOf(node),
+    expired_long: durationOf(node),
   });
   const { busy, submit } = useSubmit();
   const isFixed = isShared || busy;
@@ -71,12 +71,12 @@ export function SharedModal({ node, closesWithShare, onClose }: SharedModalProps
       <Title title={name} />
     </CheckCircleItem>
   );
-  const button = (text: string, isOffered: boolean, onPress: () => void) => (
+  const button = (text: string, isEnabled: boolean, onPress: () => void) => (
     <DialogButton
       text={text}
-      type={isOffered ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.DEFAULT}
-      disabled={!isOffered}
-      busy={isOffered && busy}
+      type={isEnabled ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.DEFAULT}
+      disabled={!isEnabled}
+      busy={isEnabled && busy}
       onPress={onPress}
     />
   );
@@ -100,9 +100,9 @@ export function SharedModal({ node, closesWithShare, onClose }: SharedModalProps
           <Title title="有效时间:" />
           <CustomSelect
             title="有效时间"
-            data={times}
+            data={DURATIONS}
             value={expired_long}
-            // A share may last for as long as nobody can choose here.
+            // The duration of an existing share may not be among the choices.
             placeholder={`${expired_long}天`}
             textAlign="left"
             width={132}

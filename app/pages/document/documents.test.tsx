@@ -16,15 +16,15 @@ const READING = 'reading-1';
 
 const documents = () => readState(({ home }) => home.documents);
 const document = (id: string) => nodeOf(documents(), id);
-const at = (name: string) => waitUntil(() => getRouter().name === name);
+const waitForScreen = (name: string) => waitUntil(() => getRouter().name === name);
 const count = async (path: string) => (await school.requests(path)).length;
 
-/** The app with the disk open. */
+/** Opens the app with the user's documents. */
 async function open() {
   await startAs(TEACHER);
   const { user } = await openApp();
   await waitUntil(({ auth }) => auth.user.userId);
-  /** Many names begin with an icon. What lies on top comes last. */
+  /** Many names begin with an icon. The topmost match comes last. */
   const press = async (text: string, role = 'button') => {
     const name = new RegExp(`^[\\ue000-\\u{10ffff}]?\\s*${text}$`, 'u');
     await user.press((await screen.findAllByRole(role, { name })).at(-1) as never);
@@ -44,7 +44,7 @@ async function open() {
   return { user, press, choose, type, showTab };
 }
 
-test('new documents lie where they were made, and are counted without their folders', async () => {
+test('new documents appear in the folder in which they were created; folders are not counted', async () => {
   const { press } = await open();
   await screen.findByText('12/50');
   for (const name of ['新建文件夹', '新建文件夹\\(1\\)']) {
@@ -53,7 +53,7 @@ test('new documents lie where they were made, and are counted without their fold
     await waitUntil(() => topLevelOf(documents()).some((node) => new RegExp(`^${name}$`).test(node.name ?? '')));
   }
   await press('新建文件夹');
-  await at('documentFolder');
+  await waitForScreen('documentFolder');
   await press('\\+新增');
   expect(screen.queryByText('讨论')).toBeNull();
   await press('作业/测练');
@@ -71,14 +71,14 @@ test("the user's own locked document asks for the password in every list", async
   await dispatch(HomeActions.documentCollect({ node_id: 'doc-open-notes', resource_node_id: 'doc-open-notes' }));
   await waitUntil(({ home }) => home.documentCollects.some(({ id }) => id === 'doc-open-notes'));
 
-  const isAsked = async (name: string) => {
+  const expectPasswordPrompt = async (name: string) => {
     await press(name);
     await screen.findByText('请输入阅读密码');
     await press('取消');
     await waitUntil(() => !screen.queryByText('请输入阅读密码'));
   };
   await type('搜索关键字', '教研');
-  await isAsked('教研笔记');
+  await expectPasswordPrompt('教研笔记');
   for (const [tab, name] of [
     ['最新', '教研笔记'],
     ['我的收藏', '评课记录'],
@@ -86,11 +86,11 @@ test("the user's own locked document asks for the password in every list", async
     ['回收站', '旧教案.docx'],
   ] as const) {
     await showTab(tab);
-    await isAsked(name);
+    await expectPasswordPrompt(name);
   }
   await showTab('标签');
   await press('笔记');
-  await isAsked('评课记录');
+  await expectPasswordPrompt('评课记录');
 
   await press('评课记录');
   await type('请输入密码', 'wrong-one');
@@ -98,36 +98,36 @@ test("the user's own locked document asks for the password in every list", async
   await waitForToast('您输入的密码不对');
   await type('请输入密码', READING);
   await press('确定');
-  await at('courseNoteWeb');
+  await waitForScreen('courseNoteWeb');
   expect(document('doc-open-notes')?.is_locked).toBe(false);
   expect(await count('ta_node/nodes/lock')).toBe(0);
 });
 
-test('a locked folder asks once for all that lies in it, wherever that is found', async () => {
+test('a locked folder asks for the password once for all of its documents, in every list', async () => {
   await school.change('accounts', '1001', { node_key: md5(READING) });
   await school.change('documents', 'doc-open', { is_locked: true });
   const updated_at = new Date().toISOString();
   for (const id of ['doc-open-notes', 'doc-open-slides']) await school.change('documents', id, { updated_at });
   const { press, type, showTab } = await open();
-  const give = async () => {
+  const enterPassword = async () => {
     await type('请输入密码', READING);
     await press('确定');
   };
   await press('公开课资料');
-  await give();
-  await at('documentFolder');
+  await enterPassword();
+  await waitForScreen('documentFolder');
   await waitUntil(() => document('doc-open')?.is_locked);
   await press('评课记录');
-  await at('courseNoteWeb');
+  await waitForScreen('courseNoteWeb');
   pop(2);
 
   await showTab('最新');
   await press('评课记录');
-  await give();
-  await at('courseNoteWeb');
+  await enterPassword();
+  await waitForScreen('courseNoteWeb');
   pop();
   await press('极限的概念.pptx');
-  await at('officeWeb');
+  await waitForScreen('officeWeb');
   pop();
 
   await showTab('标签');
@@ -138,7 +138,7 @@ test('a locked folder asks once for all that lies in it, wherever that is found'
   expect(screen.queryByText('文档复制')).toBeNull();
 });
 
-test('without the account nothing tells which password is right, so nothing opens', async () => {
+test('a locked document does not open if the password can not be checked', async () => {
   await school.change('documents', 'doc-note', { is_locked: true });
   const { press } = await open();
   await school.fail('auth/store', { drop: true, times: 2 });
@@ -148,7 +148,7 @@ test('without the account nothing tells which password is right, so nothing open
   expect(getRouter().name).toBe('document');
 });
 
-test('the first password is typed twice; a document in a folder is locked with it, and unlocked', async () => {
+test('the first password has to be typed twice; it locks and unlocks a document in a folder', async () => {
   const { press, choose, type } = await open();
   await press('备课资料');
   await choose('plan.docx', '阅读密码');
@@ -167,7 +167,7 @@ test('the first password is typed twice; a document in a folder is locked with i
   expect(await count('auth/user/node_key')).toBe(1);
 });
 
-test('a document is shared, and its link copied, only once the school has agreed', async () => {
+test('the link of a document can be copied only once the server has accepted the share', async () => {
   const { press, choose } = await open();
   await choose('课程导图', '分享');
   await screen.findByRole('button', { name: '有效时间 永久' });
@@ -189,10 +189,10 @@ test('a document is shared, and its link copied, only once the school has agreed
   expect(await count('ta_node/share')).toBe(3);
 });
 
-test('a folder moves anywhere but into itself', async () => {
+test('a folder can be moved anywhere but into itself', async () => {
   const { press, choose } = await open();
   await choose('备课资料', '移动到');
-  await at('documentMove');
+  await waitForScreen('documentMove');
   await press('移动到此');
   await waitForToast('移至目录与源目录相同');
   await press('备课资料');
@@ -204,11 +204,11 @@ test('a folder moves anywhere but into itself', async () => {
   expect(screen.queryByRole('button', { name: '去年' })).toBeNull();
   await press('公开课资料');
   await press('移动到此');
-  await at('document');
+  await waitForScreen('document');
   await waitUntil(() => document('doc-lessons')?.parent_id === 'doc-open');
 });
 
-test('what is in the bin comes back, also to another folder, or goes for ever, and no password is asked', async () => {
+test('deleted documents can be restored, also to another folder, or deleted for good, without a password', async () => {
   await school.change('accounts', '1001', { node_key: md5(READING) });
   await school.change('documents', 'doc-old', { is_locked: true });
   const { press, showTab } = await open();
@@ -218,7 +218,7 @@ test('what is in the bin comes back, also to another folder, or goes for ever, a
   await press('选择 去年', 'checkbox');
   await press('选择 总结', 'checkbox');
   await press('恢复至...');
-  await at('documentMove');
+  await waitForScreen('documentMove');
   await press('备课资料');
   await press('恢复到此');
   await waitUntil(() => document('doc-old')?.parent_id === 'doc-lessons');
@@ -232,7 +232,7 @@ test('what is in the bin comes back, also to another folder, or goes for ever, a
   expect(document('doc-old-note')).toBeUndefined();
 });
 
-test('tags are made, renamed and deleted; a name is there once', async () => {
+test('tags can be created, renamed and deleted; their names are unique', async () => {
   const { press, type, showTab, user } = await open();
   await showTab('标签');
   const add = async (name: string) => {
@@ -252,11 +252,11 @@ test('tags are made, renamed and deleted; a name is there once', async () => {
   await press('更多');
   await press('删除标签');
   await press('确认');
-  await at('document');
+  await waitForScreen('document');
   await waitUntil(({ home }) => home.documentTags.length === 6);
 });
 
-test('favourites are saved while their share lasts; what others keep opens as their share', async () => {
+test('favourites can be saved until their share expires; those of other users open as shared documents', async () => {
   const { press, choose, showTab } = await open();
   dispatch(HomeActions.documentCollect({ node_id: 'doc-reading', resource_node_id: 'doc-reading' }));
   await showTab('我的收藏');
@@ -271,18 +271,18 @@ test('favourites are saved while their share lasts; what others keep opens as th
   await press('保存到此');
   await waitUntil(() => topLevelOf(documents()).some(({ name }) => name === '助教手册.pdf'));
   await press('答疑记录');
-  await at('courseNoteWeb');
+  await waitForScreen('courseNoteWeb');
   expect(getRouter().params).toMatchObject({ path: expect.stringContaining('type=shared&&mode=preview') });
   pop();
   await press('课外阅读');
-  await at('shareDocumentFolder');
+  await waitForScreen('shareDocumentFolder');
   await screen.findByText('数学史.pdf');
 });
 
-test('a shared folder is walked through, and its documents are put by and dropped', async () => {
+test('documents in a shared folder can be added to the favourites and removed again', async () => {
   const { press, choose } = await open();
   await openScanned('https://school.example/web/mynote/sharing/doc-reading');
-  await at('shareDocumentFolder');
+  await waitForScreen('shareDocumentFolder');
   await choose('数学史.pdf', '收藏');
   await waitForToast('收藏成功');
   await choose('数学史.pdf', '取消收藏');
@@ -294,14 +294,14 @@ test('a shared folder is walked through, and its documents are put by and droppe
   expect(screen.queryByRole('button', { name: '选读 更多' })).toBeNull();
   await press('选读');
   await press('第一章');
-  await at('courseNoteWeb');
+  await waitForScreen('courseNoteWeb');
   expect(getRouter().params).toMatchObject({ item: { from_shared: true, root_node_id: 'doc-reading' } });
 });
 
-test('files of a folder that is no longer shared stay closed, also where it is still open', async () => {
+test('files of a folder that is no longer shared do not open, even if the folder is still on screen', async () => {
   const { press } = await open();
   await openScanned('https://school.example/web/mynote/sharing/doc-reading');
-  await at('shareDocumentFolder');
+  await waitForScreen('shareDocumentFolder');
   await screen.findByText('数学史.pdf');
   await school.change('documents', 'doc-reading', { is_shared: false });
   await press('数学史.pdf');
@@ -310,10 +310,10 @@ test('files of a folder that is no longer shared stay closed, also where it is s
   await school.change('documents', 'doc-reading', { is_shared: true });
   await school.fail('ta_node/shared', { drop: true, times: 2 });
   await press('数学史.pdf');
-  await at('officeWeb');
+  await waitForScreen('officeWeb');
 });
 
-test('a disk that could not be loaded is no empty one', async () => {
+test('documents that fail to load can be retried', async () => {
   await school.fail('ta_node/nodes', { drop: true, times: 2 });
   await startAs(TEACHER);
   const { user } = await openApp();

@@ -6,7 +6,7 @@ import { withReadingKey } from '#/parts/account/readingKey';
 import { SetPasswordModal, type SetPasswordModalRef } from '#/parts/account/SetPasswordModal';
 import { currentScreen } from '#/session/navigation';
 
-/** The dialog for the user's reading password; `dialog` is the screen's to show. */
+/** The dialog for the user's reading password. The screen has to render `dialog`. */
 export function useReadingPassword() {
   const modal = useRef<SetPasswordModalRef>(null);
   const askFor = (title: string, onChange: () => void) =>
@@ -15,16 +15,16 @@ export function useReadingPassword() {
     modal,
     dialog: <SetPasswordModal ref={modal} />,
     askFor,
-    /** Goes on with documents once the user has given the password, where one guards them. */
-    async unlocked(nodes: AnyDocument[], go: () => void, isInside = false) {
+    /** Calls back at once if the documents are not locked, or else once the user has entered the password. */
+    async afterUnlock(nodes: AnyDocument[], callback: () => void, isInside = false) {
       const screen = currentScreen();
       const locks = await locksOn(nodes, isInside);
       if (!locks || !screen.isOnTop()) return;
-      if (!locks.length) return go();
+      if (!locks.length) return callback();
       askFor('请输入阅读密码', () => {
-        // The school is not told: the locks are back when the disk loads anew.
+        // Unlocked only on this device: the next reload locks them again.
         trees.document.change(...locks.map(({ id }) => ({ id, is_locked: false })));
-        go();
+        callback();
       });
     },
   };

@@ -12,7 +12,7 @@ const text =
 
 type DiscoverListItemProps = { item: DiscoverCourse; onPress: (item: DiscoverCourse) => void };
 
-/** A course to look at. */
+/** A course on the discover page. */
 export function DiscoverListItem({ item, onPress }: DiscoverListItemProps) {
   const { name, departmentName, visitNum, courseMemberNum } = item;
   return (

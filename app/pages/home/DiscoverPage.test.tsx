@@ -2,7 +2,7 @@ import { getRouter } from '#/session/navigation';
 import { openApp, startAs, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
-test('somebody looks around among the courses of the own school', async () => {
+test('the discover page lists courses of the user’s school, and opens them', async () => {
   await startAs('13800000011');
   const { screen, user } = await openApp();
   await waitUntil(({ auth }) => auth.user.schools);

@@ -23,21 +23,21 @@ const texts = 'home:renderContent.TeachingSpace.sub_page.courseDiscover';
 const PAGE_SIZE = 8;
 const enterCourse = (item: DiscoverCourse) => push('courseVisitDetail', { item, isDiscover: true });
 
-/** A list of the platform for the user's schools, as far as it has been loaded. */
-function useDiscovered(ask: typeof QMApi.getDiscoverList) {
+/** A paged list of the platform's courses for the user's schools. */
+function useDiscoverList(load: typeof QMApi.getDiscoverList) {
   const schools = useSelector((state: RootState) => state.auth.user.schools);
   const schoolIds = (schools ?? []).flatMap(({ schoolId }) => schoolId ?? []);
-  return usePagedQuery((pageNum, pageSize) => ask({ pageNum, pageSize, schoolIds }), {
+  return usePagedQuery((pageNum, pageSize) => load({ pageNum, pageSize, schoolIds }), {
     size: PAGE_SIZE,
     idOf: ({ siteId }) => siteId,
     filter: schoolIds.join(),
   });
 }
 
-/** Courses of the platform: what others like, and the latest ones. The web has all the others. */
+/** The most popular and the latest courses of the platform. The website has all others. */
 export default function DiscoverPage() {
-  const liked = useDiscovered(QMApi.getDiscoverLikeList);
-  const latest = useDiscovered(QMApi.getDiscoverList);
+  const liked = useDiscoverList(QMApi.getDiscoverLikeList);
+  const latest = useDiscoverList(QMApi.getDiscoverList);
   const [remind, setRemind] = useState(false);
   const more = t(`${texts}.renderContent.DiscoverListView.footer.text`);
   return (

@@ -4,7 +4,7 @@ import { CustomImage, CustomPressable, Title } from '#/components';
 import { homeFunctions } from '#/domain/functions';
 import { push } from '#/session/navigation';
 
-/** The ways from the home tab, two in a row. */
+/** The links of the home tab, two in a row. */
 export const HomeFuncBar = () => (
   <View style={styles.block}>
     {homeFunctions.map(({ type, title, icon, route, params }) => (

@@ -15,7 +15,7 @@ const texts = 'home:renderContent.TeachingSpace.renderContent.HomeHeaderBar';
 const scan = t('home:renderContent.TeachingSpace.onEnterScan.title');
 const openAccount = () => push('userEdit', { title: t('home:renderContent.TeachingSpace.onUserEdit.title') });
 
-/** Who is signed in, with the ways to the scanner and to other spaces, and the user's courses in numbers. */
+/** The user, buttons for the scanner and the choice of a space, and the number of the user's courses. */
 export function HomeHeaderBar({ failed, recount }: CourseCountsProps) {
   const { avatar, manageSpaces = [] } = useSelector((state: RootState) => state.auth.user);
   const { width } = useAppSize();
@@ -35,7 +35,7 @@ export function HomeHeaderBar({ failed, recount }: CourseCountsProps) {
 }
 
 type CourseCountsProps = {
-  /** the courses could not be counted */
+  /** the numbers could not be loaded */
   failed: boolean;
   recount: () => void;
 };
@@ -50,7 +50,7 @@ function CourseCounts({ failed, recount }: CourseCountsProps) {
       </CustomPressable>
     );
   }
-  // Few students teach: the number would only flash by.
+  // Few students teach, so the placeholder would only flash.
   const taught = counts ? totalOf(counts, 't') : isRealStudent ? 0 : undefined;
   return (
     <View style={styles.counts}>

@@ -4,17 +4,17 @@ import { openApp, pullDown, startAs, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
-/** The phone tells the app that it comes to the front. */
-const phone = new Set<(state: AppStateStatus) => void>();
+/** The app's listeners for moving between background and foreground. */
+const appStateListeners = new Set<(state: AppStateStatus) => void>();
 beforeEach(() => {
-  phone.clear();
+  appStateListeners.clear();
   jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
-    phone.add(listener as never);
-    return { remove: () => phone.delete(listener as never) } as never;
+    appStateListeners.add(listener as never);
+    return { remove: () => appStateListeners.delete(listener as never) } as never;
   });
 });
 
-const asked = (path: string, times: number) =>
+const waitForRequests = (path: string, times: number) =>
   waitUntil(async () => (await school.requests(path)).length >= times && (await school.requests(path)));
 
 test('teachers see how many courses they teach before those they study', async () => {
@@ -22,12 +22,12 @@ test('teachers see how many courses they teach before those they study', async (
   await startAs('13800000001');
   const { screen } = await openApp();
   await screen.findByText('3');
-  // What follows are the tabs, with the number of messages.
+  // The tabs come after them, with the number of messages.
   const figures = screen.getAllByText(/^(\d+|授课课程|学习课程)$/).map(({ children }) => children.join());
   expect(figures.slice(0, 4)).toEqual(['3', '授课课程', '5', '学习课程']);
 });
 
-test('somebody without a name and a school is a free user with one space', async () => {
+test('a user without a name and a school is called 自由用户 and has no choice of spaces', async () => {
   await startAs('13800000041');
   await school.change('accounts', '1008', { nickname: '' });
   const { screen } = await openApp();
@@ -38,29 +38,29 @@ test('somebody without a name and a school is a free user with one space', async
   await waitFor(() => expect(screen.queryByText('授课课程')).toBeNull());
 });
 
-test('pulling loads everything anew but the urgent notice; coming back renews the sign-in once', async () => {
+test('pull to refresh reloads all but the urgent notice; returning to the foreground refreshes the token once', async () => {
   await startAs('13800000011');
   const { screen } = await openApp();
-  await asked('un_read_count', 1);
+  await waitForRequests('un_read_count', 1);
   pullDown(await screen.findByText('发现'));
-  await asked('un_read_count', 2);
+  await waitForRequests('un_read_count', 2);
   expect(await school.requests('lastestUrgentNotice')).toHaveLength(1);
   expect(await school.requests('mySiteCountNum')).toHaveLength(2);
 
-  for (const state of ['background', 'active'] as const) for (const tell of phone) tell(state);
-  expect(await asked('oauth2/token', 1)).toHaveLength(1);
+  for (const state of ['background', 'active'] as const) for (const notify of appStateListeners) notify(state);
+  expect(await waitForRequests('oauth2/token', 1)).toHaveLength(1);
 });
 
-test('messages that came while the app was away are counted when it comes back, on any tab', async () => {
+test('the unread messages are counted when the app returns to the foreground, on any tab', async () => {
   await startAs('13800000011');
   const { screen, user } = await openApp();
-  await asked('un_read_count', 1);
+  await waitForRequests('un_read_count', 1);
   await user.press(await screen.findByText('我的'));
-  for (const tell of phone) tell('active');
-  await asked('un_read_count', 2);
+  for (const notify of appStateListeners) notify('active');
+  await waitForRequests('un_read_count', 2);
 });
 
-test('courses that could not be counted are not none, and a press counts them again', async () => {
+test('if the course counts fail to load, a press retries, and no 0 is shown', async () => {
   await startAs('13800000001');
   await school.fail('mySiteCountNum', { drop: true });
   const { screen, user } = await openApp();
@@ -70,20 +70,20 @@ test('courses that could not be counted are not none, and a press counts them ag
   await screen.findAllByText(/^\d+$/);
 });
 
-test('one answer that does not come costs nobody the others', async () => {
+test('a request that fails does not prevent the others', async () => {
   await startAs('13800000011');
   await school.fail('currentUserInfo', { drop: true });
   await school.fail('lastestUrgentNotice', { drop: true });
   const { screen } = await openApp();
-  await asked('un_read_count', 1);
+  await waitForRequests('un_read_count', 1);
   const discover = await screen.findByText('发现');
   pullDown(discover);
-  await asked('lastestUrgentNotice', 1);
+  await waitForRequests('lastestUrgentNotice', 1);
   pullDown(discover);
-  await asked('lastestUrgentNotice', 2);
+  await waitForRequests('lastestUrgentNotice', 2);
 });
 
-test('an app that was started without its school loads everything once that answers', async () => {
+test('an app that was started offline loads everything once the network is back', async () => {
   await startAs('13800000001');
   await school.fail('mySiteCountNum', { drop: true });
   await school.fail('currentUserInfo', { drop: true });
@@ -92,6 +92,6 @@ test('an app that was started without its school loads everything once that answ
   setNetwork(false);
   setNetwork(true);
   await screen.findAllByText(/^\d+$/);
-  await asked('un_read_count', 1);
-  expect(await asked('lastestUrgentNotice', 1)).toHaveLength(1);
+  await waitForRequests('un_read_count', 1);
+  expect(await waitForRequests('lastestUrgentNotice', 1)).toHaveLength(1);
 });

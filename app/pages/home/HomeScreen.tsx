@@ -13,15 +13,15 @@ import { SupervisionSpace } from './SupervisionSpace';
 import { TeachingSpace } from './TeachingSpace';
 
 /**
- * An urgent notice is looked for until the school has answered once, and not while a newer version of the app is offered.
- * Tells whether that is done.
+ * Shows an urgent notice, unless a newer version of the app is offered. Returns false if the server has not answered, so
+ * that it has to be asked again.
  */
-const askForNotice = async () =>
+const showUrgentNotice = async () =>
   Boolean(
     readState(({ mine }) => mine.checkVersionInfo.version_code) || (await dispatchAsync(SystemActions.systemNotice())),
   );
 
-/** Messages that came while nothing could be heard were told to nobody. */
+/** No event was received for messages that arrived while the app was offline or in the background. */
 const countMessages = () => {
   if (session.isLogin) dispatch(MessageActions.getMsgUnReadCount());
 };
@@ -31,47 +31,47 @@ export default function HomeScreen() {
   const { type, schoolId } = useSelector((state: RootState) => state.home.selectSpace);
   const atRest = useAtRest();
   const isNoticeDue = useRef(true);
-  /** Brings up to date what the whole app knows of the user. */
-  const lookForNotice = useCallback(async () => {
+  const checkNotice = useCallback(async () => {
     if (!isNoticeDue.current || !session.isLogin) return;
     isNoticeDue.current = false;
-    isNoticeDue.current = !(await askForNotice());
+    isNoticeDue.current = !(await showUrgentNotice());
   }, []);
+  /** Reloads the user's data that the whole app needs. */
   const refresh = useCallback(() => {
     atRest(async () => {
       const answer = await dispatchAsync(AuthActions.getUserInfo());
       if (!session.isLogin) return;
-      // One answer that does not come may not cost the others; it is asked for until it does.
+      // A missing response must not prevent the other requests; this one is retried until it succeeds.
       if (!answer) dispatch(AuthActions.getUserInfo());
       dispatch(SystemActions.getAuthStore());
       dispatch(HomeActions.getCourseConfig());
       countMessages();
-      if (answer) void lookForNotice();
+      if (answer) void checkNotice();
     });
-  }, [atRest, lookForNotice]);
+  }, [atRest, checkNotice]);
   useEffect(refresh, [refresh]);
-  // Whichever screen shows by then: this one lies below them all.
+  // Also while other screens are on top, since this one stays mounted below them.
   useEffect(() => {
     const listen = () => dispatch(ImActions.startListener());
-    const ends = [
+    const unsubscribes = [
       onForeground(() => {
         listen();
         void refreshAuthToken().then(countMessages);
       }),
-      // Whatever was lost with the network before, what has no line by now gets one at once.
+      // Reconnects at once when the network is back.
       onNetwork(listen),
       onStale(() => {
         listen();
         countMessages();
-        void lookForNotice();
+        void checkNotice();
       }),
     ];
     return () => {
-      for (const end of ends) end();
+      for (const unsubscribe of unsubscribes) unsubscribe();
     };
-  }, [lookForNotice]);
+  }, [checkNotice]);
 
-  // The space of another school has other courses.
+  // Each school has a space with its own courses.
   if (type === 'supervision') return <SupervisionSpace key={schoolId} onRefresh={refresh} />;
   if (type === 'review') return <ReviewSpace key={schoolId} onRefresh={refresh} />;
   return <TeachingSpace onRefresh={refresh} />;

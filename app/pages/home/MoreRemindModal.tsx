@@ -5,7 +5,7 @@ import { t } from '#/i18n/t';
 
 const hint = t('home:renderContent.TeachingSpace.sub_page.courseDiscover.render.MoreRemindModal.title');
 
-/** Says where the other courses are to be seen. */
+/** Tells the user that the other courses are on the website. */
 export const MoreRemindModal = ({ open, hide }: { open: boolean; hide: () => void }) => (
   <Layer open={open} onClose={hide} label={hint}>
     <View style={styles.content}>

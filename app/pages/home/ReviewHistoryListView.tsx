@@ -10,7 +10,7 @@ const title = t('home:renderContent.ReviewSpace.renderContent.ReviewHistoryListV
 const loadCourses = ({ batchId }: { batchId?: string }) =>
   QMApi.getCourseAssessPageSite({ batchHistoryStatus: '1', batchId, pageSize: PAGE_SIZE });
 
-/** What the user has reviewed in batches that are over. */
+/** The courses that the user has reviewed in earlier batches. */
 export function ReviewHistoryListView({ onRefresh }: { onRefresh: () => void }) {
   const { options, batchId, choose, data, pager } = useBatch('1', loadCourses);
   const refresh = () => {

@@ -9,18 +9,18 @@ const texts = 'home:renderContent.ReviewSpace.renderContent.ReviewListView.rende
 
 type ReviewInfoProps = {
   statistics?: AssessStatistics;
-  /** courses of the batch that wait for their score, and that have it */
+  /** number of courses in the batch without and with a score */
   counts?: { open: number; done: number };
   batches: Pick<ComponentProps<typeof CustomSelect<string>>, 'data' | 'value' | 'onValueChange'>;
 };
 
-/** How far the user has come with all reviews, and with those of the chosen batch. */
+/** The user's progress in all reviews, and in those of the chosen batch. */
 export const ReviewInfo = ({ statistics, counts, batches }: ReviewInfoProps) => (
   <View style={styles.cards}>
     <View style={[styles.card, styles.columns]}>
-      <Count text={t(`${texts}.renderHeaderCard.text1`)} known={statistics} name="totalCount" />
-      <Count text={t(`${texts}.renderHeaderCard.text2`)} known={statistics} name="assessCount" />
-      <Count text={t(`${texts}.renderHeaderCard.text3`)} known={statistics} name="assessNotCount" />
+      <Count text={t(`${texts}.renderHeaderCard.text1`)} statistics={statistics} name="totalCount" />
+      <Count text={t(`${texts}.renderHeaderCard.text2`)} statistics={statistics} name="assessCount" />
+      <Count text={t(`${texts}.renderHeaderCard.text3`)} statistics={statistics} name="assessNotCount" />
     </View>
     <View style={styles.card}>
       <View style={styles.batch}>
@@ -40,12 +40,12 @@ export const ReviewInfo = ({ statistics, counts, batches }: ReviewInfoProps) => 
   </View>
 );
 
-type CountProps = { text: string; known?: AssessStatistics; name: keyof AssessStatistics };
+type CountProps = { text: string; statistics?: AssessStatistics; name: keyof AssessStatistics };
 
-const Count = ({ text, known, name }: CountProps) => (
+const Count = ({ text, statistics, name }: CountProps) => (
   <View style={styles.column}>
     <Desc text={text} />
-    <Text style={styles.count}>{known ? (known[name] ?? 0) : '--'}</Text>
+    <Text style={styles.count}>{statistics ? (statistics[name] ?? 0) : '--'}</Text>
   </View>
 );
 

@@ -10,7 +10,7 @@ const about = (text: 'text2' | 'text4' | 'text5' | 'text6' | 'text7' | 'text8', 
 
 type ReviewItemProps = {
   item: AssessSiteApply;
-  /** leads to the course; left out for what is over */
+  /** opens the course; left out for batches that are over */
   onPress?: (item: AssessSiteApply) => void;
 };
 

@@ -10,7 +10,7 @@ import { ReviewItem } from './ReviewItem';
 import { useBatch } from './useBatch';
 
 const tabs = 'home:renderContent.ReviewSpace.renderContent.ReviewListView.renderList.tabs';
-/** The server sends all courses of a batch at once. */
+/** All courses of a batch fit into one page. */
 export const PAGE_SIZE = 1000;
 
 const loadStatistics = () => QMApi.getCourseAssessStatisticsData();
@@ -25,7 +25,7 @@ async function loadCourses({ batchId }: { batchId?: string }): Promise<Answer<Co
 
 const review = (item: AssessSiteApply) => push('courseReviewDetail', { item, title: item.siteName });
 
-/** The courses of a batch that the user reviews: those that wait, and those that have their score. */
+/** The courses of a batch that the user reviews, without or with a score. */
 export function ReviewListView({ onRefresh }: { onRefresh: () => void }) {
   const statistics = useQuery(loadStatistics, {});
   const { options, batchId, choose, data, pager } = useBatch('0', loadCourses);

@@ -7,7 +7,7 @@ import { SpacesButton } from './SpacesButton';
 
 const texts = 'home:renderContent.ReviewSpace';
 
-/** Where reviewers start: the courses that they review now, and those of earlier batches. */
+/** The home tab of reviewers: the courses that they review now, and those of earlier batches. */
 export const ReviewSpace = ({ onRefresh }: { onRefresh: () => void }) => (
   <PageContainer>
     <Header

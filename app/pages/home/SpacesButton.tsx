@@ -5,7 +5,7 @@ import { push } from '#/session/navigation';
 
 const title = t('home:renderContent.TeachingSpace.onShowSpaces.title');
 
-/** Leads to the choice of a space. */
+/** Opens the choice of a space. */
 export const SpacesButton = ({ color }: { color: string }) => (
   <IconButton
     icon="menu"

@@ -31,7 +31,7 @@ const useSupervised = (supervisorStatus: string, schoolId: string) =>
   );
 type Supervised = ReturnType<typeof useSupervised>;
 
-/** Where supervisors start: the courses of their school, those still to be looked at before the others. */
+/** The home tab of supervisors: the courses of their school, without and with feedback. */
 export function SupervisionSpace({ onRefresh }: { onRefresh: () => void }) {
   const schoolId = useSelector(({ home }: RootState) => home.selectSpace.schoolId ?? '');
   const open = useSupervised(Status.open, schoolId);

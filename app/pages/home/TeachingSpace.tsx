@@ -5,7 +5,7 @@ import { dispatchAsync } from '#/session/session';
 import { HomeFuncBar } from './HomeFuncBar';
 import { HomeHeaderBar } from './HomeHeaderBar';
 
-/** Where teachers and students start: who they are, their courses in numbers, and the ways from here. */
+/** The home tab of teachers and students: the user, the number of their courses, and links. */
 export function TeachingSpace({ onRefresh }: { onRefresh: () => void }) {
   const { failed, refresh: recount } = useQuery(() => dispatchAsync(HomeActions.getTeamCountNum()), {});
   const refresh = () => {

@@ -4,16 +4,16 @@ import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
 
 /**
- * The batches in which the user reviews, and what one of them holds: the first one's until another is chosen. Whoever
- * returns from a review sees what has become of it.
+ * The batches in which the user reviews, and the courses of the selected one, which is the first by default. Both are
+ * reloaded when the user returns from a review.
  */
-export function useBatch<Found>(status: '0' | '1', ask: (fields: { batchId?: string }) => Promise<Answer<Found>>) {
+export function useBatch<Courses>(status: '0' | '1', load: (fields: { batchId?: string }) => Promise<Answer<Courses>>) {
   const batches = useQuery(QMApi.getCourseAssessBatchInfoListByUserId, { status });
   const [batchId, setBatchId] = useState<string>();
   const first = batches.data?.[0]?.id;
-  // It stays, whatever later answers begin with.
+  // It stays selected, even if a later response begins with another one.
   if (batchId === undefined && first !== undefined) setBatchId(first);
-  const found = useQuery(ask, batches.data && { batchId });
+  const courses = useQuery(load, batches.data && { batchId });
 
   const options = (batches.data ?? []).map(({ id, activityName = '', batchCode = '' }) => ({
     label: `${activityName}_${batchCode}`,
@@ -21,12 +21,12 @@ export function useBatch<Found>(status: '0' | '1', ask: (fields: { batchId?: str
   }));
   const refresh = () => {
     batches.refresh();
-    found.refresh();
+    courses.refresh();
   };
-  const pager: Pager = { ...(batches.data ? found : batches), refresh };
+  const pager: Pager = { ...(batches.data ? courses : batches), refresh };
   const choose = (id: string) => {
     setBatchId(id);
     batches.refresh();
   };
-  return { options, batchId, choose, data: found.data, pager };
+  return { options, batchId, choose, data: courses.data, pager };
 }

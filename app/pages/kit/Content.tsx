@@ -95,7 +95,7 @@ export function Content() {
         <FailedLine text="部分数据加载失败" onRetry={retry} />
         <LoadingView />
       </Section>
-      <Section title="答案 AnswerView" style={styles.clear}>
+      <Section title="答案 QueryView" style={styles.clear}>
         <QueryView busy failed={false} retry={retry} />
         <QueryView busy={false} failed retry={retry} />
       </Section>

@@ -5,11 +5,11 @@ import { Button, CustomSectionList, Desc, LineSeparator, PagedList, Row, Title }
 
 const rows = (count: number) => Array.from({ length: count }, (_, index) => `第${index + 1}讲`);
 const keyExtractor = (title: string) => title;
-const ROUND = 20;
+const PAGE_SIZE = 20;
 
 /** Pull down to empty the list, pull again to fill it. It grows at its end, and its third page fails once. */
 export function Lists() {
-  const [count, setCount] = useState(ROUND);
+  const [count, setCount] = useState(PAGE_SIZE);
   const [refreshing, setRefreshing] = useState(false);
   const [failed, setFailed] = useState(false);
   const [sections, setSections] = useState(false);
@@ -18,16 +18,16 @@ export function Lists() {
     setTimeout(() => {
       setRefreshing(false);
       setFailed(false);
-      setCount(count ? 0 : ROUND);
+      setCount(count ? 0 : PAGE_SIZE);
     }, 600);
   };
   const retry = () => {
     setFailed(false);
-    setCount(count + ROUND);
+    setCount(count + PAGE_SIZE);
   };
   const next = () => {
-    if (count === 2 * ROUND) setFailed(true);
-    else if (count && count < 5 * ROUND) setCount(count + ROUND);
+    if (count === 2 * PAGE_SIZE) setFailed(true);
+    else if (count && count < 5 * PAGE_SIZE) setCount(count + PAGE_SIZE);
   };
   return (
     <>

@@ -12,26 +12,26 @@ import { useOptimisticChanges } from './useOptimisticChanges';
 const ON = 2;
 const OFF = 1;
 
-/** What the school's assistants do for the course by themselves. */
+/** The automatic functions that can be enabled for the course. */
 export function ApplicationSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '' } = course;
   const { data, failed, retry } = useQuery(HomeApi.groupApplication, { group_id });
   const [changed, setChanged] = useState<Record<number, number | undefined>>({});
-  // What comes later knows of it, and of what colleagues have changed since.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the school has told anew
+  // A newer response includes these changes, and those of other teachers.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each new response
   useEffect(() => setChanged({}), [data]);
   const statusOf = (type: number) =>
     changed[type] ?? data?.find(({ application_type }) => application_type === type)?.status;
-  const { tapped, tap } = useOptimisticChanges<Record<number, boolean>>();
+  const { pending, apply } = useOptimisticChanges<Record<number, boolean>>();
 
   const send = async (application_type: number, status: number) => {
     const answer = await enqueue(`applications of ${group_id}`, () =>
       HomeApi.updateGroupApplication({ group_id, application_type, status }),
     );
-    if (answer?.success) setChanged((held) => ({ ...held, [application_type]: answer.data?.status ?? status }));
+    if (answer?.success) setChanged((previous) => ({ ...previous, [application_type]: answer.data?.status ?? status }));
   };
   const change = (type: number, isOn: boolean, question?: string) => {
-    const save = () => void tap({ [type]: isOn }, () => send(type, isOn ? ON : OFF));
+    const save = () => void apply({ [type]: isOn }, () => send(type, isOn ? ON : OFF));
     if (isOn && question) showAlertDialog('提示', question, [proceed('启用', save), cancel()]);
     else save();
   };
@@ -42,7 +42,7 @@ export function ApplicationSection({ course }: { course: Partial<Course> }) {
         <View key={type}>
           <CheckRow
             title={name}
-            checked={tapped[type] ?? statusOf(type) === ON}
+            checked={pending[type] ?? statusOf(type) === ON}
             disabled={!data}
             onPress={(isOn) => change(type, isOn, question)}
           />

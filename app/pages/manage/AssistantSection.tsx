@@ -15,7 +15,7 @@ type GroupProps = {
   onChange: (menus: AiMenu[], isOn: boolean) => void;
 };
 
-/** Some assistants, and a mark that switches all of them. */
+/** Some assistants, and a checkbox that switches all of them. */
 const Group = ({ title, menus = [], isOn, onChange }: GroupProps) =>
   menus.length > 0 && (
     <View>
@@ -37,25 +37,25 @@ const Group = ({ title, menus = [], isOn, onChange }: GroupProps) =>
 export function AssistantSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '', site_id = '' } = course;
   const { robot_helper, intelligent_helper } = useSelector(({ home }: RootState) => home.teamAdvanceManager);
-  const isThere = Boolean(robot_helper || intelligent_helper);
+  const hasAssistants = Boolean(robot_helper || intelligent_helper);
   const { failed, retry } = useQuery((place) => dispatchAsync(HomeActions.getTeamAdvanceManager(place)), {
     group_id,
     site_id,
   });
-  const { tapped, tap } = useOptimisticChanges<Record<string, boolean>>();
-  const isOn = ({ menuId, stuStatus }: AiMenu) => tapped[menuId] ?? stuStatus === 1;
+  const { pending, apply } = useOptimisticChanges<Record<string, boolean>>();
+  const isOn = ({ menuId, stuStatus }: AiMenu) => pending[menuId] ?? stuStatus === 1;
   const change = (menus: AiMenu[], on: boolean) => {
     const ids = menus.map(({ menuId }) => menuId);
     const changes = ids.map((menuId) => ({ stuStatus: on ? 1 : 0, menuId, siteId: site_id }));
-    void tap(Object.fromEntries(ids.map((id) => [id, on])), () =>
+    void apply(Object.fromEntries(ids.map((id) => [id, on])), () =>
       dispatchAsync(HomeActions.updateTeamAdvanceManager({ menus: changes })),
     );
   };
-  if (!isThere && !failed) return;
+  if (!hasAssistants && !failed) return;
   return (
     <SectionCard title="学生的高阶功能管理">
       <Desc text="设置学生能否在本课程使用高阶功能" />
-      {failed && !isThere && <FailedLine onRetry={retry} />}
+      {failed && !hasAssistants && <FailedLine onRetry={retry} />}
       <Group title="Orvia助手" menus={robot_helper} isOn={isOn} onChange={change} />
       <Group title="智能学习辅助" menus={intelligent_helper} isOn={isOn} onChange={change} />
     </SectionCard>

@@ -38,7 +38,7 @@ const formOf = ({ start_time, end_time, ...course }: Partial<Course>) => ({
 
 type Form = ReturnType<typeof formOf>;
 
-/** A private course has nobody in it but whoever opened it. */
+/** A course can only become private if its creator is the only member. */
 const checkPublicType = (publicType: number) =>
   ensure(
     publicType !== Number(PRIVATE) || readState(({ home }) => home.courseMembers).every(({ role }) => role === CREATOR),
@@ -47,7 +47,7 @@ const checkPublicType = (publicType: number) =>
   );
 
 /** The schools of the user, and the terms of the chosen one. */
-function usePlaces(schoolId: string) {
+function useSchoolChoices(schoolId: string) {
   const userId = useSelector(({ auth }: RootState) => auth.user.userId);
   const { data: schools = [], ...school } = useQuery(queryUserSchoolInfo, userId ? { userId } : undefined);
   const { data: terms = [], ...term } = useQuery(getTermList, schoolId ? { schoolId } : undefined);
@@ -59,24 +59,24 @@ function usePlaces(schoolId: string) {
 
 type BasicFieldsProps = { course: Partial<Course>; mayChange: boolean; seesAccess: boolean };
 
-/** What a course is called, when it runs, and who gets in. Each field is saved on its own. */
+/** The name, period and access rules of a course. Each field is saved on its own. */
 export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps) {
   const { id: group_id = '', key = '' } = course;
   const disabled = !mayChange;
-  const { tapped, tap } = useOptimisticChanges<Form>();
-  const held = useSelector(({ home }: RootState) => home.course);
-  const now = held.id ? held : course;
-  const form = { ...formOf(now), ...tapped };
+  const { pending, apply } = useOptimisticChanges<Form>();
+  const stored = useSelector(({ home }: RootState) => home.course);
+  const current = stored.id ? stored : course;
+  const form = { ...formOf(current), ...pending };
   useQuery((course) => dispatchAsync(HomeActions.getCourse(course)), { group_id });
-  const { school, term } = usePlaces(form.schoolId);
+  const { school, term } = useSchoolChoices(form.schoolId);
 
   const save = (change: Omit<CourseChange, 'group_id'>) =>
     dispatchAsync(HomeActions.updateGroup({ group_id, updateInfo: { ...change, group_id } }));
-  const change = (shown: Partial<Form>, sent: Parameters<typeof save>[0]) => void tap(shown, () => save(sent));
+  const change = (shown: Partial<Form>, sent: Parameters<typeof save>[0]) => void apply(shown, () => save(sent));
   const choose = (field: 'schoolId' | 'termCode' | 'joinType' | 'publicType') => (value: string | number) =>
     change({ [field]: value }, { [field]: value });
   const { onChangeText: editName, ...nameField } = useSaveOnBlur({
-    held: nameOf(now),
+    held: nameOf(current),
     takesBack: true,
     fits: (name) => ensure(name.trim() !== '', '课程名称不能为空', toast_info),
     save: (siteName) => save({ siteName }),

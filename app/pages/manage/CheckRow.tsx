@@ -6,16 +6,16 @@ type CheckRowProps = {
   title: string;
   checked: boolean;
   disabled?: boolean;
-  /** heads the rows below it */
+  /** it is the heading of the rows below it */
   isGroup?: boolean;
   onPress: (checked: boolean) => void;
 };
 
-/** Something that is on or off, with its mark at the right. */
-export function CheckRow({ title, isGroup = false, ...mark }: CheckRowProps) {
+/** A setting with a checkbox at the right. */
+export function CheckRow({ title, isGroup = false, ...checkbox }: CheckRowProps) {
   const Name = isGroup ? MainTitle : Title;
   return (
-    <CheckCircleItem left={false} aria-label={title} size={20} style={styles.row} {...mark}>
+    <CheckCircleItem left={false} aria-label={title} size={20} style={styles.row} {...checkbox}>
       <Name title={title} style={styles.title} />
     </CheckCircleItem>
   );

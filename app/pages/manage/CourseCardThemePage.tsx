@@ -13,7 +13,7 @@ import { userRoleSelector } from '#/state/selectors';
 const HINT = `*此功能用于录入不需要进入课程就能直接看到的课程重要信息。输入的内容将在课程卡片上直接显示。例如：
 上课时间：周一3、4节课  ｜  上课地点：东8教803`;
 
-/** A few words for the course's card. They are saved when the user leaves the field. */
+/** The text on the course's card. It is saved when its field loses the focus. */
 export default function CourseCardThemePage() {
   const [course] = useState(useSelector(({ home }: RootState) => home.course));
   const mayChange = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));

@@ -14,12 +14,12 @@ import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
-/** Leads to the settings of a course, its people, and what others say about it. */
+/** A menu with the settings, members and reviews of a course. */
 export default function CourseManagerPage({ route }: NativeStackScreenProps<Routes, 'courseManager'>) {
   const { item } = route.params;
   const role = useSelector(userRoleSelector);
   const setting = useSelector(({ home }: RootState) => home.teamFiledSetting);
-  // The settings show it.
+  // Loaded early for the settings page, which shows it.
   useEffect(() => dispatch(HomeActions.getCourseOutline({ group_id: item.id })), [item.id]);
 
   const openMembers = () => {

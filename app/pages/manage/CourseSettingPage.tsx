@@ -12,9 +12,9 @@ import { AssistantSection } from './AssistantSection';
 import { BasicFields } from './BasicFields';
 import { EndSection } from './EndSection';
 
-/** The settings of the open course. Every change is saved at once; whoever may change nothing reads them. */
+/** The settings of the open course. Every change is saved at once; for users without that right they are read-only. */
 export default function CourseSettingPage() {
-  // As it was when the page opened: what was sent stays on the screen, whatever becomes of it.
+  // A copy from when the page opened, since the store may drop the course before the page has closed.
   const [course] = useState(useSelector(({ home }: RootState) => home.course));
   const role = useSelector(({ home }: RootState) => home.course.role ?? course.role);
   const rights = settingRights(useSelector(userRoleSelector), role);

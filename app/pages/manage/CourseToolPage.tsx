@@ -8,7 +8,7 @@ import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { userRoleSelector } from '#/state/selectors';
 
-/** Leads to the tools of a course. */
+/** A menu with the tools of a course. */
 export default function CourseToolPage({ route }: NativeStackScreenProps<Routes, 'courseTool'>) {
   const { item } = route.params;
   const role = useSelector(userRoleSelector);

@@ -13,11 +13,11 @@ import { useOptimisticChanges } from './useOptimisticChanges';
 export function EndSection({ course }: { course: Partial<Course> }) {
   const { id: group_id = '' } = course;
   const open = useSelector(({ home }: RootState) => home.teamFiledSetting.can_watch_module);
-  // Colleagues may have changed it since the home of the course asked.
+  // Other teachers may have changed it since the home of the course loaded it.
   const { failed, retry } = useQuery((course) => dispatchAsync(HomeActions.getTeamFiledSetting(course)), { group_id });
-  const { tapped, tap } = useOptimisticChanges<Record<number, boolean>>();
+  const { pending, apply } = useOptimisticChanges<Record<number, boolean>>();
   const change = (area: number, isOpen: boolean) =>
-    tap({ [area]: isOpen }, () => dispatchAsync(HomeActions.updateTeamFiledSetting({ group_id, area, isOpen })));
+    apply({ [area]: isOpen }, () => dispatchAsync(HomeActions.updateTeamFiledSetting({ group_id, area, isOpen })));
   return (
     <SectionCard title="结课设置">
       <Desc text="请勾选课程结束后允许学生查看的内容" />
@@ -27,7 +27,7 @@ export function EndSection({ course }: { course: Partial<Course> }) {
           <CheckRow
             key={area}
             title={name}
-            checked={tapped[area] ?? open?.includes(area) ?? false}
+            checked={pending[area] ?? open?.includes(area) ?? false}
             disabled={!open}
             onPress={(isOpen) => void change(area, isOpen)}
           />

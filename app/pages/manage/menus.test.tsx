@@ -10,7 +10,7 @@ async function openMenu(route: 'courseManager' | 'courseTool', course: Partial<C
   const phone = course.role === 1 ? '13800000011' : '13800000001';
   const item = { ...math, ...course };
   const { screen, user } = await openAppInCourse(phone, item);
-  // The school's own limits come first.
+  // The server's limits have to load first, or they would replace these.
   await waitUntil(({ home }) => home.courseConfig.group_member_number);
   dispatch(HomeActions.setCourseConfig({ group_member_number: 500, mooc_group_member_number: 1000 }));
   push(route, { item });
@@ -18,7 +18,7 @@ async function openMenu(route: 'courseManager' | 'courseTool', course: Partial<C
   return { press: async (name: string) => user.press(await screen.findByRole('button', { name })), screen };
 }
 
-test('of a course with too many people only the settings open', async () => {
+test('only the settings of a course with too many members can be opened', async () => {
   const { press, screen } = await openMenu('courseManager', { role: 4, member_count: 501 });
   await press('成员管理');
   await screen.findByText(/使得每个课程成员总数不超过500。$/);
@@ -34,7 +34,7 @@ test('a MOOC has a limit and a list of members of its own', async () => {
   await waitUntil(() => getRouter().name === 'courseMoocClass');
 });
 
-test('students of an ended course see its members only where teachers have left them open', async () => {
+test('students of an ended course can see its members only if the end settings allow it', async () => {
   const { press } = await openMenu('courseManager', { role: 1, end_time: '2020-01-01 00:00:00' });
   await press('班级成员');
   await waitForToast('课程"高等数学"已结课，禁止访问成员');

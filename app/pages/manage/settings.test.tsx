@@ -8,7 +8,7 @@ import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
-/** The settings of the course that the home of the app lists first, as they open from its home. */
+/** Opens the settings of the mathematics course, with the store filled as by the home of the course. */
 async function openSettings(phone = '13800000001') {
   const { screen, user } = await openAppInCourse(phone, {});
   await dispatchAsync(HomeActions.getTeamStudentList({ time_flag: 1 }));
@@ -26,7 +26,7 @@ const posted = async (path: string) =>
 const changes = async () =>
   (await posted('group/updateGroup')).map((body) => (body as { updateInfo: object }).updateInfo);
 
-test('a name is saved when its field is left, also by closing the screen, and never empty', async () => {
+test('a name is saved when its field loses the focus or the screen closes, and never empty', async () => {
   const { user, name, course } = await openSettings();
   await user.clear(name);
   await waitForToast('课程名称不能为空');
@@ -40,7 +40,7 @@ test('a name is saved when its field is left, also by closing the screen, and ne
   expect(await changes()).toEqual([{ group_id: 'math', siteName: '高等数学（上）' }]);
 });
 
-test('whoever only visits a field, or ticks an area, leaves what a colleague has changed', async () => {
+test('focusing a field or changing one area does not overwrite the changes of another teacher', async () => {
   const { screen, user, name } = await openSettings();
   await screen.findByRole('checkbox', { name: '成员', disabled: false });
   await waitForIdle();
@@ -65,7 +65,7 @@ test.each([
   ['分组', 'group/end/setting', { success: false, code: 50001, message: '' }, '没有权限。'],
   ['个性化资源推荐', 'group/application', { success: false, code: 50001, message: '' }, '没有权限。'],
   ['启发式答题', 'blindStuStatus', { code: 500, msg: '暂时不能配置' }, '暂时不能配置'],
-])('on a slow line "%s" moves at once, and ends as the school has it', async (name, path, body, reason) => {
+])('on a slow network "%s" switches at once, and ends up as the server has it', async (name, path, body, reason) => {
   const { screen, user } = await openSettings();
   const box = () => screen.getByRole('checkbox', { name });
   await screen.findByRole('checkbox', { name, disabled: false, checked: false });
@@ -90,7 +90,7 @@ test.each([
   await screen.findByRole('checkbox', { name, checked: true });
 });
 
-test('quick choices in one row end with the last one, and a choice that is no other one is not sent', async () => {
+test('of quick choices in one row the last one wins, and choosing the current value sends nothing', async () => {
   const { screen, user, course } = await openSettings();
   await waitForIdle();
   await school.delay('group/updateGroup', 300);
@@ -106,7 +106,7 @@ test('quick choices in one row end with the last one, and a choice that is no ot
   expect(await changes()).toMatchObject([{ joinType: 2 }, { joinType: 3 }, { joinType: 2 }]);
 });
 
-test('quick changes are all kept, however late an answer comes', async () => {
+test('quick changes to several rows are all kept, however late their responses arrive', async () => {
   const { screen, user, course } = await openSettings();
   await school.delay('group/updateGroup', 300);
   await fireEvent(await screen.findByLabelText('锁定状态'), 'valueChange', true);
@@ -120,7 +120,7 @@ test('quick changes are all kept, however late an answer comes', async () => {
   ]);
 });
 
-test('a choice that does not fit is refused, and dates take in their whole day', async () => {
+test('invalid choices are not sent, and the end date includes its whole day', async () => {
   const { screen, user, course } = await openSettings();
   await user.press(await screen.findByText('校内'));
   await user.press(await screen.findByText('私有'));
@@ -146,7 +146,7 @@ test('a choice that does not fit is refused, and dates take in their whole day',
   expect(await changes()).toEqual([{ group_id: 'math', endTime: end.toISOString() }]);
 });
 
-test('what the school refuses does not stay on the form', async () => {
+test('a change that the server refuses is undone in the form', async () => {
   const { screen, user } = await openSettings();
   await school.change('courses', 'math', { origin_type: '1' });
   await user.press(await screen.findByText('校内'));
@@ -155,7 +155,7 @@ test('what the school refuses does not stay on the form', async () => {
   await screen.findByText('校内');
 });
 
-test('of the areas for students after the end, none is lost to a quick tap or a failed load', async () => {
+test('quick taps and a failed load lose none of the areas that stay open after the end', async () => {
   await school.fail('group/filed/setting', { drop: true });
   const { screen, user } = await openSettings();
   const mark = (name: string) => screen.getByRole('checkbox', { name });
@@ -173,7 +173,7 @@ test('of the areas for students after the end, none is lost to a quick tap or a 
   ]);
 });
 
-test('warnings start only after a question, and stop at once', async () => {
+test('enabling warnings needs a confirmation, disabling them does not', async () => {
   const { screen, user } = await openSettings();
   const press = async () => user.press(await screen.findByRole('checkbox', { name: '教学预警', disabled: false }));
   await press();
@@ -197,7 +197,7 @@ test('a group of assistants is switched together', async () => {
   ]);
 });
 
-test('students read what the course is, and its outline', async () => {
+test('students can only read the settings and the outline', async () => {
   const { screen, user, name } = await openSettings('13800000011');
   screen.getByText('课程概况');
   expect(name.props.editable).toBe(false);

@@ -4,7 +4,7 @@ import type { Routes } from '#/session/routes';
 import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
-/** A text of a course on its page, which reports each change. */
+/** Opens the page of a text; `write` reports a change as its web page does. */
 async function openText<Name extends 'courseOutline' | 'courseDescription'>(name: Name, params: Routes[Name]) {
   const { screen } = await openAppInCourse('13800000001', { id: 'math', site_id: 'site-math', role: 3 });
   push(...([name, params] as never as [name: 'courseDescription', params: Routes['courseDescription']]));
@@ -33,7 +33,7 @@ test('a description of 501 letters is not sent, a shorter one is', async () => {
   ]);
 });
 
-test('of a chapter typed fast the last words arrive last, though the screen has closed', async () => {
+test('quick changes to a chapter are sent in order, though the screen has closed', async () => {
   const item = { id: 'math-outline-1', title: '教学目标', content: '' };
   const { write } = await openText('courseOutline', { item, mode: 'edit' });
   await school.delay('courseOutline/update', 300);
@@ -47,7 +47,7 @@ test('of a chapter typed fast the last words arrive last, though the screen has 
   expect(await sent()).toEqual(['学', '学会证明']);
 });
 
-test('the title on the cover is saved once when the screen closes from inside its field', async () => {
+test('the title on the cover is saved once if the screen closes while its field has the focus', async () => {
   const { screen } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
   push('courseCardTheme');
   const field = await screen.findByPlaceholderText(/课程封面/);
@@ -62,7 +62,7 @@ test('the title on the cover is saved once when the screen closes from inside it
   expect(sent.map(({ body }) => body)).toEqual([{ group_id: 'math', custom_info: '周'.repeat(49) }]);
 });
 
-test('a title whose screen the app has closed meanwhile takes no other screen with it', async () => {
+test('saving a title after its screen has closed does not close another screen', async () => {
   const { screen } = await openAppInCourse('13800000001', { id: 'math', role: 3 });
   push('courseClass');
   push('courseCardTheme');

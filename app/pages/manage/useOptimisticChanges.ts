@@ -1,17 +1,17 @@
 import { useState } from 'react';
 
 /**
- * For rows that are saved as soon as they are touched. While a change is on its way, it shows on top of what the store
- * holds, and of two for one row the later one; after that it is what the school has: `tapped.lock ?? course.lock`.
+ * For rows that are saved as soon as they are touched. Changes in flight override the values in the store, the latest one
+ * first: `pending.lock ?? course.lock`.
  */
 export function useOptimisticChanges<Form extends object>() {
-  const [taps, setTaps] = useState<Partial<Form>[]>([]);
+  const [changes, setChanges] = useState<Partial<Form>[]>([]);
   return {
-    tapped: Object.assign({}, ...taps) as Partial<Form>,
-    async tap(change: Partial<Form>, save: () => Promise<unknown>) {
-      setTaps((before) => [...before, change]);
+    pending: Object.assign({}, ...changes) as Partial<Form>,
+    async apply(change: Partial<Form>, save: () => Promise<unknown>) {
+      setChanges((previous) => [...previous, change]);
       await save();
-      setTaps((before) => before.filter((one) => one !== change));
+      setChanges((previous) => previous.filter((other) => other !== change));
     },
   };
 }

@@ -10,7 +10,7 @@ import { ResourceFooter } from '#/parts/resource/ResourceFooter';
 import { useCurrentResource } from '#/parts/resource/useCurrentResource';
 import type { Opened } from '#/session/routes';
 
-/** Plays a sound of a course, of the user's documents, or one that a page names. */
+/** Plays an audio file of a course, of the user's documents, or one that a web page names. */
 export default function AudioPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
@@ -18,17 +18,17 @@ export default function AudioPage() {
   const { data: sound, ...answer } = useQuery(loadAudio, { quote_id }, { once: true });
   const resource = useCurrentResource(opened, { isMedia: true, media_id: quote_id });
 
-  /** where a sound that is loaded anew goes on */
-  const reached = useRef<number>(undefined);
+  /** the position in seconds at which a reload continues */
+  const position = useRef<number>(undefined);
   const [played, setPlayed] = useState<number>();
-  const again = () => {
-    setPlayed(reached.current);
+  const reload = () => {
+    setPlayed(position.current);
     answer.refresh();
   };
 
   return (
     <PageContainer>
-      <FileHeader title={item.name} onSave={mayDownload(item) ? () => saveFile(item) : undefined} onRefresh={again} />
+      <FileHeader title={item.name} onSave={mayDownload(item) ? () => saveFile(item) : undefined} onRefresh={reload} />
       <QueryView {...answer}>
         {sound && (
           <WatchedAudio
@@ -38,7 +38,7 @@ export default function AudioPage() {
             group_id={isCourse ? item.group_id : undefined}
             played={played ?? sound.record?.played}
             onPlayed={(seconds) => {
-              reached.current = seconds;
+              position.current = seconds;
             }}
             onWatched={resource.finishing.watched}
           />

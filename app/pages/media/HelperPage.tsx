@@ -13,7 +13,7 @@ async function findPage(tokens: Partial<PageTokens>) {
   return getChatuiUrl(tokens, { menus: answer?.success ? answer.data : [] });
 }
 
-/** The user's own assistant. It starts anew whenever they come to its tab. */
+/** The user's own assistant. It restarts whenever its tab is opened. */
 export default function HelperPage() {
   const [visits, setVisits] = useState(0);
   useFocusEffect(

@@ -10,10 +10,10 @@ import { Studied } from '#/parts/resource/ResourceFooter';
 import { useCourseOf } from '#/parts/resource/useCourseOf';
 import type { Opened } from '#/session/routes';
 
-/** Whoever opens it may have named it without an ending. */
-const KIND = 'image/*';
+/** The name may have no extension. */
+const MIME_TYPE = 'image/*';
 
-/** One picture, to be looked at closely: a resource, or one that a web page shows. */
+/** One picture that can be zoomed: a resource, or one that a web page shows. */
 export default function ImagePage() {
   const opened = useRoute().params as Opened;
   const { item } = opened;
@@ -24,7 +24,7 @@ export default function ImagePage() {
     <PageContainer>
       <FileHeader
         title={item.name}
-        onSave={mayDownload(item) ? () => void downloadToCamera({ ...item, mimetype: KIND }) : undefined}
+        onSave={mayDownload(item) ? () => void downloadToCamera({ ...item, mimetype: MIME_TYPE }) : undefined}
         onRefresh={() => picture.current?.refresh()}
       />
       <LargePicture ref={picture} file={file} address={item.url} />

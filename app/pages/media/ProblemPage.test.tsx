@@ -20,7 +20,7 @@ async function openForm() {
 }
 const reported = async () => (await school.requests('sysFeedback')).map(({ body }) => body);
 
-test('a problem with a resource reaches the school, and the form closes', async () => {
+test('the form closes once the server has accepted the report', async () => {
   const { screen, user, text, send } = await openForm();
   await send();
   await waitForToast('请选择问题类型');
@@ -49,7 +49,7 @@ test('a problem with a resource reaches the school, and the form closes', async 
   });
 });
 
-test('the file that was picked last goes with the report, whichever arrives first', async () => {
+test('the file that was picked last is attached, whichever upload ends first', async () => {
   const { screen, user, text, send } = await openForm();
   const pick = async (name: string, mimeType: string, size = 4) => {
     const file = new File(['text'], name, { type: mimeType });

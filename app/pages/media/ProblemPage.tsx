@@ -33,10 +33,10 @@ const PROBLEMS = [
   '没有声音，画面正常',
   '其他',
 ];
-const LONGEST = 400;
-const LONGEST_TITLE = 255;
+const MAX_CONTENT_LENGTH = 400;
+const MAX_TITLE_LENGTH = 255;
 
-/** Where somebody tells the school what is wrong with a resource. */
+/** Reports a problem with a resource. */
 export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'problem'>) {
   const { item } = route.params;
   const [{ problems, content }, into] = useForm({ problems: [] as string[], content: '' });
@@ -54,7 +54,7 @@ export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'p
       ensure(!attachment.busy, '正在上传文件...', toast_info);
     if (!ready) return;
     const screen = currentScreen();
-    const title = cut(`${problems.join('、')}：${item.name}`, LONGEST_TITLE);
+    const title = cut(`${problems.join('、')}：${item.name}`, MAX_TITLE_LENGTH);
     submit(async () => {
       const answer = await submitUserFeedback({ title, content, phone: '', attachmentId: attachment.id });
       if (answer?.success) screen.close();
@@ -83,9 +83,9 @@ export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'p
             height={160}
             placeholder="请详细描述您的问题，包含问题发生环节、您的主要需求等。为了更便捷定位您的问题，您也可以附上问题截图或录屏!"
             value={content}
-            onChangeText={(text) => into('content')(limitText(text, LONGEST, '内容不超过400个字'))}
+            onChangeText={(text) => into('content')(limitText(text, MAX_CONTENT_LENGTH, '内容不超过400个字'))}
           />
-          <Desc text={`${content.length}/${LONGEST}`} style={styles.count} />
+          <Desc text={`${content.length}/${MAX_CONTENT_LENGTH}`} style={styles.count} />
         </FormGrid>
         <FormGrid title="上传附件" style={styles.block}>
           <FilePickerGrid uploadFile={attachment.uploadFile} onChange={attachment.onChange} />

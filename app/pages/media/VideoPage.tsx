@@ -19,13 +19,13 @@ function sourceOf({ item, isCourse, isSub, isDocument, fromBridge }: Opened): Vi
   return { id: item.id, from: isSub ? 'subgroup' : isCourse ? 'course' : isDocument ? document : undefined };
 }
 
-/** Whoever opens it may have named it without an ending. */
-const KIND = 'video/*';
+/** The name may have no extension. */
+const MIME_TYPE = 'video/*';
 
-/** On its side, a phone has less room than a film wants: this much is for the header and the task's button. */
-const BESIDE = 44 + 80;
+/** The height that a video in landscape leaves for the header and the task's button. */
+const RESERVED_HEIGHT = 44 + 80;
 
-/** Plays a film of a course, of the user's documents, or one that a page names. */
+/** Plays a video of a course, of the user's documents, or one that a web page names. */
 export default function VideoPage() {
   const opened = useRoute().params as Opened;
   const { item, isCourse } = opened;
@@ -35,16 +35,16 @@ export default function VideoPage() {
   const [showNav, setShowNav] = useState(true);
   const { width, height } = useAppSize();
 
-  /** where a film that is loaded anew goes on */
-  const reached = useRef<number>(undefined);
+  /** the position in seconds at which a reload continues */
+  const position = useRef<number>(undefined);
   const [played, setPlayed] = useState<number>();
-  const again = () => {
-    // Of other films nobody follows the place: they begin again.
-    setPlayed(isCourse ? reached.current : 0);
+  const reload = () => {
+    // The position is only tracked in courses: other videos start again.
+    setPlayed(isCourse ? position.current : 0);
     refresh();
   };
 
-  const showFilm = () => {
+  const renderVideo = () => {
     if (failed) return <FailedView onRetry={retry} />;
     if (busy || !video) return <LoadingView />;
     if (!video.play_auth) return <EmptyView title="视频转码中，可稍后刷新进行播放！" />;
@@ -54,7 +54,7 @@ export default function VideoPage() {
         group_id={isCourse ? item.group_id : undefined}
         played={played ?? video.record?.played}
         onPlayed={(seconds) => {
-          reached.current = seconds;
+          position.current = seconds;
         }}
         named={{ id: item.paper_id, name: item.name, nodeId: item.id }}
         onShowNav={setShowNav}
@@ -70,11 +70,13 @@ export default function VideoPage() {
         <FileHeader
           title={item.name}
           titleIcon={<Cloud size={sizes.MiddleIcon} color={colors.BLUE} />}
-          onSave={mayDownload(item) ? () => void downloadToCamera({ ...item, mimetype: KIND }) : undefined}
-          onRefresh={again}
+          onSave={mayDownload(item) ? () => void downloadToCamera({ ...item, mimetype: MIME_TYPE }) : undefined}
+          onRefresh={reload}
         />
       )}
-      <View style={showNav ? { height: Math.min((width * 9) / 16, height - BESIDE) } : styles.fill}>{showFilm()}</View>
+      <View style={showNav ? { height: Math.min((width * 9) / 16, height - RESERVED_HEIGHT) } : styles.fill}>
+        {renderVideo()}
+      </View>
       {showNav && <View style={styles.fill} />}
       {showNav && <ResourceFooter {...resource} />}
     </PageContainer>

@@ -34,7 +34,7 @@ const homework = {
 };
 const discussion = { id: 'math-discussion', name: '为什么需要极限？', type: 8, group_id: 'math', quote_id: 'q' };
 
-test('a question set counts as what the user works on, hears of the course, and marks its task as done', async () => {
+test('a question set becomes the current resource and the page that gets events, and marks its task as done', async () => {
   const { page } = await openAs('13800000011');
   dispatch(HomeActions.setTaskNotices([{ id: 'task-1', finish: 1 } as Task]));
   goToGroupFileDesc({ ...homework, paper_id: 'quote-math-homework', task_id: 'task-1' }, 1);
@@ -46,7 +46,7 @@ test('a question set counts as what the user works on, hears of the course, and 
   send('onRefreshTask');
   await waitUntil(({ home }) => home.taskNotices[0]?.finish === 2);
 
-  // A second page takes its place, and gives it back when it closes.
+  // A second page replaces it until that closes.
   goToGroupFileDesc(discussion, 1);
   await waitUntil(() => session.webview !== questions);
   pop();
@@ -55,14 +55,14 @@ test('a question set counts as what the user works on, hears of the course, and 
   await waitUntil(({ home }) => !home.courseCurrentNode.id && session.webview === null);
 });
 
-test('a question set of another course than the open one is told of its own', async () => {
+test('a question set of another course than the open one gets its own course in the address', async () => {
   const { page } = await openAs('13800000011');
   goToGroupFileDesc(homework, 1, { course: { id: 'physics', site_id: 'site-physics' } });
   const { source } = await page();
   expect(source).toContain('site_id=site-physics');
 });
 
-test("a page may have other pages opened, but another site's page finds no token in its address", async () => {
+test('a page can have the app open other pages, but those of other sites get no token in their address', async () => {
   const { page, screen } = await openAs('13800000001');
   goToGroupFileDesc({ ...discussion, type: 11 }, 4);
   const { send } = await page();

@@ -22,34 +22,36 @@ import { isLocalPage, localPage } from '#/platform/localPage';
 import type { Opened, Routes } from '#/session/routes';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 
-/** One of the school's pages: it signs in as the user, and says when it has loaded. */
-const ofSchool = { withTokens: true, isSlow: true };
-/** For all screens with a resource. */
-const studied = (opened: Opened, course?: Partial<Course>): Partial<WebPageProps> => ({
+/** A page of the school's server: it gets the user's tokens, and reports when it has loaded. */
+const schoolPage = { withTokens: true, isSlow: true };
+/** The footer of all pages with a resource. */
+const resourceFooter = (opened: Opened, course?: Partial<Course>): Partial<WebPageProps> => ({
   footer: () => <Studied opened={opened} course={course} />,
 });
 /** Where students answer questions, they need the whole screen. */
 const isAnswering = (url: string) => !url || url.includes('exam/info/student');
 
-/** Where the preview service shows a file; it is no part of the school, and knows no user. */
+/** The address at which the preview service shows a file. The service is no part of the school, and gets no tokens. */
 async function previewOf({ item }: Routes['officeWeb']) {
   const node_id = 'id' in item ? item.id : '';
   const answer = await dispatchAsync(HomeActions.getOfficeNodeUrl({ item: { ...item, node_id } }));
   return answer?.success && typeof answer.data === 'string' ? answer.data : undefined;
 }
 
-/** A page with figures; it travels inside the app. */
-function portrait(path: string, title = ''): WebPageProps {
+/** A page with statistics, which is bundled with the app. */
+function statisticsPage(path: string, title = ''): WebPageProps {
   const code = readState(({ auth }) => auth.schoolConfig.school?.code) ?? '';
   const school = isTest() ? '' : `&&school_code=${encodeURIComponent(code)}`;
   return { title, address: localPage(`#/${path}${school}`), handlers: localPageHandlers };
 }
 
-/** In this course the assistant leads to answers, and gives none. */
+/** In this course the assistant guides students to answers instead of giving them. */
 const GUIDED_COURSE = '5838336090137714254';
 
-type Open = { course: Partial<Course>; role: Role };
-type Pages<Name extends keyof Routes> = { [Route in Name]: (params: Routes[Route], open: Open) => WebPageProps };
+type PageContext = { course: Partial<Course>; role: Role };
+type Pages<Name extends keyof Routes> = {
+  [Route in Name]: (params: Routes[Route], context: PageContext) => WebPageProps;
+};
 
 /** The screens with a web page, by route: what is particular to each. */
 export const webPages: Pages<
@@ -69,7 +71,7 @@ export const webPages: Pages<
   | 'aiGuidaWeb'
 > = {
   courseQAWeb: (opened, { course }) => ({
-    ...ofSchool,
+    ...schoolPage,
     footer: (url) => <Studied opened={{ ...opened, loginRole: opened.role }} isHidden={isAnswering(url)} />,
     isTold: true,
     address: (tokens) => questionsAddress(getApiPrefix('base_mobilepage'), opened, course, tokens),
@@ -82,14 +84,14 @@ export const webPages: Pages<
   }),
 
   courseQAShareWeb: ({ item }, { role }) => ({
-    ...ofSchool,
+    ...schoolPage,
     isTold: true,
     address: (tokens) => sharedAnswerAddress(getApiPrefix('base_mobilepage'), item, role, tokens),
   }),
 
   discussWeb: (opened, { course }) => ({
-    ...ofSchool,
-    ...studied(opened),
+    ...schoolPage,
+    ...resourceFooter(opened),
     isTold: true,
     address: (tokens) => discussionAddress(opened.source_url, course, tokens),
     extraJavaScript: discussionScript(course),
@@ -97,30 +99,30 @@ export const webPages: Pages<
   }),
 
   mindMapWeb: (opened) => ({
-    ...ofSchool,
-    ...studied(opened),
+    ...schoolPage,
+    ...resourceFooter(opened),
     title: opened.item.name,
     address: (tokens) => signedAddress(opened.source_url, tokens),
   }),
 
   courseNoteWeb: (opened) => ({
-    ...ofSchool,
-    ...studied(opened),
+    ...schoolPage,
+    ...resourceFooter(opened),
     title: opened.item.name,
     address: localPage(opened.path),
     handlers: localPageHandlers,
   }),
 
   teachDesignWeb: (opened) => ({
-    ...ofSchool,
-    ...studied(opened),
+    ...schoolPage,
+    ...resourceFooter(opened),
     title: opened.item.name,
     turns: true,
     address: (tokens) => signedAddress(opened.source_url, tokens),
   }),
 
   officeWeb: (opened, { course }) => ({
-    ...studied(opened, course),
+    ...resourceFooter(opened, course),
     title: opened.item.name ?? '',
     file: mayDownload(opened.item) ? opened.item : undefined,
     turns: true,
@@ -128,11 +130,11 @@ export const webPages: Pages<
   }),
 
   courseWrongBook: (_, { course }) => ({
-    ...ofSchool,
+    ...schoolPage,
     address: (tokens) => wrongBookAddress(getApiPrefix('base_mobilepage'), course, tokens),
   }),
 
-  /** A page that travels inside the app, with a title bar of its own. */
+  /** A page that is bundled with the app and has a title bar of its own. */
   localWeb: ({ source_url }) => ({
     withTokens: true,
     address: source_url,
@@ -140,9 +142,9 @@ export const webPages: Pages<
   }),
 
   courseGroupPortrait: ({ item: { id, group_id, title } }) =>
-    portrait(`groupPortrait?group_id=${encodeURIComponent(group_id)}&schema_id=${encodeURIComponent(id)}`, title),
+    statisticsPage(`groupPortrait?group_id=${encodeURIComponent(group_id)}&schema_id=${encodeURIComponent(id)}`, title),
   courseSubGroupPortrait: ({ item: { id, group_id, group_name = '' } }) =>
-    portrait(
+    statisticsPage(
       `subGroupPortrait?group_id=${encodeURIComponent(group_id)}&&subgroup_id=${encodeURIComponent(id)}`,
       `${group_name}画像`,
     ),
@@ -154,7 +156,7 @@ export const webPages: Pages<
       title: hideNav ? undefined : title,
       withTokens: needAuth,
       handlers: needAuth && isLocal ? localPageHandlers : undefined,
-      // Elsewhere these pages find the tokens in their storage alone.
+      // On other platforms these pages read the tokens from their storage only.
       address: Platform.OS === 'android' && !isLocal ? (tokens) => signedAddress(source_url, tokens) : source_url,
     };
   },

@@ -18,19 +18,19 @@ import { getMemberRole, STUDENT } from '#/domain/roles';
 
 type AccountCardProps = {
   account: FoundAccount;
-  /** what was looked for */
+  /** the search text */
   text: string;
-  /** as what the user can invite people */
+  /** the roles that the user can give */
   offered: Role[];
   onInvite: (member_id: string, role: Role) => Promise<unknown>;
 };
 
-/** Somebody who can be invited to the course, or is in it already. */
+/** An account that can be invited to the course, or is a member already. */
 export function AccountCard({ account, text, offered, onInvite }: AccountCardProps) {
   const { authorId, nickname = '', realname, schoolName = '', loginName } = account.user_info;
   const isMember = account.member?.status === MEMBER;
   const [chosen, setChosen] = useState<Role>();
-  // Whoever has joined meanwhile has the role that the course knows.
+  // For a member, the role in the course counts, not the one chosen here.
   const role = (!isMember && chosen) || (account.member?.role ?? STUDENT);
   const inviting = useSubmit();
   return (

@@ -7,13 +7,13 @@ import type { Application } from '#/domain/records';
 
 type ApplicationRowProps = {
   application: Application;
-  /** whether it is for the user to answer */
+  /** whether the user may accept or refuse it */
   mayAnswer: boolean;
   onAgree: () => Promise<void>;
   onRefuse: () => Promise<void>;
 };
 
-/** Somebody who wants to join, and the answer that they were given. */
+/** An application to join, with its result or the buttons to accept and refuse it. */
 export function ApplicationRow({ application, mayAnswer, onAgree, onRefuse }: ApplicationRowProps) {
   const { busy, submit } = useSubmit();
   const button = { size: BUTTON_SIZE.SMALL, disabled: busy, style: styles.button };
@@ -43,7 +43,7 @@ export function ApplicationRow({ application, mayAnswer, onAgree, onRefuse }: Ap
 const styles = StyleSheet.create({
   avatar: { width: 40, height: 40 },
   time: { flexGrow: 1 },
-  // As large once it is given: the rows below stay where they are.
+  // Keeps its size when the buttons disappear, so that the rows below don't move.
   verdict: { ...baseStyles.row_vc, justifyContent: 'flex-end', gap: 8, width: 120, minHeight: 32, marginLeft: 'auto' },
   button: { width: 56 },
 });

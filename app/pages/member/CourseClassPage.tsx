@@ -38,13 +38,13 @@ import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
 const kinds = {
-  courseClass: { memberRoute: 'courseMember', called: (name: string) => `班级"${name}"` },
-  courseMoocClass: { memberRoute: 'courseMoocMember', called: (name: string) => name },
+  courseClass: { memberRoute: 'courseMember', labelOf: (name: string) => `班级"${name}"` },
+  courseMoocClass: { memberRoute: 'courseMoocMember', labelOf: (name: string) => name },
 } as const;
 
 /** The teaching classes of the open course. */
 export default function CourseClassPage({ route }: NativeStackScreenProps<Routes, keyof typeof kinds>) {
-  const { memberRoute, called } = kinds[route.name];
+  const { memberRoute, labelOf } = kinds[route.name];
   const course = useSelector(({ home }: RootState) => home.course);
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
@@ -64,7 +64,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
     if (!answer?.success) return;
     toast_success('课程成员同步成功');
     pager.refresh();
-    // Of a MOOC course, which may have very many, only pages of them are ever loaded.
+    // A MOOC may have very many members, so they are only loaded in pages.
     if (route.name === 'courseClass') dispatch(HomeActions.getGroupMembers({ group_id }));
   };
   const askName = (data: TeachingClass) => {
@@ -89,7 +89,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
     if (judgeGroupIsEnd(course)) return;
     if (member_count > 0) return toast_info('该班级下有成员存在，不支持删除');
     const send = () => dispatchWithSpinner(HomeActions.deleteClass({ group_id, class_id }));
-    confirmRemoval('提示：', `是否确定删除${called(class_name)}`, send, '确认');
+    confirmRemoval('提示：', `是否确定删除${labelOf(class_name)}`, send, '确认');
   };
 
   return (
@@ -123,7 +123,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
       {creating && (
         <CreateClassModal
           group_id={group_id}
-          // It stands first.
+          // The new class is the first in the list.
           onCreated={() => list.current?.scrollToOffset({ offset: 0 })}
           onClose={() => setCreating(false)}
         />

@@ -36,7 +36,7 @@ import { AccountCard } from './AccountCard';
 import { ApplicationRow } from './ApplicationRow';
 import { useApplications } from './useApplications';
 
-/** Lets people into a course, or one class of it: those who have applied, and those whom its staff look for. */
+/** Adds people to a course, or to one of its classes: staff answer applications, or search for accounts and invite them. */
 export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Routes, 'courseMemberAdd'>) {
   const { item, is_all, fromMessage, group } = route.params;
   const { group_id } = item;
@@ -44,48 +44,48 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
   const course = (fromMessage && group) || openedCourse;
   const role = useSelector(userRoleSelector);
   const classes = useQuery(HomeApi.groupClassList, { group_id });
-  const { rows, pager, settle, reloadIn } = useApplications(group_id, is_all ? undefined : (item.class_id ?? ''));
+  const { rows, pager, setStatus, reloadIn } = useApplications(group_id, is_all ? undefined : (item.class_id ?? ''));
   const [text, setText] = useState('');
   const found = useQuery(HomeApi.queryMemberApplyInfo, text ? { username: text, group_id } : undefined);
-  /** without a text the applications show */
+  /** without a search text, the applications are shown */
   const shown = useStableResults({ text, accounts: found.data }, text, !found.data?.length);
-  const later = useTimeout();
-  const judging = useSubmit();
+  const startTimeout = useTimeout();
+  const answering = useSubmit();
   const pending = rows?.filter(isPending) ?? [];
-  const isMine = (application: Application) => mayAnswer(course.role, application);
+  const canAnswer = (application: Application) => mayAnswer(course.role, application);
 
-  /** Nobody can be let into a class that is gone. */
+  /** Applicants can't be accepted into a class that was deleted. */
   const isClassGone = (applications: Application[]) => {
-    const lost = applications.find((application) => lacksClass(application, classes.data));
-    if (!lost) return false;
-    const { operator, content } = lost.body.msgBody;
+    const withoutClass = applications.find((application) => lacksClass(application, classes.data));
+    if (!withoutClass) return false;
+    const { operator, content } = withoutClass.body.msgBody;
     showAlertDialog('提示：', getMemberInviteAlertMsg(operator.nickname ?? '', content?.class_name), [proceed('确定')]);
     return true;
   };
-  const judge = async ({ id, fromAccount, body }: Application, verify: number) => {
+  const sendVerdict = async ({ id, fromAccount, body }: Application, verify: number) => {
     if (previewRefused(role)) return;
     const { operator, content } = body.msgBody;
     const verdict = { verify, message_id: body.msgId, member_id: fromAccount ?? operator.id };
     const answer = await dispatchAsync(HomeActions.verify({ group_id, class_id: content?.class_id, ...verdict }));
-    if (answer?.success) settle(id, answer.data);
-    // It may be settled all the same, by an answer that was lost or by somebody else.
+    if (answer?.success) setStatus(id, answer.data);
+    // Even if it failed, the application may be answered: the response may be lost, or another teacher was faster.
     reloadIn(500);
   };
   const agree = async (application: Application) => {
-    if (!judgeGroupIsEnd(course) && !isClassGone([application])) await judge(application, AGREE);
+    if (!judgeGroupIsEnd(course) && !isClassGone([application])) await sendVerdict(application, AGREE);
   };
   const refuse = async (application: Application) => {
-    if (!judgeGroupIsEnd(course)) await judge(application, REFUSE);
+    if (!judgeGroupIsEnd(course)) await sendVerdict(application, REFUSE);
   };
-  const judgeAll = (verify: number) => {
+  const answerAll = (verify: number) => {
     if (previewRefused(role) || judgeGroupIsEnd(course)) return;
     if (!pending.length) return toast_info('无待处理的申请');
     if (isClassGone(pending)) return;
-    const apply_msg_ids = pending.filter(isMine).map(({ body }) => body.msgId);
-    const others = pending.filter((one) => !isMine(one)).map(({ body }) => body.msgBody.operator.nickname ?? '');
+    const apply_msg_ids = pending.filter(canAnswer).map(({ body }) => body.msgId);
+    const others = pending.filter((one) => !canAnswer(one)).map(({ body }) => body.msgBody.operator.nickname ?? '');
     const waiting = `${others.join('、')}的申请需由教师处理`;
     if (!apply_msg_ids.length) return toast_info(waiting, 3);
-    judging.submit(async () => {
+    answering.submit(async () => {
       const answer = await dispatchAsync(HomeActions.verifyBatch({ group_id, apply_msg_ids, verify }));
       if (answer?.success && others.length) {
         toast_info(`已${verify === AGREE ? '同意' : '拒绝'}其他申请，${waiting}`, 3);
@@ -103,14 +103,14 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
     pager.refresh();
     classes.refresh();
   };
-  const barButton = { type: pending.length ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.DEFAULT, busy: judging.busy };
+  const barButton = { type: pending.length ? BUTTON_TYPE.PRIMARY : BUTTON_TYPE.DEFAULT, busy: answering.busy };
   return (
     <PageContainer>
       <Header title="添加新成员" />
       <View style={styles.search}>
         <SearchBar
           placeholder="请输入教工号/学号/手机号/邮箱"
-          onChange={(typed) => later(() => setText(asCode(typed)), 500)}
+          onChange={(typed) => startTimeout(() => setText(asCode(typed)), 500)}
         />
       </View>
       {shown.text ? (
@@ -132,7 +132,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
             renderItem={({ item: application }) => (
               <ApplicationRow
                 application={application}
-                mayAnswer={isMine(application)}
+                mayAnswer={canAnswer(application)}
                 onAgree={() => agree(application)}
                 onRefuse={() => refuse(application)}
               />
@@ -140,8 +140,8 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
           />
           {rows && (
             <BottomBar>
-              <BarButton text="全部同意" {...barButton} onPress={() => judgeAll(AGREE)} />
-              <BarButton text="全部拒绝" {...barButton} onPress={() => judgeAll(REFUSE)} />
+              <BarButton text="全部同意" {...barButton} onPress={() => answerAll(AGREE)} />
+              <BarButton text="全部拒绝" {...barButton} onPress={() => answerAll(REFUSE)} />
             </BottomBar>
           )}
         </>

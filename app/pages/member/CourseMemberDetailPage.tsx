@@ -26,21 +26,21 @@ import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { MemberName } from './MemberName';
+import { useMember } from './useMember';
 import { useMemberChanges } from './useMemberChanges';
 import { useMemberName } from './useMemberName';
-import { useMemberNow } from './useMemberNow';
 
-/** Somebody in the open course. Staff change here what they are in it. */
+/** A member of the open course. Staff can change their name, class and role. */
 export default function CourseMemberDetailPage({ route }: NativeStackScreenProps<Routes, 'courseMemberDetail'>) {
-  const now = useMemberNow(route.params.item);
-  const { user_id, mobile = '', email, student_number } = now.member;
+  const state = useMember(route.params.item);
+  const { user_id, mobile = '', email, student_number } = state.member;
   const course = useSelector(({ home }: RootState) => home.course);
   const viewer = {
     id: useSelector(({ auth }: RootState) => auth.user.id),
     role: useSelector(userRoleSelector),
   };
-  const name = useMemberName(now);
-  const { role, place, isMuted, ...changes } = useMemberChanges(now, name.value);
+  const name = useMemberName(state);
+  const { role, currentClass, isMuted, ...changes } = useMemberChanges(state, name.value);
   const rights = memberRights(viewer, { user_id, role });
   const hasEnded = judgeGroupIsEnd(course, false);
   const contact = rights.seesContacts ? known : masked;
@@ -55,7 +55,7 @@ export default function CourseMemberDetailPage({ route }: NativeStackScreenProps
           <MemberName field={name} mayRename={rights.mayRename} />
           <SettingItem title={role === STUDENT ? '学号' : '工号'} arrow={false} extra={known(student_number)} />
           {rights.hasClass && (
-            <SettingItem title="班级" extra={known(inOneLine(place.class_name))} onPress={changes.chooseClass} />
+            <SettingItem title="班级" extra={known(inOneLine(currentClass.class_name))} onPress={changes.chooseClass} />
           )}
           {mayCall ? (
             <SettingItem

@@ -11,18 +11,20 @@ import type { RootState } from '#/state';
 import { classMembersSelector } from '#/state/selectors';
 import { MemberPage } from './MemberPage';
 
-/** Whoever comes online while the list shows is marked, but moves nobody: a touch would meet somebody else. */
+/** Members who come online while the list is shown keep their place: if rows moved, a tap could hit the wrong one. */
 function useSorted(found: Member[], isLoading: boolean) {
-  const seen = useRef(new Map<string, Member>());
-  const members = useMemo(() => sortMemberByRule(found, seen.current), [found]);
+  const firstSeen = useRef(new Map<string, Member>());
+  const members = useMemo(() => sortMemberByRule(found, firstSeen.current), [found]);
   useEffect(() => {
-    if (isLoading) seen.current.clear();
-    else for (const member of members) if (!seen.current.has(member.user_id)) seen.current.set(member.user_id, member);
+    if (isLoading) firstSeen.current.clear();
+    else
+      for (const member of members)
+        if (!firstSeen.current.has(member.user_id)) firstSeen.current.set(member.user_id, member);
   }, [members, isLoading]);
   return members;
 }
 
-/** The members of the open course, or the students of one class. They are in the store as a whole. */
+/** The members of the open course, or the students of one class. The store has all of them. */
 export default function CourseMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMember'>) {
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const found = useSelector((state: RootState) => classMembersSelector(state, { route }));

@@ -16,7 +16,7 @@ import { MemberPage } from './MemberPage';
 
 const idOf = ({ user_id }: Member) => user_id;
 
-/** The members of a MOOC course, or of one class of it. There may be many: they come in pages, and the school searches. */
+/** The members of a MOOC, or of one of its classes. There may be many, so the server pages and searches them. */
 export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMoocMember'>) {
   const { class_id = '' } = route.params.item;
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
@@ -32,7 +32,7 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     ]);
     return page > 1 || names?.success ? members : names;
   };
-  /** Until a page brings nobody new: the school may give out fewer at a time than it is asked for. */
+  /** Loads pages until one has no new members, since the server may limit the size of a page. */
   const loadAll = async (known: Member[] = [], page = 1): Promise<Member[] | undefined> => {
     const answer = await queryPage(page, 200);
     if (!answer?.success) return;

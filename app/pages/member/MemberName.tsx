@@ -7,12 +7,12 @@ import { limitText } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import type { RootState } from '#/state';
 
-const LONGEST = 16;
+const MAX_NAME_LENGTH = 16;
 const TOO_LONG = '姓名不能超过16个字符';
 
 type MemberNameProps = { field: ReturnType<typeof useSaveOnBlur>; mayRename: boolean };
 
-/** What somebody is called in the open course. */
+/** A member's name in the open course. */
 export function MemberName({ field, mayRename }: MemberNameProps) {
   const course = useSelector(({ home }: RootState) => home.course);
   const [isTooLong, setTooLong] = useState(false);
@@ -32,8 +32,8 @@ export function MemberName({ field, mayRename }: MemberNameProps) {
           isDisabled={!mayRename}
           {...field}
           onChangeText={(text) => {
-            setTooLong(text.length > LONGEST);
-            field.onChangeText(limitText(text, LONGEST, TOO_LONG));
+            setTooLong(text.length > MAX_NAME_LENGTH);
+            field.onChangeText(limitText(text, MAX_NAME_LENGTH, TOO_LONG));
           }}
           onFocus={() => (judgeGroupIsEnd(course) ? input.current?.blur() : field.onFocus())}
           style={styles.name}

@@ -43,93 +43,93 @@ const studentsOf = (members: Member[]) => members.filter(({ role }) => role === 
 type MemberPageProps = {
   /** a class, or the whole course */
   place: { group_id: string; item: Partial<TeachingClass>; is_all?: boolean };
-  /** everybody there who is known, in their order */
+  /** all members that have loaded, sorted */
   members: Member[];
   search: string;
-  /** those whom it has found */
+  /** the members that match the search */
   listed: Member[];
   /**
-   * Everybody whom the search finds, for the list of a MOOC course. It comes in pages: others may follow, or not be among
-   * those that the school has found.
+   * Loads everybody who matches the search. Only for a MOOC, which is loaded in pages: `members` may lack some of them, and
+   * people selected earlier may not match the search.
    */
   loadAll?: () => Promise<Member[] | undefined>;
   pager: Pager;
   onSearch: (text: string) => void;
 };
 
-/** People of a course, wherever they are loaded from. Staff open their records, and move students to other classes. */
+/** A list of members. Staff can open their details, and move students to other classes. */
 export function MemberPage({ place, members, search, listed, loadAll, pager, onSearch }: MemberPageProps) {
   const inPages = loadAll !== undefined;
   const { group_id, item, is_all } = place;
   const course = useSelector(({ home }: RootState) => home.course);
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
-  const own = classes.find(({ class_id }) => class_id === item.class_id);
-  // Another course may have been opened above this one.
+  const currentClass = classes.find(({ class_id }) => class_id === item.class_id);
+  // Another course may have been opened on top of this one.
   const isListed = !is_all && classes.some((known) => known.group_id === item.group_id);
-  const name = inOneLine((own ?? item).class_name);
-  useCloseWhenDeleted(isListed && !own, `班级"${name}"`);
+  const name = inOneLine((currentClass ?? item).class_name);
+  useCloseWhenDeleted(isListed && !currentClass, `班级"${name}"`);
   const viewer = {
     id: useSelector(({ auth }: RootState) => auth.user.id),
     role: useSelector(userRoleSelector),
   };
   const mayEdit = judgeRoleHasCourseOperationWeight(viewer.role);
   const isOpen = mayEdit && !judgeGroupIsEnd(course, false);
-  // A MOOC course lets its staff look at who has applied, also once it is over.
+  // The staff of a MOOC can see the applications even after its end.
   const mayAdd = inPages ? viewer.role !== STUDENT : isOpen;
-  const [isChoosing, setChoosing] = useState(false);
-  /** as they were when they were chosen */
-  const [ticked, setTicked] = useState<Member[]>([]);
+  const [isSelecting, setSelecting] = useState(false);
+  /** members as they were when they were selected */
+  const [selection, setSelection] = useState<Member[]>([]);
   const [isLoadingAll, setLoadingAll] = useState(false);
-  /** counts the selections: one may be given up, and another begun, before everybody has been loaded */
-  const round = useRef(0);
+  /** counts the selections: one may be cancelled, and another started, while all members are loading */
+  const selectionCount = useRef(0);
   const [dialog, setDialog] = useState<'move' | 'create'>();
   const moving = useSubmit();
 
   const students = studentsOf(members);
-  // Somebody who was chosen may have left since.
-  const present = new Set(isChoosing ? idsOf(students) : []);
-  const chosen = inPages ? ticked : ticked.filter(({ user_id }) => present.has(user_id));
-  const counted = isChoosing ? students : members;
+  // Selected members may have left since.
+  const remaining = new Set(isSelecting ? idsOf(students) : []);
+  const selected = inPages ? selection : selection.filter(({ user_id }) => remaining.has(user_id));
+  const counted = isSelecting ? students : members;
   const count = `${onlineCount(counted)} / ${counted.length}`;
 
-  const startChoosing = () => {
-    round.current++;
-    setChoosing(true);
+  const startSelecting = () => {
+    selectionCount.current++;
+    setSelecting(true);
     setLoadingAll(false);
-    setTicked([]);
+    setSelection([]);
   };
-  const stopChoosing = () => setChoosing(false);
-  const chooseAll = async () => {
-    const mine = round.current;
+  const stopSelecting = () => setSelecting(false);
+  const selectAll = async () => {
+    const started = selectionCount.current;
     setLoadingAll(true);
     const all = loadAll ? await loadAll() : members;
-    if (mine !== round.current) return;
+    if (started !== selectionCount.current) return;
     setLoadingAll(false);
-    if (all) setTicked((before) => withAll(before, studentsOf(all)));
+    if (all) setSelection((before) => withAll(before, studentsOf(all)));
   };
   // The last students of the class have been moved.
   const isEmpty = !is_all && !students.length && !(inPages && search);
-  if (isChoosing && (isEmpty || !mayEdit)) stopChoosing();
+  if (isSelecting && (isEmpty || !mayEdit)) stopSelecting();
 
   const open = (member: Member) => push('courseMemberDetail', { item: { group_id, ...member }, title: '成员信息' });
   const add = () =>
     push('courseMemberAdd', { item: { group_id, class_id: item.class_id }, is_all, title: '添加新成员' });
-  const askWhere = () => {
+  const openMove = () => {
     if (judgeGroupIsEnd(course)) return;
-    if (!chosen.length) return toast_info('请选择成员');
+    if (!selected.length) return toast_info('请选择成员');
     setDialog('move');
   };
   const toggle = (member: Member) => {
-    const others = chosen.filter(({ user_id }) => user_id !== member.user_id);
-    setTicked(others.length < chosen.length ? others : [...chosen, member]);
+    const others = selected.filter(({ user_id }) => user_id !== member.user_id);
+    setSelection(others.length < selected.length ? others : [...selected, member]);
   };
   const move = (class_id: string) =>
     moving.submit(async () => {
-      const user_ids = idsOf(chosen);
+      const user_ids = idsOf(selected);
       const answer = await dispatchAsync(HomeActions.moveMemberToClass({ group_id, to_class_id: class_id, user_ids }));
       const moved = (one: Member) => (user_ids.includes(one.user_id) ? { ...one, class_id } : one);
-      // They have left this class. In a list of all they stay chosen.
-      if (answer?.success) setTicked((before) => (is_all ? before.map(moved) : []));
+      // They have left this class. In the list of all members they stay selected.
+      if (answer?.success) setSelection((before) => (is_all ? before.map(moved) : []));
       pager.refresh();
     });
 
@@ -146,11 +146,11 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
           </View>
         }
       >
-        {isChoosing ? (
-          <HeaderText text="全选" busy={isLoadingAll} onPress={() => void chooseAll()} />
+        {isSelecting ? (
+          <HeaderText text="全选" busy={isLoadingAll} onPress={() => void selectAll()} />
         ) : (
           <>
-            {isOpen && members.length > 0 && <HeaderText text="选择" onPress={startChoosing} />}
+            {isOpen && members.length > 0 && <HeaderText text="选择" onPress={startSelecting} />}
             {mayAdd && course.public_type !== PRIVATE && <IconButton icon="add" label="添加新成员" onPress={add} />}
           </>
         )}
@@ -159,23 +159,23 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
         <SearchBar placeholder="请输入：姓名/学号" onChange={onSearch} />
       </View>
       <MemberList
-        rows={isChoosing ? studentsOf(listed) : listed}
+        rows={isSelecting ? studentsOf(listed) : listed}
         narrowedBy={search}
         pager={pager}
         text={aboutMember}
-        chosen={isChoosing ? idsOf(chosen) : undefined}
-        mayPress={(member) => isChoosing || mayOpenMember(viewer, member)}
-        onPress={isChoosing ? toggle : open}
+        chosen={isSelecting ? idsOf(selected) : undefined}
+        mayPress={(member) => isSelecting || mayOpenMember(viewer, member)}
+        onPress={isSelecting ? toggle : open}
       />
-      {isChoosing && (
+      {isSelecting && (
         <BottomBar>
-          <BarButton text="取消" ghost type={BUTTON_TYPE.QUIET} onPress={stopChoosing} />
-          <BarButton text="移动到" busy={moving.busy || isLoadingAll} onPress={askWhere} />
+          <BarButton text="取消" ghost type={BUTTON_TYPE.QUIET} onPress={stopSelecting} />
+          <BarButton text="移动到" busy={moving.busy || isLoadingAll} onPress={openMove} />
         </BottomBar>
       )}
       {mayEdit && dialog && (
         <MoveMemberModal
-          count={chosen.length}
+          count={selected.length}
           targets={classes.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
           start={classes.length === 1 ? classes[0]?.class_id : undefined}
           icon="create_class"

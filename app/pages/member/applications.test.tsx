@@ -17,9 +17,9 @@ async function open(course: Partial<Course> = math, params = {}, phone = '138000
     user.paste(await screen.findByPlaceholderText('请输入教工号/学号/手机号/邮箱'), text);
   return { screen, user, press, search };
 }
-const asked = async (path: string) => (await school.requests(path)).length;
+const countRequests = async (path: string) => (await school.requests(path)).length;
 
-test('people are answered one by one, and the list loads anew', async () => {
+test('applications can be answered one by one, and the list reloads', async () => {
   const { screen, press } = await open();
   await screen.findByText(STUDENT);
   await press('同意', 1);
@@ -28,12 +28,12 @@ test('people are answered one by one, and the list loads anew', async () => {
   await press('拒绝');
   await waitForToast('已拒绝该申请');
   await screen.findByText('已拒绝');
-  await waitUntil(async () => (await asked('group/apply')) > 1);
+  await waitUntil(async () => (await countRequests('group/apply')) > 1);
   await press('全部同意');
   await waitForToast('无待处理的申请');
 });
 
-test('an assistant answers everybody but who wants to be a teacher', async () => {
+test('an assistant can answer all applications except those of teachers', async () => {
   const { screen, press } = await open({ ...math, role: 2 }, {}, '13800000002');
   await screen.findByText('待教师处理');
   expect(screen.getAllByRole('button', { name: '同意' })).toHaveLength(1);
@@ -46,7 +46,7 @@ test('an assistant answers everybody but who wants to be a teacher', async () =>
 test.each([
   ['group/verify', '拒绝', 1],
   ['verify_invite/batch', '全部拒绝', 0],
-])('an application that was refused at %s unheard asks no more', async (path, button, index) => {
+])('an application refused at %s shows as refused though the response was lost', async (path, button, index) => {
   const { screen, press } = await open();
   await screen.findByText(STUDENT);
   await school.fail(path, { unheard: true });
@@ -54,7 +54,7 @@ test.each([
   await screen.findAllByText('已拒绝');
 });
 
-test('an applicant whose class is gone can only be refused, and not along with others', async () => {
+test('an application for a deleted class can only be refused, and only on its own', async () => {
   await school.change('classes', 'math-1', { class_id: 'other' });
   const { screen, press } = await open();
   await screen.findByText(STUDENT);
@@ -68,18 +68,18 @@ test('an applicant whose class is gone can only be refused, and not along with o
   await waitForToast('已拒绝该申请');
 });
 
-test('no class is said to be gone before the classes are known', async () => {
+test('no class counts as deleted if the classes failed to load', async () => {
   await school.change('classes', 'math-1', { class_id: 'other' });
   await school.fail('group/class/list', { drop: true, times: 2 });
   const { screen, press } = await open();
   await screen.findByText(STUDENT);
   await press('全部拒绝');
   await waitForToast('拒绝当前列表申请成功，如果数据未及时同步，请稍后手动刷新');
-  await waitUntil(async () => (await asked('group/apply')) > 1);
+  await waitUntil(async () => (await countRequests('group/apply')) > 1);
   expect(screen.queryByText(/已被删除/)).toBeNull();
 });
 
-test('while nobody knows who has applied, nobody is told that there is no one', async () => {
+test('applications that fail to load can be retried, and can not be answered before', async () => {
   await school.fail('group/apply', { body: { success: false, code: 1, message: '稍后再试' } });
   const { screen, user } = await open();
   const retry = await screen.findByText('重新加载');
@@ -88,11 +88,11 @@ test('while nobody knows who has applied, nobody is told that there is no one', 
   await screen.findByText('全部同意');
 });
 
-test('a class shows only those who apply for it, however far down the list they are', async () => {
+test('a class shows only its own applications, and loads further pages to find them', async () => {
   const { screen } = await open(math, { is_all: false, item: { group_id: 'math', class_id: 'math-2' } });
   await screen.findByText('暂无数据');
   expect(screen.queryByText(STUDENT)).toBeNull();
-  expect(await asked('group/apply')).toBe(2);
+  expect(await countRequests('group/apply')).toBe(2);
 });
 
 test('finds people by their number, and invites them once', async () => {
@@ -108,12 +108,12 @@ test('finds people by their number, and invites them once', async () => {
   expect((await school.requests('group/invite'))[0]?.body).toMatchObject({ member_id: '1003' });
 });
 
-test('nobody is invited into a private course, also when a message led here from another one', async () => {
+test('nobody can be invited to a private course, also if a message opened the page from another course', async () => {
   const group = { ...math, public_type: '1' } as Course;
   const { press, search } = await open({ ...math, id: 'data' }, { fromMessage: true, group });
   await search('m001');
   await press('邀请');
   await waitForToast('当前课程公开范围为私有，不允许添加成员。');
   await waitForIdle();
-  expect(await asked('group/invite')).toBe(0);
+  expect(await countRequests('group/invite')).toBe(0);
 });

@@ -19,7 +19,7 @@ async function openAs(phone: string, course: Course) {
 }
 const sent = async (path: string) => (await school.requests(path)).filter(({ method }) => method !== 'GET');
 
-test('a teacher makes a class, renames it and deletes it', async () => {
+test('a teacher creates a class, renames it and deletes it', async () => {
   const { screen, user, press } = await openAs('13800000001', math);
   push('courseClass');
   await press('新增教学班');
@@ -56,7 +56,7 @@ test('a teacher makes a class, renames it and deletes it', async () => {
   await waitForToast('课程成员同步成功');
 });
 
-test('what a colleague adds and renames shows once the line is back, and leaves a half-written name alone', async () => {
+test('changes by another teacher show after a reconnect, and do not touch a half-typed name', async () => {
   const { screen, user, press } = await openAs('13800000001', math);
   push('courseClass');
   await press('新增教学班');
@@ -74,10 +74,10 @@ test('what a colleague adds and renames shows once the line is back, and leaves 
 test.each([
   ['courseMember', math],
   ['courseMoocMember', { ...math, id: 'mooc', course_property: '2' }],
-] as const)('the page of a class that a colleague has deleted closes: %s', async (route, course) => {
+] as const)('the page of a class that another teacher has deleted closes: %s', async (route, course) => {
   const group_id = course.id;
-  const made = await openAs('13800000001', course).then(() => HomeApi.groupClass({ group_id, class_name: '空班' }));
-  const class_id = (made?.success && made.data?.class_id) || '';
+  const created = await openAs('13800000001', course).then(() => HomeApi.groupClass({ group_id, class_name: '空班' }));
+  const class_id = (created?.success && created.data?.class_id) || '';
   push(route, { item: { group_id, class_id, class_name: '空班' } });
   await waitUntil(({ home }) => home.courseClassList.some((known) => known.class_id === class_id));
   await HomeApi.deleteClass({ group_id, class_id });
@@ -86,7 +86,7 @@ test.each([
   expect(openScreens()).toBe('root');
 });
 
-test('students only look, and once', async () => {
+test('students can only read the classes, which load once', async () => {
   shortenIntervals(15_000, 10);
   const { screen } = await openAs('13800000011', { ...math, role: 1 });
   push('courseClass');
@@ -98,7 +98,7 @@ test('students only look, and once', async () => {
   expect(await school.requests('group/class/list')).toHaveLength(1);
 });
 
-test('a live class opens for at most 500; of two presses the last choice counts', async () => {
+test('a live class opens for at most 500 students, and once if pressed twice', async () => {
   const elective = { id: 'elective', name: '公共选修', role: 3 } as Course;
   const { screen, user, press } = await openAs('13800000001', elective);
   await school.fail('group/class/list', { status: 500, times: 2 });
@@ -139,7 +139,7 @@ test('the classes of a MOOC lead to its own list of members', async () => {
   await screen.findByText('李思远');
 });
 
-test('classes that could not be had are no empty choice', async () => {
+test('classes that fail to load can be retried', async () => {
   const elective = { id: 'elective', name: '公共选修', role: 3 } as Course;
   const { screen, press } = await openAs('13800000001', elective);
   await school.fail('group/class/list/elective', { drop: true, times: 2 });

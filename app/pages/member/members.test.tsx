@@ -15,16 +15,16 @@ async function openAs(phone: string, open: Partial<Course>) {
   const { screen, user, press } = await openAppInCourse(phone, open);
   return { screen, user, press };
 }
-const everybody = () => push('courseMember', { item: { group_id }, is_all: true, title: '成员列表' });
+const openAllMembers = () => push('courseMember', { item: { group_id }, is_all: true, title: '成员列表' });
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 const memberNow = async (id: string) => {
   const answer = await HomeApi.queryMembers({ group_id });
   return answer?.success ? answer.data.find(({ user_id }) => user_id === id) : undefined;
 };
 
-test('students move to a new class; when the last have left, choosing ends', async () => {
+test('students can be moved to a new class; the selection ends when no students are left', async () => {
   const { screen, user, press } = await openAs('13800000001', course(3));
-  everybody();
+  openAllMembers();
   await screen.findByText('( 1 / 4 )');
   await press('选择');
   await screen.findByText('( 0 / 2 )');
@@ -53,9 +53,9 @@ test('students move to a new class; when the last have left, choosing ends', asy
   expect(screen.queryByRole('button', { name: /移动到|选择/ })).toBeNull();
 });
 
-test('whom a colleague moves stays chosen', async () => {
+test('a selected student whom another teacher moves stays selected', async () => {
   const { screen, press } = await openAs('13800000001', course(3));
-  everybody();
+  openAllMembers();
   await press('选择');
   await press('陈小明', 'checkbox');
   expect(screen.queryByText(/班级：二班/)).toBeNull();
@@ -71,9 +71,9 @@ test('whom a colleague moves stays chosen', async () => {
   expect((await sent('member/to_class')).at(-1)).toMatchObject({ user_ids: ['1004', '1005'] });
 });
 
-test('the page of a member shows what colleagues make of them', async () => {
+test('the page of a member shows changes by other teachers', async () => {
   const { screen, press } = await openAs('13800000001', course(3));
-  everybody();
+  openAllMembers();
   await press('陈小明');
   await screen.findByDisplayValue('陈小明');
   await HomeApi.updateMember({ group_id, member_id: '1004', nickname: '陈明', ban: 1 });
@@ -84,11 +84,11 @@ test('the page of a member shows what colleagues make of them', async () => {
   expect(screen.getByLabelText('成员禁言').props.on).toBe(true);
 });
 
-test('a class that could not be loaded does not look empty', async () => {
+test('if the members fail to load, no count is shown', async () => {
   const { screen } = await openAs('13800000001', course(3));
   await school.fail('group/class/list', { drop: true, times: 2 });
   await school.fail('group/queryMembers', { drop: true, times: 2 });
-  everybody();
+  openAllMembers();
   await screen.findByText('重新加载');
   expect(screen.queryByText(/^\( /)).toBeNull();
 });
@@ -96,16 +96,16 @@ test('a class that could not be loaded does not look empty', async () => {
 test.each([
   ['students', '13800000011', 1, {}],
   ['staff of a course that is over', '13800000001', 3, { end_time: '2020-01-01 00:00:00' }],
-])('%s only look', async (_, phone, role, change) => {
+])('%s can only read the list', async (_, phone, role, change) => {
   const { screen } = await openAs(phone, course(role, change));
-  everybody();
+  openAllMembers();
   await screen.findByText('林小红');
   for (const name of ['选择', '添加新成员']) expect(screen.queryByRole('button', { name })).toBeNull();
 });
 
 test('an assistant becomes a student of a class, then a teacher, then the creator', async () => {
   const { screen, press } = await openAs('13800000001', course(3));
-  everybody();
+  openAllMembers();
   await press('李助教');
   const choose = async (role: string) => {
     await press(/^身份设置/);
@@ -130,7 +130,7 @@ test('an assistant becomes a student of a class, then a teacher, then the creato
   expect(readState(({ home }) => home.course.role)).toBe(4);
 });
 
-test('classes that could not be loaded are not taken for none', async () => {
+test('if the classes fail to load, nobody becomes a student without a class', async () => {
   const { press } = await openAs('13800000001', course(3));
   push('courseMemberDetail', { item: { user_id: '1002', group_id, nickname: '李助教', role: 2 } });
   await school.fail('group/class/list', { drop: true, times: 2 });
@@ -141,9 +141,9 @@ test('classes that could not be loaded are not taken for none', async () => {
   expect(await sent('group/updateRole')).toEqual([]);
 });
 
-test('an assistant sees less of a student, and makes nobody more than an assistant', async () => {
+test('an assistant sees masked contact data, and can give no role above assistant', async () => {
   const { screen, press } = await openAs('13800000002', course(2));
-  everybody();
+  openAllMembers();
   await press('陈小明');
   await screen.findByText('13******011');
   await press(/^身份设置/);
@@ -160,7 +160,7 @@ test('an assistant sees less of a student, and makes nobody more than an assista
 
 test('a name typed just before the screen closes is saved, once, and shows in the list', async () => {
   const { screen, user, press } = await openAs('13800000001', course(3));
-  everybody();
+  openAllMembers();
   await press('陈小明');
   const field = await screen.findByPlaceholderText('请输入姓名');
   await user.clear(field);
@@ -175,9 +175,9 @@ test('a name typed just before the screen closes is saved, once, and shows in th
   expect(await sent('group/updateMember')).toHaveLength(1);
 });
 
-test('of two names that are given at once the last one counts, and who has left the course is told as gone', async () => {
+test('of two names given at once the last one wins; the page of a removed member closes', async () => {
   const { screen, user, press } = await openAs('13800000001', course(3));
-  everybody();
+  openAllMembers();
   await press('陈小明');
   const field = await screen.findByPlaceholderText('请输入姓名');
   await waitForIdle();
@@ -193,9 +193,9 @@ test('of two names that are given at once the last one counts, and who has left 
   await waitUntil(() => openScreens() === 'root,courseMember');
 });
 
-test('a new role leaves somebody in the class to which a colleague has just moved them', async () => {
+test('changing a role does not undo a move to another class by another teacher', async () => {
   const { press } = await openAs('13800000001', course(3));
-  everybody();
+  openAllMembers();
   await press('陈小明');
   await press(/^身份设置/);
   await press('教师', 'radio');
@@ -205,9 +205,9 @@ test('a new role leaves somebody in the class to which a colleague has just move
   expect(await memberNow('1004')).toMatchObject({ role: 4, class_id: 'math-2' });
 });
 
-test('a member is muted and removed after a question', async () => {
+test('a member is muted and removed after a confirmation', async () => {
   const { screen, press } = await openAs('13800000001', course(3));
-  everybody();
+  openAllMembers();
   await press('陈小明');
   const mute = await screen.findByLabelText('成员禁言');
   await fireEvent(mute, 'valueChange', true);
@@ -232,7 +232,7 @@ describe('in a MOOC', () => {
     course(role, { id: 'mooc', course_property: '2', ...change });
   const place = { item: { group_id: 'mooc' }, is_all: true };
 
-  test('members come in pages, and students are chosen from several searches', async () => {
+  test('members load in pages, and students can be selected from several searches', async () => {
     const { screen, user, press } = await openAs('13800000001', mooc(3));
     push('courseMoocMember', place);
     await screen.findByText('（ 1 / 20 ）');
@@ -243,7 +243,7 @@ describe('in a MOOC', () => {
     await fireEvent(first(), 'endReached');
     await user.press(await screen.findByText('重新加载'));
     await screen.findByText('（ 1 / 45 ）');
-    // Whoever returns keeps the place.
+    // Returning to the list keeps its length.
     push('mineAbout');
     await waitUntil(() => openScreens() === 'root,courseMoocMember,mineAbout');
     pop();
@@ -272,7 +272,7 @@ describe('in a MOOC', () => {
     await screen.findByRole('checkbox', { name: /赵一鸣/, checked: true });
   });
 
-  test('all are chosen, also those who are not loaded yet', async () => {
+  test('全选 also selects members that have not loaded yet', async () => {
     const { screen, press } = await openAs('13800000001', mooc(3));
     push('courseMoocMember', place);
     await screen.findByText('（ 1 / 20 ）');
@@ -296,7 +296,7 @@ describe('in a MOOC', () => {
   test.each([
     ['students', '13800000011', 1, {}, false],
     ['staff of a course that is over', '13800000001', 3, { end_time: '2020-01-01 00:00:00' }, true],
-  ])('%s choose nobody', async (_, phone, role, change, mayAdd) => {
+  ])('%s can not select members', async (_, phone, role, change, mayAdd) => {
     const { screen } = await openAs(phone, mooc(role, change));
     push('courseMoocMember', place);
     await screen.findByText('林小红');

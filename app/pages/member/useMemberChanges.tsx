@@ -12,64 +12,64 @@ import { AssignClassModal, type AssignClassModalRef } from '#/parts/course/Assig
 import { useClasses } from '#/parts/course/useClasses';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
-import { type MemberNow, tellLeft } from './useMemberNow';
+import { type MemberState, toastMemberLeft } from './useMember';
 
-const CHANGES_FIGURES = '改变用户角色会影响与其相关的成绩或统计信息';
+const ROLE_WARNING = '改变用户角色会影响与其相关的成绩或统计信息';
 
-type Place = { class_id: string; class_name: string };
-const placeOf = ({ class_id = '', class_name = '' }: Partial<Place>): Place => ({ class_id, class_name });
+type ClassRef = { class_id: string; class_name: string };
+const classOf = ({ class_id = '', class_name = '' }: Partial<ClassRef>): ClassRef => ({ class_id, class_name });
 
-/** What staff change about a member of the open course, who is called `name`. `dialog` is the screen's to show. */
-export function useMemberChanges({ member, look, learn }: MemberNow, name: string) {
+/** What staff can change about a member of the open course. The screen has to render `dialog`. */
+export function useMemberChanges({ member, load, merge }: MemberState, name: string) {
   const { user_id: member_id, group_id = '', role = STUDENT, ban } = member;
-  const place = placeOf(member);
+  const currentClass = classOf(member);
   const course = useSelector(({ home }: RootState) => home.course);
   const listed = useSelector(({ home }: RootState) => home.courseClassList);
-  const classes = useRef<AssignClassModalRef<(chosen: Place) => Promise<void>>>(null);
+  const classes = useRef<AssignClassModalRef<(chosen: ClassRef) => Promise<void>>>(null);
   const loadClasses = useClasses();
   const { busy, submit } = useSubmit();
 
-  /** The school takes role and class together: where no class is `chosen`, they stay in theirs. */
-  const giveRole = async (role: Role, chosen?: Place) => {
-    const now = chosen ? { success: true as const, data: chosen } : await toastIfNoResponse(look());
+  /** The server takes role and class together: without a `chosen` class, the current one is sent. */
+  const giveRole = async (role: Role, chosen?: ClassRef) => {
+    const now = chosen ? { success: true as const, data: chosen } : await toastIfNoResponse(load());
     if (!now?.success) return;
-    if (!now.data) return tellLeft();
-    const to = placeOf(now.data);
+    if (!now.data) return toastMemberLeft();
+    const to = classOf(now.data);
     const class_id = to.class_id || undefined;
     const answer = await dispatchAsync(
       HomeActions.updateMemberRole({ group_id, member_id, role: String(role), class_id }),
     );
     if (!answer?.success) return;
-    learn({ ...to, role });
+    merge({ ...to, role });
     classes.current?.hide();
   };
-  const moveTo = async (to: Place) => {
+  const moveTo = async (to: ClassRef) => {
     const move = { group_id, to_class_id: to.class_id, user_ids: [member_id] };
     if (!(await dispatchAsync(HomeActions.moveMemberToClass(move)))?.success) return;
-    learn(placeOf(to));
+    merge(classOf(to));
     classes.current?.hide();
   };
-  /** Students are in a class: staff who become students need one. */
+  /** Students need a class, so one is chosen for staff who become students. */
   const chooseRole = async (next: Role) => {
-    const confirmRole = (to?: Place) =>
-      confirm('请注意：', CHANGES_FIGURES, () => submit(() => giveRole(next, to)), '确认');
+    const confirmRole = (to?: ClassRef) =>
+      confirm('请注意：', ROLE_WARNING, () => submit(() => giveRole(next, to)), '确认');
     if (role === STUDENT || next !== STUDENT) return confirmRole();
-    const there = listed.length ? listed : await loadClasses(group_id);
-    const [first, ...others] = there ?? [];
-    if (!there) return;
+    const available = listed.length ? listed : await loadClasses(group_id);
+    const [first, ...others] = available ?? [];
+    if (!available) return;
     if (!first) return giveRole(next);
     if (!others.length) return confirmRole(first);
     return classes.current?.show({
       title: '选择教学班',
       group_id,
       data: (to) => giveRole(next, to),
-      remindText: `*${CHANGES_FIGURES}`,
+      remindText: `*${ROLE_WARNING}`,
     });
   };
 
   return {
     role,
-    place,
+    currentClass,
     isMuted: ban !== MAY_SPEAK,
     busy,
     chooseRole: (next: Role) => submit(() => chooseRole(next)),
@@ -78,17 +78,17 @@ export function useMemberChanges({ member, look, learn }: MemberNow, name: strin
       void classes.current?.show({
         title: '选择班级',
         group_id,
-        data: async (to) => (to.class_id === place.class_id ? classes.current?.hide() : moveTo(to)),
-        selectClass: place,
+        data: async (to) => (to.class_id === currentClass.class_id ? classes.current?.hide() : moveTo(to)),
+        selectClass: currentClass,
       });
     },
     mute(next: boolean) {
       if (judgeGroupIsEnd(course)) return;
       confirm('请确认', next ? `是否确认禁言${name}？` : `是否确认解除${name}禁言`, async () => {
-        const wanted = next ? MUTED : MAY_SPEAK;
-        learn({ ban: wanted });
-        const answer = await dispatchAsync(HomeActions.updateGroupMember({ group_id, member_id, ban: wanted }));
-        learn({ ban: answer?.success ? wanted : ban });
+        const status = next ? MUTED : MAY_SPEAK;
+        merge({ ban: status });
+        const answer = await dispatchAsync(HomeActions.updateGroupMember({ group_id, member_id, ban: status }));
+        merge({ ban: answer?.success ? status : ban });
       });
     },
     remove() {

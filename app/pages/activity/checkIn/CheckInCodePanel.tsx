@@ -16,11 +16,11 @@ import { withSpinner } from '#/feedback/toast';
 import { getApiPrefix } from '#/net/prefix';
 import type { useCheckInSettings } from './useCheckInSettings';
 
-const USUAL = 30;
+const DEFAULT_PERIOD = 30;
 const PERIODS = [10, 30, 60, 120, 300].map((value) => ({ label: `${value}秒`, value }));
-const BOX = { isCircle: false, size: 20, checkColor: colors.BLUE } as const;
+const CHECKBOX = { isCircle: false, size: 20, checkColor: colors.BLUE } as const;
 
-/** What the student's app and the school's other apps read. */
+/** The link in the QR code, in the format that the student's app and the school's other apps expect. */
 const linkOf = (code: string, register_id: string) => {
   const [quotedCode, id] = [code, register_id].map(encodeURIComponent);
   return `${getApiPrefix('base_homepage') ?? ''}classroomSigninQRCode/?code=${quotedCode}&register_id=${id}&qrtype=SIGNIN`;
@@ -35,13 +35,13 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
   // Each change waits for those before it.
   const change = (code: Parameters<typeof changeCode>[0]) => void withSpinner(() => changeCode(code));
   const isByTap = sign_in_type === BY_TAP;
-  const isTyped = is_allow_code === ALLOWED;
-  const isChanging = refresh_second !== FOR_GOOD;
+  const mayTypeCode = is_allow_code === ALLOWED;
+  const isDynamic = refresh_second !== FOR_GOOD;
   const word = [styles.word, isByTap && styles.off];
 
   return (
     <ScrollView style={styles.card} contentContainerStyle={styles.content}>
-      {isTyped && !isByTap && (
+      {mayTypeCode && !isByTap && (
         <View style={styles.code}>
           <Title title="签到码: " style={styles.about} />
           <Text style={[styles.digits, width < 400 && styles.small]}>{code}</Text>
@@ -64,7 +64,7 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
       </View>
       <LineSeparator />
       <CheckCircleItem
-        {...BOX}
+        {...CHECKBOX}
         checked={isByTap}
         style={styles.setting}
         onPress={(on) => void withSpinner(() => changeWay(on ? BY_TAP : BY_CODE))}
@@ -73,8 +73,8 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
       </CheckCircleItem>
       <View style={styles.settings}>
         <CheckCircleItem
-          {...BOX}
-          checked={isTyped}
+          {...CHECKBOX}
+          checked={mayTypeCode}
           disabled={isByTap}
           style={styles.setting}
           onPress={(on) => change({ is_allow_code: on ? ALLOWED : BARRED })}
@@ -82,11 +82,11 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
           <Title title="允许输入签到码" style={word} />
         </CheckCircleItem>
         <CheckCircleItem
-          {...BOX}
-          checked={isChanging}
+          {...CHECKBOX}
+          checked={isDynamic}
           disabled={isByTap}
           style={styles.setting}
-          onPress={(on) => change({ refresh_second: on ? USUAL : FOR_GOOD })}
+          onPress={(on) => change({ refresh_second: on ? DEFAULT_PERIOD : FOR_GOOD })}
         >
           <Title title="动态签到码" style={word} />
         </CheckCircleItem>
@@ -94,8 +94,8 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
           title="签到码更新时间"
           data={PERIODS}
           value={refresh_second}
-          placeholder={`${USUAL}秒`}
-          disabled={!isChanging || isByTap}
+          placeholder={`${DEFAULT_PERIOD}秒`}
+          disabled={!isDynamic || isByTap}
           width={90}
           onValueChange={(period) => {
             if (period !== refresh_second) change({ refresh_second: period });
@@ -113,7 +113,7 @@ const styles = StyleSheet.create({
     borderRadius: sizes.MiddleRadius,
     backgroundColor: colors.WHITE,
   },
-  // Leaves room for the button that bites into the card.
+  // Leaves room for the button that overlaps the card.
   content: { flexGrow: 1, padding: sizes.WarpInRowDistance, paddingBottom: 55 },
   code: { ...baseStyles.row_hc_vc, flexWrap: 'wrap', alignItems: 'baseline', paddingTop: 8 },
   about: { fontSize: 18, color: colors.MIDDLEBLACK },
@@ -123,7 +123,7 @@ const styles = StyleSheet.create({
     fontWeight: 'bold',
     fontVariant: ['tabular-nums'],
     color: colors.BLACK,
-    // Where letters are drawn so large that it needs two lines, they are equally long.
+    // With large system fonts the code wraps: the two lines are equally long.
     maxWidth: '100%',
     textAlign: 'center',
     ...browserOnly({ wordBreak: 'break-all', textWrap: 'balance' }),

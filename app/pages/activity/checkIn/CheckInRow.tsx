@@ -7,16 +7,16 @@ import type { CheckIn } from '#/domain/records';
 
 type CheckInRowProps = {
   checkIn: CheckIn;
-  /** among those of the day, from 1 */
-  place: number;
-  /** another one is running */
+  /** its number on that day, from 1 */
+  number: number;
+  /** another check-in is running */
   isBarred: boolean;
   onOpen: () => void;
   onPress: () => void;
 };
 
-/** A check-in on the line of its day. */
-export const CheckInRow = ({ checkIn, place, isBarred, onOpen, onPress }: CheckInRowProps) => (
+/** A check-in in the timeline of its day. */
+export const CheckInRow = ({ checkIn, number, isBarred, onOpen, onPress }: CheckInRowProps) => (
   <View style={styles.row}>
     <View style={styles.marker}>
       <View style={styles.dot} />
@@ -26,7 +26,7 @@ export const CheckInRow = ({ checkIn, place, isBarred, onOpen, onPress }: CheckI
     <MainTitle title={showDate(checkIn.created_at, 'HH:mm')} style={styles.time} />
     <Rows style={styles.card}>
       <Row
-        title={`第${place}次签到`}
+        title={`第${number}次签到`}
         control={
           <Button
             text={isRunning(checkIn) ? '签到' : '补签'}

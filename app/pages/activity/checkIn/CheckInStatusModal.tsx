@@ -8,44 +8,44 @@ const GAP = 10;
 
 type CheckInStatusModalProps = {
   name?: string;
-  /** what it is now, if that is known */
+  /** the current status, if known */
   status?: number;
   onChoose: (status: number) => Promise<void>;
   onClose: () => void;
 };
 
-/** The teacher says what a student's attendance was. */
-export function CheckInStatusModal({ name = '', status: now, onChoose, onClose }: CheckInStatusModalProps) {
+/** The teacher sets a student's attendance status. */
+export function CheckInStatusModal({ name = '', status: currentStatus, onChoose, onClose }: CheckInStatusModalProps) {
   const app = useAppSize();
   const { submit } = useSubmit();
   const width = app.width - 34;
-  const side = (width - 3 * GAP) / 4;
-  const present = STATUSES.find(({ status }) => status === now);
-  const PresentIcon = present && AppIcon[present.icon];
+  const tileSize = (width - 3 * GAP) / 4;
+  const current = STATUSES.find(({ status }) => status === currentStatus);
+  const CurrentIcon = current && AppIcon[current.icon];
   const title = `${name} - 签到状态`;
   return (
     <Layer open label={title} onClose={onClose}>
       <View style={[styles.box, { width }]}>
         <View style={styles.head}>
           <Title title={title} numberOfLines={1} style={styles.name} />
-          {present && PresentIcon && (
+          {current && CurrentIcon && (
             <View style={styles.present}>
-              <PresentIcon size={sizes.BigIcon} color={colors.BLUE} />
-              <MainTitle title={getCheckInStatus(present.status).text} style={styles.now} />
+              <CurrentIcon size={sizes.BigIcon} color={colors.BLUE} />
+              <MainTitle title={getCheckInStatus(current.status).text} style={styles.now} />
             </View>
           )}
         </View>
         <View style={styles.tiles}>
           {STATUSES.map(({ status, icon }) => {
             const Icon = AppIcon[icon];
-            const isNow = status === now;
+            const isNow = status === currentStatus;
             const color = isNow ? colors.WHITE : colors.LIGHTBLACK;
             return (
               <CustomPressable
                 key={status}
                 role="radio"
                 aria-checked={isNow}
-                style={[styles.tile, { width: side, height: side }, isNow && styles.chosen]}
+                style={[styles.tile, { width: tileSize, height: tileSize }, isNow && styles.chosen]}
                 onPress={() => (isNow ? onClose() : submit(() => onChoose(status)))}
               >
                 <Icon size={28} color={color} />

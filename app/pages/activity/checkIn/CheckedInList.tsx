@@ -4,18 +4,18 @@ import { AppIcon, CustomPressable, PagedList, type Pager, Title } from '#/compon
 import type { CheckInStudent } from '#/domain/records';
 import { CheckedInBy, StudentRow } from './StudentRow';
 
-const THERE = 1;
+const CHECKED_IN = 1;
 
 type CheckedInListProps = { students?: CheckInStudent[]; pager: Pager; onChange: () => void };
 
 /** Who has checked in so far. */
 export function CheckedInList({ students, pager, onChange }: CheckedInListProps) {
-  const there = students?.filter(({ register_status }) => register_status === THERE);
+  const checkedIn = students?.filter(({ register_status }) => register_status === CHECKED_IN);
   return (
     <View style={styles.card}>
       <View style={styles.head}>
         <Text style={styles.count}>
-          签到 ( <Text style={styles.there}>{there?.length ?? '--'}</Text> / {students?.length ?? '--'} ){' '}
+          签到 ( <Text style={styles.there}>{checkedIn?.length ?? '--'}</Text> / {students?.length ?? '--'} ){' '}
         </Text>
         <CustomPressable style={styles.change} onPress={onChange}>
           <Title title="更改" style={styles.link} />
@@ -24,7 +24,7 @@ export function CheckedInList({ students, pager, onChange }: CheckedInListProps)
       </View>
       <PagedList
         pager={pager}
-        data={there ?? []}
+        data={checkedIn ?? []}
         keyExtractor={({ user_id }) => user_id}
         renderItem={({ item }) => <StudentRow student={item} control={<CheckedInBy check_type={item.check_type} />} />}
         contentContainerStyle={styles.rows}
@@ -52,6 +52,6 @@ const styles = StyleSheet.create({
   there: { fontSize: 32, lineHeight: 44, fontWeight: 'bold', fontVariant: ['tabular-nums'], color: colors.GREEN },
   change: { ...baseStyles.row_vc, height: sizes.Touch, gap: 4 },
   link: { color: colors.BLUE },
-  // The last row comes out from under the button.
+  // The last row can be scrolled clear of the button.
   rows: { flexGrow: 1, paddingBottom: 55 },
 });

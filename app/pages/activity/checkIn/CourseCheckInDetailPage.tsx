@@ -12,53 +12,55 @@ import { CheckInStatusModal } from './CheckInStatusModal';
 import { CheckedInBy, StudentRow } from './StudentRow';
 import { STATUSES } from './statuses';
 
-/** Nobody tells of students who check in. */
-const POLL = 5000;
+/** No event announces students who check in. */
+const POLL_MS = 5000;
 const ALL = 0;
 const FILTERS = [
   { label: '全部', value: ALL },
   ...STATUSES.map(({ status }) => ({ label: getCheckInStatus(status).text, value: status })),
 ];
 
-/** Everybody who was asked to check in. The teacher corrects what is wrong. */
+/** All students of a check-in. The teacher corrects their status. */
 export default function CourseCheckInDetailPage({ route }: NativeStackScreenProps<Routes, 'courseSignDetail'>) {
   const { id: register_id, group_id, course_id } = route.params.item;
   const place = { group_id, course_id, register_id };
   const [students, setStudents] = useState<CheckInStudent[]>();
   const [classes, setClasses] = useState<string[]>([]);
   const [filter, setFilter] = useState(ALL);
-  const [changed, setChanged] = useState<{ student: CheckInStudent; status?: number }>();
-  /** Counts what the teacher has changed: an answer from before that would take it back. */
-  const changes = useRef(0);
-  const read = async (fields: typeof place) => {
-    const before = changes.current;
+  const [editing, setEditing] = useState<{ student: CheckInStudent; status?: number }>();
+  /** Counts the teacher's changes: a response to an earlier request would undo them. */
+  const changeCount = useRef(0);
+  const load = async (fields: typeof place) => {
+    const before = changeCount.current;
     const answer = await HomeApi.getRegisterStudent(fields);
-    if (answer?.success && before === changes.current) {
+    if (answer?.success && before === changeCount.current) {
       setStudents(answer.data.result);
       setClasses(answer.data.course_class.map(({ class_id }) => class_id));
     }
     return answer;
   };
-  const pager = useQuery(read, place, { every: POLL });
+  const pager = useQuery(load, place, { every: POLL_MS });
   const shown = students?.filter(({ register_status }) => !filter || register_status === filter) ?? [];
 
-  const choose = async (student: CheckInStudent) => {
+  const edit = async (student: CheckInStudent) => {
     const answer = await withSpinner(() =>
       HomeApi.getRegisterStudentStatus({ group_id, register_id, user_id: student.user_id }),
     );
-    if (answer) setChanged({ student, status: answer.success ? answer.data?.status : undefined });
+    if (answer) setEditing({ student, status: answer.success ? answer.data?.status : undefined });
   };
   const change = async ({ user_id }: CheckInStudent, status: number) => {
     toast_loading();
     const answer = await HomeApi.registerStatusChange({ ...place, register_user_id: user_id, status });
     if (!answer?.success || !answer.data) return toast_fail('设置失败');
     toast_success('设置成功');
-    changes.current++;
+    changeCount.current++;
     const { status: register_status, register_time } = answer.data;
-    setStudents((known) =>
-      known?.map((student) => (student.user_id === user_id ? { ...student, register_status, register_time } : student)),
+    setStudents((previous) =>
+      previous?.map((student) =>
+        student.user_id === user_id ? { ...student, register_status, register_time } : student,
+      ),
     );
-    setChanged(undefined);
+    setEditing(undefined);
   };
 
   return (
@@ -88,7 +90,7 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
                 <View style={styles.right}>
                   <Status status={item.register_status} />
                   {classes.includes(item.class_id ?? '') ? (
-                    <LinkTag text="更改签到状态" onPress={() => void choose(item)} />
+                    <LinkTag text="更改签到状态" onPress={() => void edit(item)} />
                   ) : (
                     <Desc text="已离开签到班级" style={styles.gone} />
                   )}
@@ -99,12 +101,12 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
           contentContainerStyle={styles.rows}
         />
       </View>
-      {changed && (
+      {editing && (
         <CheckInStatusModal
-          name={changed.student.nickname}
-          status={changed.status}
-          onChoose={(status) => change(changed.student, status)}
-          onClose={() => setChanged(undefined)}
+          name={editing.student.nickname}
+          status={editing.status}
+          onChoose={(status) => change(editing.student, status)}
+          onClose={() => setEditing(undefined)}
         />
       )}
     </PageContainer>
@@ -113,7 +115,7 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
 
 function Status({ status = 0 }: { status?: number }) {
   const { text, color } = getCheckInStatus(status);
-  return STATUSES.some((known) => known.status === status) && <StateTag text={text} color={color} />;
+  return STATUSES.some((entry) => entry.status === status) && <StateTag text={text} color={color} />;
 }
 
 const styles = StyleSheet.create({

@@ -26,38 +26,41 @@ import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { CheckInRow } from './CheckInRow';
 
-/** A colleague may begin or end one, too. */
-const CHANGES = [EventCode.checkInOpened, EventCode.checkInClosed];
+/** Another teacher may open or close a check-in, too. */
+const CHECK_IN_EVENTS = [EventCode.checkInOpened, EventCode.checkInClosed];
 
-/** The check-ins of a live class: the teacher begins one, goes on with it, or lets students make up for an old one. */
+/** The check-ins of a live class: the teacher opens one, resumes it, or reopens an old one for students who missed it. */
 export default function CourseCheckInPage({ route }: NativeStackScreenProps<Routes, 'courseSign'>) {
   const { item: liveClass, class_ids } = route.params;
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
   const names = useClassNames(class_ids);
   const [day, setDay] = useState(nowAs('YYYY/MM/DD'));
-  const { data, ...pager } = useQuery(HomeApi.courseRegisterList, place, { hears: CHANGES, group_id: place.group_id });
+  const { data, ...pager } = useQuery(HomeApi.courseRegisterList, place, {
+    hears: CHECK_IN_EVENTS,
+    group_id: place.group_id,
+  });
   const checkIns = data ?? [];
   const { busy, submit } = useSubmit();
   const running = checkIns.find(isRunning);
   const days = daysOf(checkIns);
 
-  const open = async (known?: CheckIn) => {
-    const sign_in_type = known?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
-    const answer = await toastIfNoResponse(HomeApi.registerOpen({ ...place, register_id: known?.id, sign_in_type }));
-    // Refused, one may run that this list doesn't show yet.
+  const open = async (existing?: CheckIn) => {
+    const sign_in_type = existing?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
+    const answer = await toastIfNoResponse(HomeApi.registerOpen({ ...place, register_id: existing?.id, sign_in_type }));
+    // If it was refused, another one may be running that this list doesn't show yet.
     if (!answer?.success || !answer.data) return pager.refresh();
-    const title = !known || isRunning(known) ? '签到' : '补签';
-    push('courseSignRepair', { item: { ...answer.data, ...place }, isNew: !known, title });
+    const title = !existing || isRunning(existing) ? '签到' : '补签';
+    push('courseSignRepair', { item: { ...answer.data, ...place }, isNew: !existing, title });
   };
   const start = async () => {
     const listed = data ? undefined : await inBackground(() => HomeApi.courseRegisterList(place));
-    const known = (listed?.success ? listed.data : checkIns).find(isRunning);
-    // Where the list can't be had, the school itself refuses a second one.
-    if (!known) return open();
-    const goOn = proceed('确定', () => submit(() => withSpinner(() => open(known))));
-    showAlertDialog('提示：', '当前存在正在开启的签到，是否继续该签到', [goOn, cancel()]);
+    const existing = (listed?.success ? listed.data : checkIns).find(isRunning);
+    // If the list can't be loaded, the server itself refuses a second one.
+    if (!existing) return open();
+    const resume = proceed('确定', () => submit(() => withSpinner(() => open(existing))));
+    showAlertDialog('提示：', '当前存在正在开启的签到，是否继续该签到', [resume, cancel()]);
   };
-  const openAgain = (checkIn: CheckIn) => {
+  const reopen = (checkIn: CheckIn) => {
     if (running && !isRunning(checkIn)) return toast_info('签到正在进行中，不允许发起补签');
     submit(() => withSpinner(() => open(checkIn)));
   };
@@ -93,9 +96,9 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
         renderItem={({ item, index }) => (
           <CheckInRow
             checkIn={item}
-            place={index + 1}
+            number={index + 1}
             isBarred={Boolean(running) && !isRunning(item)}
-            onOpen={() => openAgain(item)}
+            onOpen={() => reopen(item)}
             onPress={() => push('courseSignDetail', { item: { ...item, ...place }, title: '签到列表' })}
           />
         )}

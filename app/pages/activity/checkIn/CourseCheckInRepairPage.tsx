@@ -13,21 +13,21 @@ import { CheckedInList } from './CheckedInList';
 import { CheckInCodePanel } from './CheckInCodePanel';
 import { useCheckInSettings } from './useCheckInSettings';
 
-const POLL = 5000;
+const POLL_MS = 5000;
 
 /** A check-in while it is open: how students check in, and who has done so. */
 export default function CourseCheckInRepairPage({ route }: NativeStackScreenProps<Routes, 'courseSignRepair'>) {
   const { item, isNew, title } = route.params;
   const place = { group_id: item.group_id, course_id: item.course_id, register_id: item.id };
   const { settings, changeCode, changeWay } = useCheckInSettings(item, isNew);
-  const { data: students, ...pager } = useQuery(HomeApi.getRegisterStudent, place, { every: POLL });
+  const { data: students, ...pager } = useQuery(HomeApi.getRegisterStudent, place, { every: POLL_MS });
   const [tab, setTab] = useState(0);
 
   const end = () => {
     const screen = currentScreen();
     const endAndLeave = async () => {
       const answer = await HomeApi.registerClose(place);
-      // The event that tells of the end closes this screen too, whichever comes first.
+      // The event about the end closes this screen, too, whichever comes first.
       if (answer) screen.close();
     };
     showAlertDialog('提示', '确定结束签到吗?', [cancel(), proceed('确定', () => void withSpinner(endAndLeave))]);

@@ -8,7 +8,7 @@ import type { CheckInStudent } from '#/domain/records';
 const BY_PHONE = [1, 3];
 const BY_TEACHER = 5;
 
-/** With the phone, or at the board; nothing for those who didn't do it themselves. */
+/** An icon for how the student checked in, by phone or at the board; none if the teacher did it for them. */
 export function CheckedInBy({ check_type = BY_TEACHER }: Pick<CheckInStudent, 'check_type'>) {
   if (check_type === BY_TEACHER) return null;
   const Icon = BY_PHONE.includes(check_type) ? AppIcon.mobile : AppIcon.discuss_board;
@@ -17,7 +17,7 @@ export function CheckedInBy({ check_type = BY_TEACHER }: Pick<CheckInStudent, 'c
 
 type StudentRowProps = { student: CheckInStudent; control: ReactNode; mark?: ReactNode; children?: ReactNode };
 
-/** Somebody who was asked to check in, and when they did. */
+/** A student of a check-in, and when they checked in. */
 export const StudentRow = ({ student, ...rest }: StudentRowProps) => (
   <Row
     picture={<Avatar avatar={getCourseAvatarUrl(student.user_id)} cache="default" style={styles.avatar} />}

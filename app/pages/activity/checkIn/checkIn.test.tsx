@@ -26,7 +26,7 @@ async function openCheckIns() {
 }
 const settings = async () => (await school.requests('register/setting')).map(({ body }) => body);
 
-test('a new check-in begins with a code to type; what the school refuses stays as it was', async () => {
+test('a new check-in allows typing the code; a setting that the server refuses stays unchanged', async () => {
   await school.change('registers', 'register-1', { status: 2 });
   const { screen, press, check, isChecked } = await openCheckIns();
   await press(/开启/);
@@ -52,14 +52,14 @@ test('a new check-in begins with a code to type; what the school refuses stays a
   expect((await settings()).at(-1)).toEqual({ register_id, sign_in_type: 2 });
 });
 
-test('what the teacher sets while a new check-in still sends its first settings holds', async () => {
+test('settings changed while the initial ones are in flight are kept', async () => {
   await school.change('registers', 'register-1', { status: 2 });
   const { press, check, isChecked } = await openCheckIns();
   await school.delay('register/setting', 300);
   await press(/开启/);
   await waitForHeading('签到');
   await check('允许输入签到码');
-  // Nor does one change get lost or undone while the other is on its way.
+  // The second change doesn't undo the first, which is still in flight.
   await check('动态签到码');
   await waitUntil(() => !isChecked('允许输入签到码') && isChecked('动态签到码'));
   await waitForIdle();
@@ -71,7 +71,7 @@ test('what the teacher sets while a new check-in still sends its first settings 
   ]);
 });
 
-test('a check-in that began without an answer goes on when the teacher presses again', async () => {
+test('a check-in that was opened without a response is resumed by the next press', async () => {
   await school.change('registers', 'register-1', { status: 2 });
   const { screen, press } = await openCheckIns();
   await screen.findByText('第1次签到');
@@ -92,7 +92,7 @@ test('a check-in that began without an answer goes on when the teacher presses a
   expect(opened).toEqual([expect.anything(), expect.objectContaining({ register_id: expect.any(String) })]);
 });
 
-test('a teacher who is quicker than the list does not begin a second check-in', async () => {
+test('pressing start before the list has loaded does not open a second check-in', async () => {
   await school.delay('course/register/list', 1000);
   const { screen, press } = await openCheckIns();
   await press(/开启/);
@@ -100,7 +100,7 @@ test('a teacher who is quicker than the list does not begin a second check-in', 
   expect(await school.requests('register/open')).toEqual([]);
 });
 
-test('a check-in begins also where the list of them fails, and only where none runs', async () => {
+test('a check-in can be opened although the list fails to load, but not while another one is running', async () => {
   await school.fail('course/register/list', { body: { success: false, code: 101, message: '' }, times: 4 });
   const { screen, press } = await openCheckIns();
   await press(/开启/);
@@ -112,11 +112,11 @@ test('a check-in begins also where the list of them fails, and only where none r
   await press(/开启/);
   await waitForHeading('签到');
   pop();
-  // Nobody has to ask for it.
+  // The list reloads by itself.
   await screen.findByText('第1次签到', {}, { timeout: 15_000 });
 });
 
-test('an old answer about the settings does not take back what the teacher has changed since', async () => {
+test('a stale response with settings does not undo a newer change', async () => {
   const { screen, press, check, isChecked } = await openCheckIns();
   await school.delay('register/code', 300);
   await press('签到');
@@ -129,7 +129,7 @@ test('an old answer about the settings does not take back what the teacher has c
   expect(screen.queryByText('246810')).toBeNull();
 });
 
-test('the teacher ends a check-in from its screen and is back at the list, which lets others make up for it', async () => {
+test('ending a check-in returns to the list, where it can be reopened for students who missed it', async () => {
   const { screen, press } = await openCheckIns();
   await press('签到');
   await screen.findByText('246810');
@@ -147,7 +147,7 @@ test('the teacher ends a check-in from its screen and is back at the list, which
   await press('补签');
   await waitForHeading('补签');
 
-  // That the one before is closed may be told only now.
+  // The event about the earlier end may arrive only now.
   dispatch(HomeActions.setLiveClass(liveClass));
   const msgBody = { group: { id: 'math' }, content: { course_id: 'class-1' } };
   dispatch(ImActions.textMessageReceive({ msgCode: EventCode.checkInClosed, msgBody }));
@@ -155,7 +155,7 @@ test('the teacher ends a check-in from its screen and is back at the list, which
   expect(openScreens()).toBe('root,courseSign,courseSignRepair');
 });
 
-test('the list of a check-in follows its students, and keeps what the teacher has put right since it was asked', async () => {
+test('the student list is polled, and a stale response does not undo a correction by the teacher', async () => {
   const { screen, user, press } = await openCheckIns();
   await press('第1次签到');
   await screen.findByText('签到状态:（2/2）');
@@ -173,7 +173,7 @@ test('the list of a check-in follows its students, and keeps what the teacher ha
   screen.getByText('病假');
 });
 
-test('a student’s attendance is put right', async () => {
+test('the teacher corrects a student’s attendance', async () => {
   const { screen, user, press } = await openCheckIns();
   await press('第1次签到');
   await screen.findByText('签到状态:（2/2）');

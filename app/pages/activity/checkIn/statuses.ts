@@ -1,6 +1,6 @@
 import type { IconName } from '#/assets/icons';
 
-/** What a student's attendance can be, and its pictogram. */
+/** All attendance statuses, with their icons. */
 export const STATUSES: { status: number; icon: IconName }[] = [
   { status: 1, icon: 'sign_status_1' },
   { status: 2, icon: 'sign_status_2' },

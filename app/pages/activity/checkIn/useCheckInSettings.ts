@@ -5,13 +5,13 @@ import type { CheckIn, CheckInSettings } from '#/domain/records';
 import { enqueue } from '#/flows/queue';
 import { HomeApi } from '#/net/api';
 
-const POLL = 5000;
+const POLL_MS = 5000;
 
-type Opened = CheckIn & { group_id: string; course_id: string };
+type OpenCheckIn = CheckIn & { group_id: string; course_id: string };
 type CodeSettings = { is_allow_code: number; refresh_second: number };
 
-/** The code of a check-in that is running and how students may use it, as it changes here, by itself and on the computer. */
-export function useCheckInSettings({ id: register_id, group_id, course_id, ...checkIn }: Opened, isNew: boolean) {
+/** The code and settings of a running check-in. They also change on the server: codes expire, and a teacher may edit them on a computer. */
+export function useCheckInSettings({ id: register_id, group_id, course_id, ...checkIn }: OpenCheckIn, isNew: boolean) {
   const place = { group_id, course_id, register_id };
   const isByTap = checkIn.sign_in_type === BY_TAP;
   const [settings, setSettings] = useState<CheckInSettings>({
@@ -20,10 +20,10 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
     refresh_second: checkIn.refresh_second || FOR_GOOD,
     is_allow_code: isNew && !isByTap ? ALLOWED : checkIn.is_allow_code,
   });
-  /** What is known by now, for changes that begin before the one before them shows. */
+  /** The latest settings, for changes that start before the previous one has rendered. */
   const latest = useRef(settings);
-  const learn = (news: CheckInSettings) => {
-    latest.current = { ...latest.current, ...news };
+  const mergeSettings = (changed: CheckInSettings) => {
+    latest.current = { ...latest.current, ...changed };
     setSettings(latest.current);
   };
   const codeSettings = ({ is_allow_code = ALLOWED, refresh_second = FOR_GOOD }: CheckInSettings) => ({
@@ -31,44 +31,44 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
     refresh_second,
   });
 
-  /** Counts where a change begins and ends: what the school said before tells the settings as they were. */
-  const changes = useRef(0);
-  const read = async (fields: typeof place) => {
-    const before = changes.current;
+  /** Incremented when a change starts and when it ends: responses to earlier requests are stale. */
+  const changeCount = useRef(0);
+  const load = async (fields: typeof place) => {
+    const before = changeCount.current;
     const answer = await HomeApi.queryRegisterCode(fields);
-    if (answer?.success && before === changes.current) learn(answer.data);
+    if (answer?.success && before === changeCount.current) mergeSettings(answer.data);
     return answer;
   };
-  const [isRead, setRead] = useState(!isNew && !isByTap);
-  useQuery(read, isRead ? place : undefined, { every: POLL });
+  const [isPolling, setPolling] = useState(!isNew && !isByTap);
+  useQuery(load, isPolling ? place : undefined, { every: POLL_MS });
 
-  const change = async (wanted: Partial<CodeSettings> & { sign_in_type?: number }) => {
-    changes.current++;
-    const period = wanted.refresh_second?.toString();
-    const answer = await HomeApi.registerSetting({ register_id, ...wanted, refresh_second: period });
-    changes.current++;
-    if (answer?.success) learn({ ...wanted, ...answer.data });
+  const change = async (changed: Partial<CodeSettings> & { sign_in_type?: number }) => {
+    changeCount.current++;
+    const period = changed.refresh_second?.toString();
+    const answer = await HomeApi.registerSetting({ register_id, ...changed, refresh_second: period });
+    changeCount.current++;
+    if (answer?.success) mergeSettings({ ...changed, ...answer.data });
     return answer?.success ?? false;
   };
-  /** A new check-in is still sending its first settings when the teacher changes them. */
-  const afterOthers = (work: () => Promise<void>) => enqueue(`settings of ${register_id}`, work);
-  const changeCode = (wanted: Partial<CodeSettings>) =>
-    afterOthers(async () => {
-      // The change before may have done without a code.
+  /** Changes are queued, since a new check-in may still be sending its initial settings. */
+  const enqueueChange = (work: () => Promise<void>) => enqueue(`settings of ${register_id}`, work);
+  const changeCode = (changed: Partial<CodeSettings>) =>
+    enqueueChange(async () => {
+      // The previous change may have switched to check-in without a code.
       if (latest.current.sign_in_type === BY_TAP) return;
-      if (!(await change({ ...codeSettings(latest.current), ...wanted }))) return;
+      if (!(await change({ ...codeSettings(latest.current), ...changed }))) return;
       const answer = await HomeApi.registerQRCode(place);
-      if (answer?.success) learn(answer.data);
+      if (answer?.success) mergeSettings(answer.data);
     });
   const changeWay = (sign_in_type: typeof BY_CODE | typeof BY_TAP) =>
-    afterOthers(async () => {
+    enqueueChange(async () => {
       if (await change({ sign_in_type }))
-        setRead(sign_in_type === BY_CODE && codeSettings(latest.current).is_allow_code === ALLOWED);
+        setPolling(sign_in_type === BY_CODE && codeSettings(latest.current).is_allow_code === ALLOWED);
     });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the check-in begins
   useEffect(() => {
-    if (isNew && !isByTap) void changeCode({}).finally(() => setRead(true));
+    if (isNew && !isByTap) void changeCode({}).finally(() => setPolling(true));
   }, []);
 
   return { settings: { ...settings, ...codeSettings(settings) }, changeCode, changeWay };

@@ -7,12 +7,12 @@ import { toast_info } from '#/feedback/toast';
 import { ClassNames } from '#/parts/classroom/ClassNames';
 import { PickedCard } from './PickedCard';
 import { Stage, StagePicture } from './Stage';
+import { useInterval } from './useInterval';
 import type { RunProps } from './usePick';
-import { useTicks } from './useTicks';
 
-const BEAT = 300;
+const BEAT_MS = 300;
 
-/** The flower goes round until the drum stops; whoever holds it then is picked, and is out of the game. */
+/** The flower is passed on until the drum stops; whoever holds it then is picked, and is out of the game. */
 export function DrumFlower({ pick, pool, class_ids, leave }: RunProps) {
   const [drum, setDrum] = useState<Drum>({ step: 0, isRunning: true });
   const { busy, submit } = useSubmit();
@@ -21,15 +21,15 @@ export function DrumFlower({ pick, pool, class_ids, leave }: RunProps) {
   const isStopping = left !== undefined;
 
   const end = () => {
-    pick.startAnew();
+    pick.reset();
     leave();
   };
   useBack(end, !pick.picked);
-  useTicks(BEAT, isStopping ? 'stopping' : isRunning ? 'running' : undefined, () => {
+  useInterval(BEAT_MS, isStopping ? 'stopping' : isRunning ? 'running' : undefined, () => {
     if (left !== 0) return setDrum(beat(drum));
     const holder = holderAt(waiting, step);
     setDrum({ step, isRunning: false });
-    if (holder) submit(() => pick.take(holder));
+    if (holder) submit(() => pick.select(holder));
   });
 
   if (pick.picked)
@@ -63,7 +63,7 @@ export function DrumFlower({ pick, pool, class_ids, leave }: RunProps) {
       <StagePicture source={require('#/assets/img/classroom/drum_flower.svg')} />
       <View style={styles.row}>
         {slotsAt(waiting, step).map((slot, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the places stay, the flower moves
+          // biome-ignore lint/suspicious/noArrayIndexKey: the slots stay, the flower moves
           <Slot key={place} isGroup={pick.scheme !== undefined} {...slot} />
         ))}
       </View>

@@ -8,26 +8,26 @@ import { toast_info, toastIfNoResponse } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { InputAutoList, isWritten, type OwnItem } from '#/parts/classroom/InputAutoList';
 
-/** `index` says where it stood when the lots were drawn. */
-type Ordered = OwnItem & { no: number; index: string };
+/** `index` is the position before the shuffle, as shown. */
+type ShuffledItem = OwnItem & { no: number; index: string };
 const OWN_ITEM = 3;
-const blank = (): OwnItem[] => Array.from({ length: 8 }, (_, index) => ({ key: String(index), value: '' }));
+const emptyItems = (): OwnItem[] => Array.from({ length: 8 }, (_, index) => ({ key: String(index), value: '' }));
 
 type OwnItemsProps = { item: LiveClass; setRunning: (isRunning: boolean) => void };
 
-/** Brings what the teacher writes into a random order. */
+/** Shuffles items that the teacher types. */
 export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnItemsProps) {
-  const [items, setItems] = useState(blank);
-  /** written since the last order was drawn */
+  const [items, setItems] = useState(emptyItems);
+  /** edited since the last shuffle */
   const [isNew, setNew] = useState(false);
-  const [order, setOrder] = useState<Ordered[]>();
+  const [order, setOrder] = useState<ShuffledItem[]>();
   const [called, setCalled] = useState<string>();
   const { busy, submit } = useSubmit();
   const isRunning = order !== undefined;
   useUnsaved(isNew && items.some(isWritten));
   useLayoutEffect(() => setRunning(isRunning), [isRunning, setRunning]);
 
-  const write = (changed: OwnItem[]) => {
+  const edit = (changed: OwnItem[]) => {
     setItems(changed);
     setNew(true);
   };
@@ -36,7 +36,7 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
     setNew(false);
     setOrder(randomNumberForData(items.map((item, index) => ({ ...item, index: `No.${index + 1}` }))));
   };
-  const call = async ({ key, no, value: name }: Ordered) => {
+  const call = async ({ key, no, value: name }: ShuffledItem) => {
     const random_numbers = [{ no: String(no), name }];
     const answer = await toastIfNoResponse(
       HomeApi.pickRandomNumber({ group_id, course_id, choice_type: OWN_ITEM, random_numbers }),
@@ -54,7 +54,7 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
   return (
     <>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.list}>
-        {!order && <InputAutoList items={items} placeholder="请输入排序内容" onChange={write} />}
+        {!order && <InputAutoList items={items} placeholder="请输入排序内容" onChange={edit} />}
         {order?.map((item) => (
           <DarkCard key={item.key} place={String(item.no)} chosen={item.key === called}>
             <Row

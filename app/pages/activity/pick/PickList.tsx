@@ -20,9 +20,9 @@ import type { RootState } from '#/state';
 import { PickedCard } from './PickedCard';
 import type { RunProps } from './usePick';
 
-/** The teacher picks from a list, which may be in a random order. Behind the card it stays as it is. */
+/** The teacher picks from a list, which may be in a random order. It stays mounted behind the card. */
 export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
-  const { scheme, picked, stars, turns, kind, take, close, startAnew } = pick;
+  const { scheme, picked, stars, turns, kind, select, close, reset } = pick;
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const [filter, setFilter] = useState(0);
   const [search, setSearch] = useState('');
@@ -33,7 +33,7 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
   const lines = ({ class_name, student_number }: Candidate) =>
     [class_name, student_number].filter((line) => line?.trim()).join('\n');
   const end = () => {
-    startAnew();
+    reset();
     leave();
   };
   useBack(end, !picked);
@@ -70,7 +70,7 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
               place={item.no === undefined ? undefined : String(item.no)}
               stars={stars[item.id] ?? null}
               chosen={item.id === turns.at(-1)}
-              onPress={() => submit(() => take(item))}
+              onPress={() => submit(() => select(item))}
             />
           )}
         />

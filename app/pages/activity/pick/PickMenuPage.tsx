@@ -7,7 +7,7 @@ import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { type PickRoute, ways } from './ways';
 
-/** The ways to pick; the one that was used last is framed. */
+/** Chooses how to pick; the last choice has a border. */
 export default function PickMenuPage({ route }: NativeStackScreenProps<Routes, 'coursePickAns'>) {
   const { item, class_ids } = route.params;
   const [last, setLast] = useState<PickRoute>();

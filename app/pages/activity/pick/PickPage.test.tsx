@@ -12,9 +12,9 @@ const place = { group_id: 'math', course_id: 'class-1' };
 const item = { id: 'class-1', group_id: 'math' } as LiveClass;
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 
-/** Waits of the games end soon. */
+/** Speeds up the timers of the games. */
 beforeEach(() => shortenIntervals([300, 500]));
-// A rating that is still on its way would reach the next test's school.
+// A rating that is still in flight would reach the next test's school.
 afterEach(waitForIdle);
 
 async function open(route: PickRoute, title: string) {
@@ -33,7 +33,7 @@ async function open(route: PickRoute, title: string) {
   return { screen, user, press, choose };
 }
 
-test('somebody who is online is picked at random and rated; a refused rating changes no star', async () => {
+test('an online student is picked at random and rated; a refused rating leaves the stars unchanged', async () => {
   const { screen, user, press } = await open('courseRandomPick', '随机选人');
   await user.press(await screen.findByRole('checkbox', { name: '仅选在线学生' }));
   await press('开始随机选人');
@@ -56,7 +56,7 @@ test('somebody who is online is picked at random and rated; a refused rating cha
   await waitUntil(async () => (await sent('closePickStudent')).length);
 });
 
-test('when the school refuses a pick, the page can be used again', async () => {
+test('after a refused pick the page can be used again', async () => {
   const { screen, press } = await open('courseRandomPick', '随机选人');
   await school.fail('course/pickStudent', { body: { success: false, code: 50001, message: '' } });
   await press('开始随机选人');
@@ -65,7 +65,7 @@ test('when the school refuses a pick, the page can be used again', async () => {
   expect(await sent('updatePickEvaluate')).toEqual([]);
 });
 
-test('a lost answer leaves the class with the stars that the teacher sees', async () => {
+test('a rating whose response was lost is sent again, without an error toast', async () => {
   const { screen, user, press } = await open('courseRandomPick', '随机选人');
   await press('开始随机选人');
   await screen.findByText('0星');
@@ -76,7 +76,7 @@ test('a lost answer leaves the class with the stars that the teacher sees', asyn
   expect(screen.queryByText('网络请求失败，请检查网络！')).toBeNull();
 });
 
-test('stars that were given on a dead line arrive when it is back, though the page has closed', async () => {
+test('stars given while offline are sent later, though the page has closed', async () => {
   const { screen, user, press } = await open('courseRandomPick', '随机选人');
   await press('开始随机选人');
   await screen.findByText('0星');
@@ -94,7 +94,7 @@ test('stars that were given on a dead line arrive when it is back, though the pa
   expect((await sent('updatePickEvaluate')).at(-1)).toMatchObject({ star: 5 });
 });
 
-test('nobody leaves while a pick is on its way: the class would keep the card', async () => {
+test('going back has no effect while a pick is in flight: the class would keep the card', async () => {
   const { screen, press } = await open('courseRandomPick', '随机选人');
   await school.delay('course/pickStudent', 500);
   await press('开始随机选人');
@@ -107,7 +107,7 @@ test('nobody leaves while a pick is on its way: the class would keep the card', 
   await waitUntil(async () => (await sent('closePickStudent')).length);
 });
 
-test('who is in the class could not be asked: the page says so and not that nobody is there', async () => {
+test('if the students fail to load, the page shows an error, not an empty class', async () => {
   const { screen, press } = await open('courseAppointPick', '指定选人');
   await school.fail('queryCourseOnlineUsers', { drop: true, times: 2 });
   await press('开始指定选人');
@@ -116,14 +116,14 @@ test('who is in the class could not be asked: the page says so and not that nobo
   expect(screen.queryByText('暂无成员')).toBeNull();
 });
 
-test('a list keeps the stars that were given from it', async () => {
+test('the list still shows the stars when it is opened again', async () => {
   const { screen, user, press } = await open('courseAppointPick', '指定选人');
   await press('开始指定选人');
   await press('陈小明');
   await screen.findByText('0星');
   await user.press(await screen.findByRole('radio', { name: '3星' }));
   await screen.findByText('3星');
-  // The phone's back key leads one step back, too.
+  // The phone's back key goes one step back, too.
   goBack();
   await waitUntil(() => !screen.queryByText('表现评星'));
   await waitUntil(async () => (await sent('closePickStudent')).length);
@@ -146,7 +146,7 @@ test('a group is picked from its scheme, and its members show', async () => {
   await screen.findByText('小组成员：陈小明');
 });
 
-test('groups that could not be loaded do not look like none', async () => {
+test('groups that failed to load are not shown as 0', async () => {
   const { screen, user } = await openAppInCourse('13800000001', math);
   await school.fail('querySubgroupGroup', { drop: true, times: 100 });
   push('courseRandomPick', { item, class_ids: ['math-1'] });
@@ -157,7 +157,7 @@ test('groups that could not be loaded do not look like none', async () => {
   await waitForToast('网络请求失败，请检查网络！');
 });
 
-test('the flower goes on within one activity until everybody has had it', async () => {
+test('passing the flower on stays within one activity, which ends once everybody was picked', async () => {
   const { screen, press } = await open('courseDrumFlower', '击鼓传花');
   await press('开始击鼓传花');
   await press('暂停');
@@ -175,7 +175,7 @@ test('the flower goes on within one activity until everybody has had it', async 
   await screen.findByText('开始击鼓传花');
 });
 
-test('the flower goes on before stars have arrived, and they are not lost', async () => {
+test('stars that are in flight when the flower is passed on are not lost', async () => {
   const { screen, user, press } = await open('courseDrumFlower', '击鼓传花');
   await press('开始击鼓传花');
   await press('暂停');
@@ -191,7 +191,7 @@ test('the flower goes on before stars have arrived, and they are not lost', asyn
   expect(await sent('updatePickEvaluate')).toMatchObject([{ star: 0 }, { star: 5 }, { star: 0 }]);
 });
 
-test('students are called up in a random order, and who has stars keeps them', async () => {
+test('students are called up in a random order, and keep their stars when called up again', async () => {
   const { screen, user, press } = await open('courseRandomNumber', '随机排位');
   await press('开始随机排位');
   await press('陈小明');
@@ -209,7 +209,7 @@ test('students are called up in a random order, and who has stars keeps them', a
   ]);
 });
 
-test('what the teacher writes gets a random order too', async () => {
+test('items that the teacher types are shuffled, too', async () => {
   const { screen, user, press, choose } = await open('courseRandomNumber', '随机排位');
   await choose('排其他');
   await press('No.5 请输入排序内容');
@@ -224,7 +224,7 @@ test('what the teacher writes gets a random order too', async () => {
   await press('返回');
   await screen.findByRole('button', { name: /^No\.\d 第一题$/ });
   await waitUntil(async () => (await sent('closePickStudent')).length);
-  // What has been used needs no question.
+  // Items that were used need no warning about unsaved text.
   goBack();
   await waitUntil(() => getRouter().name === 'coursePickAns');
 });

@@ -5,7 +5,7 @@ import { useClassNames } from '#/parts/classroom/ClassNames';
 import { TeacherActivityPage } from '#/parts/classroom/TeacherActivityPage';
 import type { Routes } from '#/session/routes';
 import { OwnItems } from './OwnItems';
-import { GroupSide, StudentSide } from './sides';
+import { GroupTab, StudentTab } from './PickTabs';
 import { type PickRoute, ways } from './ways';
 
 /** The teacher picks students or groups of the class, in the way that the route names. */
@@ -18,8 +18,8 @@ export default function PickPage({ route }: NativeStackScreenProps<Routes, PickR
     <TeacherActivityPage title={way.title} tabs={tabs} remind={(tab) => getPickerRemind(way.kind, tab, names) ?? ''}>
       {(tab, setRunning) => {
         if (tab === 2) return <OwnItems item={item} setRunning={setRunning} />;
-        const Side = tab === 0 ? StudentSide : GroupSide;
-        return <Side way={way} item={item} class_ids={class_ids} setRunning={setRunning} />;
+        const Tab = tab === 0 ? StudentTab : GroupTab;
+        return <Tab way={way} item={item} class_ids={class_ids} setRunning={setRunning} />;
       }}
     </TeacherActivityPage>
   );

@@ -7,13 +7,13 @@ import { groupPicture } from '#/parts/classroom/groupPictures';
 import { Stage } from './Stage';
 import type { Pick } from './usePick';
 
-/** How a candidate looks on the large card; who is in a group stands there once it is picked. */
-function useLook({ scheme, kind, picked }: Pick, candidate: Candidate) {
+/** What the large card shows of a candidate; a group's members are loaded once it is picked. */
+function useCardContent({ scheme, kind, picked }: Pick, candidate: Candidate) {
   const { id, name, class_name, student_number, people } = candidate;
-  const isAsked = scheme && picked && people;
+  const needsMembers = scheme && picked && people;
   const members = useQuery(
     HomeApi.querySubgroupMembers,
-    isAsked ? { subgroup_groups_id: id, group_id: scheme.group_id } : undefined,
+    needsMembers ? { subgroup_groups_id: id, group_id: scheme.group_id } : undefined,
   );
   if (!scheme) return { picture: { uri: getCourseAvatarUrl(id) }, name, lines: [class_name, student_number] };
   const label = scheme.schema_type === 1 ? '小组' : '班级';
@@ -26,22 +26,22 @@ function useLook({ scheme, kind, picked }: Pick, candidate: Candidate) {
 
 type PickedCardProps = {
   pick: Pick;
-  /** who shows before somebody is picked */
+  /** shown before somebody is picked */
   face?: Candidate;
   onBack: () => void;
 };
 
-/** Whom the class looks at. Once they are picked the teacher can rate them. */
+/** A candidate on a large card. Once they are picked, the teacher can rate them. */
 export function PickedCard({ pick, face, onBack }: PickedCardProps) {
   const { picked, stars, rate } = pick;
   const shown = picked ?? (face as Candidate);
-  const look = useLook(pick, shown);
+  const content = useCardContent(pick, shown);
   const star = stars[shown.id];
   useBack(onBack, picked !== undefined);
   if (!picked)
     return (
       <Stage>
-        <GradeCard {...look} />
+        <GradeCard {...content} />
       </Stage>
     );
   return (
@@ -53,7 +53,7 @@ export function PickedCard({ pick, face, onBack }: PickedCardProps) {
         </>
       }
     >
-      <GradeCard {...look} stars={star ?? null} pickStar={rate} />
+      <GradeCard {...content} stars={star ?? null} pickStar={rate} />
     </Stage>
   );
 }

@@ -11,7 +11,7 @@ import type { RootState } from '#/state';
 
 type SchemeListProps = { group_id: string; chosen?: string; onChoose: (scheme: SubgroupSchema) => void };
 
-/** The ways in which the course is divided, one of which the teacher chooses. */
+/** The schemes by which the course is divided into groups; the teacher chooses one. */
 export function SchemeList({ group_id, chosen, onChoose }: SchemeListProps) {
   const schemes = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const groups = useSelector(({ home }: RootState) => home.subgroupList);
@@ -31,8 +31,8 @@ export function SchemeList({ group_id, chosen, onChoose }: SchemeListProps) {
             <CustomPressable role="radio" aria-checked={isChosen} style={styles.scheme} onPress={() => onChoose(item)}>
               <MainTitle title={item.title} numberOfLines={1} style={styles.title} />
               <View style={styles.figures}>
-                <Figure count={all?.length} of={item.schema_type === 1 ? '小组' : '班级'} />
-                <Figure count={all && countMembers(all)} of="成员" />
+                <Figure count={all?.length} label={item.schema_type === 1 ? '小组' : '班级'} />
+                <Figure count={all && countMembers(all)} label="成员" />
               </View>
             </CustomPressable>
           </DarkCard>
@@ -42,10 +42,10 @@ export function SchemeList({ group_id, chosen, onChoose }: SchemeListProps) {
   );
 }
 
-const Figure = ({ count, of }: { count?: number; of: string }) => (
+const Figure = ({ count, label }: { count?: number; label: string }) => (
   <View style={styles.figure}>
     <Text style={styles.count}>{count ?? '--'}</Text>
-    <Desc text={of} style={styles.of} />
+    <Desc text={label} style={styles.label} />
   </View>
 );
 
@@ -55,5 +55,5 @@ const styles = StyleSheet.create({
   figures: { flexDirection: 'row' },
   figure: { flex: 1, alignItems: 'center' },
   count: { fontSize: 24, lineHeight: 32, fontWeight: 'bold', color: colors.WHITE },
-  of: { fontSize: sizes.MainTitleFont, lineHeight: 24, color: colors.LimitGRAY },
+  label: { fontSize: sizes.MainTitleFont, lineHeight: 24, color: colors.LimitGRAY },
 });

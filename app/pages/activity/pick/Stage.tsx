@@ -4,24 +4,24 @@ import { sizes } from '#/assets/theme';
 import { CustomImage, useAppSize } from '#/components';
 import { usePictureHeight } from '#/parts/classroom/GradeCard';
 
-/** Below the header. The tabs and the classes, which go when something runs, leave this much of it. */
-const TOP = 100;
-const BELOW_TABS = 10;
+/** The height of the tabs and class names below the header, which disappear while picking is under way. */
+const SPACE_ABOVE = 100;
+const SPACE_BELOW_TABS = 10;
 
 type StageProps = {
-  /** in the room above the picture */
+  /** in the space above the picture */
   above?: ReactNode;
   children: ReactNode;
-  /** in reach of the thumb */
+  /** below the scrolled content */
   bottom?: ReactNode;
-  /** nothing runs yet */
+  /** the tabs still show */
   hasTabs?: boolean;
 };
 
-/** Somebody's picture keeps its place on the page, whatever comes and goes around it. */
+/** Keeps the picture at the same height on the page, with or without the tabs. */
 export function Stage({ above, children, bottom, hasTabs = false }: StageProps) {
-  const room = Math.min(TOP, Math.max(0, useAppSize().height - sizes.LowScreen));
-  const top = hasTabs ? BELOW_TABS : room;
+  const space = Math.min(SPACE_ABOVE, Math.max(0, useAppSize().height - sizes.LowScreen));
+  const top = hasTabs ? SPACE_BELOW_TABS : space;
   return (
     <>
       <ScrollView contentContainerStyle={styles.middle}>

@@ -4,7 +4,7 @@ import { APPOINTED, AT_RANDOM, BY_DRUM, IN_ORDER } from '#/domain/classroomPick'
 import type { Routes } from '#/session/routes';
 import { DrumFlower } from './DrumFlower';
 import { PickList } from './PickList';
-import { Roll } from './Roll';
+import { RandomPick } from './RandomPick';
 import type { RunProps } from './usePick';
 
 /** One way to pick students or groups. */
@@ -14,13 +14,13 @@ export type Way = {
   /** on the menu */
   icon: number;
   color: string;
-  /** stands where nobody is picked yet */
+  /** shown until somebody is picked */
   picture: number;
-  /** begins it; groups may have words of their own */
+  /** text of the start button; groups may have their own */
   start: string;
   startGroups?: string;
-  /** what it says to an empty class; without it an empty list opens */
-  nobody?: string;
+  /** toast for an empty class; without it an empty list opens */
+  emptyText?: string;
   Run: ComponentType<RunProps>;
 };
 
@@ -38,8 +38,8 @@ export const ways: Record<PickRoute, Way> = {
     picture: require('#/assets/img/classroom/nobody_picked.svg'),
     start: '开始随机选人',
     startGroups: '开始随机选组',
-    nobody: '课堂中没有成员',
-    Run: Roll,
+    emptyText: '课堂中没有成员',
+    Run: RandomPick,
   },
   courseAppointPick: {
     kind: APPOINTED,
@@ -58,7 +58,7 @@ export const ways: Record<PickRoute, Way> = {
     color: colors.RED,
     picture: require('#/assets/img/classroom/drum_flower.svg'),
     start: '开始击鼓传花',
-    nobody: '没有可以进行活动的学生',
+    emptyText: '没有可以进行活动的学生',
     Run: DrumFlower,
   },
   courseRandomNumber: {

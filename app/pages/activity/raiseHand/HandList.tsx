@@ -6,11 +6,11 @@ import type { RaisedHand } from '#/domain/records';
 type HandRowProps = {
   hand: RaisedHand;
   onPress: (hand: RaisedHand) => void;
-  /** for those who have been picked */
+  /** only for picked hands */
   pickStar?: (star: number, hand: RaisedHand) => unknown;
 };
 
-/** Drawn once: in a large class, hands go up every moment. */
+/** Memoized: in a large class the list changes all the time. */
 const HandRow = memo(({ hand, onPress, pickStar }: HandRowProps) => (
   <PersonCard
     avatar={getCourseAvatarUrl(hand.user_id)}

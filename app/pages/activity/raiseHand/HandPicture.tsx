@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { baseStyles } from '#/assets/theme';
 import { CustomImage } from '#/components';
 
-/** Stands in the middle of the page, with a word below it. */
+/** A raised hand in the middle of the page, with a text below it. */
 export const HandPicture = ({ children }: { children?: ReactNode }) => (
   <View style={styles.middle}>
     <CustomImage source={require('#/assets/img/classroom/raise_hand.svg')} style={styles.hand} />

@@ -26,8 +26,8 @@ import type { RootState } from '#/state';
 import { HandPicture } from './HandPicture';
 import { useRound } from './useRound';
 
-/** Forgets whom the teacher has picked and rated. */
-function forgetOutcome() {
+/** Clears whom the teacher has picked and rated. */
+function clearOutcome() {
   dispatch(ImActions.setIMStudentSelectedHand({}));
   dispatch(ImActions.setIMTeacherScoreContent({}));
 }
@@ -40,18 +40,18 @@ export default function StudentRaiseHandPage({ route }: NativeStackScreenProps<R
   const isPicked = useSelector(({ im }: RootState) => !isEmpty(im.selectedRaiseHand));
   const { busy, submit } = useSubmit();
   const raise_hand_id = round?.id;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the next round begins without it
-  useEffect(() => forgetOutcome, [raise_hand_id]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each round starts without an outcome
+  useEffect(() => clearOutcome, [raise_hand_id]);
 
   const raise = async () => {
     if (!raise_hand_id) return;
     if (!round.isOpen) return toast_info('课堂尚未开启举手功能');
     const answer = await HomeApi.studentStartRaiseHand({ group_id, course_id, raise_hand_id });
-    // Perhaps the round is over, and nobody has told.
+    // The round may be over, and its event was missed.
     if (!answer?.success) return retry();
     toast_success('举手成功');
     setRound({ ...round, isRaised: true });
-    forgetOutcome();
+    clearOutcome();
   };
   const lower = async () => {
     if (!raise_hand_id) return;

@@ -39,7 +39,7 @@ const RAISED_HAND = 4;
 const OPEN = 2;
 const BARRED = 1;
 
-function forgetHands() {
+function clearHands() {
   dispatch(HomeActions.setRaiseHandUsers({ method: 'get', data: [] }));
   dispatch(HomeActions.setSelectedHandUsers({ method: 'get', data: [] }));
 }
@@ -52,18 +52,18 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const raised = useSelector(({ home }: RootState) => home.raiseHandUsers);
   const picked = useSelector(({ home }: RootState) => home.selectedHandUsers);
   const [tab, setTab] = useState(0);
-  /** nothing while there is no field for it */
+  /** undefined while the search bar is hidden */
   const [search, setSearch] = useState<string>();
   const [ratedId, setRatedId] = useState<string>();
   const { busy, submit } = useSubmit();
 
   const raise_hand_id = round?.id;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each round has its own hands
-  useEffect(forgetHands, [raise_hand_id]);
+  useEffect(clearHands, [raise_hand_id]);
   const hands = useQuery(
     (fields) => dispatchAsync(HomeActions.getRaiseHandList(fields)),
     raise_hand_id ? { group_id, raise_hand_id } : undefined,
-    // Somebody else may pick and rate, too.
+    // Another teacher may pick and rate, too.
     { group_id, hears: [EventCode.handPicked, EventCode.personRated, EventCode.ratingChanged] },
   );
 
@@ -77,7 +77,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const stop = async () => {
     if (!raise_hand_id) return;
     const answer = await HomeApi.closeRaiseHand({ ...place, raise_hand_id });
-    // Perhaps somebody else has stopped it, and nobody has told.
+    // Another teacher may have stopped it, and the event was missed.
     if (!answer?.success) return retry();
     toast_success('结束举手成功');
     setRound(NO_ROUND);
@@ -110,8 +110,8 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
     setRatedId(student_raise_hand_id);
   };
   const pickAny = async () => {
-    const any = raised[Math.floor(Math.random() * raised.length)];
-    if (any) await pick(any);
+    const random = raised[Math.floor(Math.random() * raised.length)];
+    if (random) await pick(random);
     else toast_info('没有可选择的对象');
   };
   const rate = async (star: number, hand: RaisedHand) => {

@@ -7,7 +7,7 @@ import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学' } as Course;
 const liveClass: LiveClass = { id: 'class-1', group_id: 'math' };
-const hear = (msgCode: number, content: EventContent = {}) =>
+const receiveEvent = (msgCode: number, content: EventContent = {}) =>
   dispatch(
     ImActions.textMessageReceive({
       msgCode,
@@ -19,9 +19,9 @@ const hear = (msgCode: number, content: EventContent = {}) =>
     }),
   );
 const refused = { status: 200, body: { success: false, code: 50055, message: '', data: null } };
-const toastNow = () => readState(({ home }) => home.remindSetting.content);
+const currentToast = () => readState(({ home }) => home.remindSetting.content);
 
-async function stand(isTeacher: boolean) {
+async function openPage(isTeacher: boolean) {
   const { screen, user, press } = await openAppInCourse(isTeacher ? '13800000001' : '13800000011', {
     ...math,
     role: isTeacher ? 3 : 1,
@@ -37,8 +37,8 @@ async function stand(isTeacher: boolean) {
 }
 
 describe('the teacher', () => {
-  test('picks a raised hand, rates the answer, and keeps the stars that the school has', async () => {
-    const { screen, user, press, pressLabel } = await stand(true);
+  test('picks a raised hand and rates the answer; a refused rating leaves the stars unchanged', async () => {
+    const { screen, user, press, pressLabel } = await openPage(true);
     await screen.findByText('正在举手（1人）');
     await press('陈小明');
     await screen.findByText('未评星');
@@ -56,30 +56,34 @@ describe('the teacher', () => {
     await waitForToast('没有可选择的对象');
   });
 
-  test('stops the round, which says so only when it is true; the next one begins without hands', async () => {
-    const { screen, press } = await stand(true);
+  test('stops the round, which shows success only if it was accepted; the next one starts without hands', async () => {
+    const { screen, press } = await openPage(true);
     await school.fail('raise_hand/end', refused);
     await press('停止举手');
     await waitForIdle();
-    expect(toastNow()).not.toBe('结束举手成功');
+    expect(currentToast()).not.toBe('结束举手成功');
     await school.fail('raise_hand/end', { unheard: true });
     await press('停止举手');
     await press('开始举手');
     await screen.findByText('正在举手（0人）');
-    // The own start comes back as an event, and a hand goes up.
+    // The teacher's own start arrives as an event, too; then a hand goes up.
     const raise_hand_id = await waitUntil(async () => {
       const listed = (await school.requests('raise_hand/list')).at(-1)?.query.raise_hand_id;
       return listed !== 'raise-1' && listed;
     });
-    hear(EventCode.handsOpened, { raise_hand_id });
-    hear(EventCode.handChanged, { user_id: '1004', hand_status: 2, student_raise_hand_id: 'hand-3' } as EventContent);
+    receiveEvent(EventCode.handsOpened, { raise_hand_id });
+    receiveEvent(EventCode.handChanged, {
+      user_id: '1004',
+      hand_status: 2,
+      student_raise_hand_id: 'hand-3',
+    } as EventContent);
     await screen.findByText('正在举手（1人）');
   });
 
-  test('is asked before leaving, by the back key too, comes back and may begin anew', async () => {
-    const { screen, open, press } = await stand(true);
+  test('has to confirm leaving, by the back key too, and can start a new round later', async () => {
+    const { screen, open, press } = await openPage(true);
     await screen.findByText('正在举手（1人）');
-    hear(EventCode.handsSettingChanged, { is_open: 1 });
+    receiveEvent(EventCode.handsSettingChanged, { is_open: 1 });
     goBack();
     await press('取消');
     await press('返回');
@@ -90,13 +94,13 @@ describe('the teacher', () => {
     await screen.findByText('开始举手');
   });
 
-  test('is told late of the end of the round before, and finds that somebody has stopped the next', async () => {
+  test('ignores a late end event of the previous round, and notices that somebody else has stopped the next', async () => {
     await school.change('raiseHands', 'raise-1', { status: 2 });
-    const { screen, press } = await stand(true);
+    const { screen, press } = await openPage(true);
     await press('开始举手');
     await screen.findByText('正在举手（0人）');
     await waitForIdle();
-    hear(EventCode.handsClosed);
+    receiveEvent(EventCode.handsClosed);
     await waitForIdle();
     expect(screen.queryByText('开始举手')).toBeNull();
     const { raise_hand_id } = (await school.requests('raise_hand/list')).at(-1)?.query ?? {};
@@ -105,14 +109,14 @@ describe('the teacher', () => {
     await screen.findByText('开始举手');
   });
 
-  test('follows what is done on another device', async () => {
-    const { screen } = await stand(true);
+  test('sees that a round is stopped and started on another device', async () => {
+    const { screen } = await openPage(true);
     await screen.findByText('正在举手（1人）');
     await school.change('raiseHands', 'raise-1', { status: 2 });
-    hear(EventCode.handsClosed);
+    receiveEvent(EventCode.handsClosed);
     await screen.findByText('开始举手');
     await school.change('raiseHands', 'raise-1', { status: 1 });
-    hear(EventCode.handsOpened, { raise_hand_id: 'raise-1' });
+    receiveEvent(EventCode.handsOpened, { raise_hand_id: 'raise-1' });
     await screen.findByText('正在举手（1人）');
   });
 });
@@ -120,17 +124,17 @@ describe('the teacher', () => {
 describe('a student', () => {
   test('raises a hand, is picked, sees the stars and raises it again', async () => {
     await school.change('raiseHands', 'raise-1', { hands: [] });
-    const { screen, press } = await stand(false);
+    const { screen, press } = await openPage(false);
     await school.fail('start/raise_hand', refused);
     await press('我要举手');
     await waitForIdle();
-    expect(toastNow()).not.toBe('举手成功');
+    expect(currentToast()).not.toBe('举手成功');
     await press('我要举手');
     await waitForToast('举手成功');
     await screen.findByText('取消举手');
-    hear(EventCode.handPicked, { user_id: '1004' });
+    receiveEvent(EventCode.handPicked, { user_id: '1004' });
     await screen.findByText('您已被老师选中');
-    hear(EventCode.personRated, {
+    receiveEvent(EventCode.personRated, {
       evaluate_type: 4,
       star: 4,
       be_evaluator_user_id: '1005',
@@ -141,16 +145,16 @@ describe('a student', () => {
     await screen.findByText('取消举手');
   });
 
-  test('finds the hand up that was raised before; when the round ends, nothing is left of it', async () => {
-    const { screen, press } = await stand(false);
+  test('sees their hand still raised when the page opens; the end of the round clears everything', async () => {
+    const { screen, press } = await openPage(false);
     await press('取消举手');
     await waitForToast('取消举手成功');
-    hear(EventCode.handsSettingChanged, { is_open: 1 });
+    receiveEvent(EventCode.handsSettingChanged, { is_open: 1 });
     await press('我要举手');
     await waitForToast('课堂尚未开启举手功能');
-    hear(EventCode.handPicked, { user_id: '1004' });
+    receiveEvent(EventCode.handPicked, { user_id: '1004' });
     await screen.findByText('您已被老师选中');
-    hear(EventCode.handsClosed);
+    receiveEvent(EventCode.handsClosed);
     await screen.findByText('教师未开启举手活动');
     expect(getRouter().name).toBe('courseStudentRaiseHand');
   });

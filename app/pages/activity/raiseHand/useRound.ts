@@ -7,9 +7,9 @@ import { HomeApi } from '#/net/api';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 
-/** How the raising of hands stands in a class. */
+/** The state of hand raising in a live class. */
 export type Round = {
-  /** nothing while no round runs */
+  /** undefined while no round is running */
   id?: string;
   /** students may raise their hands */
   isOpen: boolean;
@@ -23,44 +23,46 @@ const BARRED = 1;
 export const isOpen = ({ is_open }: { is_open?: number }) => is_open !== BARRED;
 
 export function roundOf({ ongoing_raise_hand, is_raise_hand = false }: RaiseHandStatus = {}): Round {
-  // A new record: that there is none may be news once more.
+  // A new object each time, so that effects notice a repeated result.
   if (ongoing_raise_hand?.status !== RUNNING) return { ...NO_ROUND };
   return { id: ongoing_raise_hand.id, isOpen: isOpen(ongoing_raise_hand), isRaised: is_raise_hand };
 }
 
-/** What is told while the school answers may be newer than its answer: then it is asked again. */
-async function askForRound(place: { group_id: string; course_id: string }) {
-  const told = () => readState(({ im }) => im.raiseHand);
+/** An event that arrives during the request may be newer than the response: then the request is repeated. */
+async function loadRound(place: { group_id: string; course_id: string }) {
+  const latestEvent = () => readState(({ im }) => im.raiseHand);
   for (;;) {
-    const before = told();
+    const before = latestEvent();
     const answer = await HomeApi.checkRaiseHandStart(place);
-    if (told() === before) return withData(Promise.resolve(answer), roundOf);
+    if (latestEvent() === before) return withData(Promise.resolve(answer), roundOf);
   }
 }
 
 /**
- * Follows the raising of hands in a class: what the school says, and what is told from then on. Who runs the rounds may
- * be told of an end when the next one has begun: `isMine` makes sure of it.
+ * Loads the round of a live class and updates it by events. The teacher may get the event about the end of a round when
+ * the next one has begun: `isTeacher` reloads instead.
  */
-export function useRound(place: { group_id: string; course_id: string }, isMine = false) {
+export function useRound(place: { group_id: string; course_id: string }, isTeacher = false) {
   const hand = useSelector(({ im }: RootState) => im.raiseHand);
   const setting = useSelector(({ im }: RootState) => im.raiseHandSetting);
   const [round, setRound] = useState<Round>();
-  const { data, failed, retry } = useQuery(askForRound, place);
-  useEffect(() => setRound((known) => data ?? known), [data]);
-  const again = useLatestCallback(retry);
+  const { data, failed, retry } = useQuery(loadRound, place);
+  useEffect(() => setRound((previous) => data ?? previous), [data]);
+  const reload = useLatestCallback(retry);
 
-  // What the store held before may be about a round that is over.
-  const seen = useRef({ hand, setting });
+  // Events that were in the store before may be about a round that is over.
+  const lastSeen = useRef({ hand, setting });
   useEffect(() => {
-    const before = seen.current;
-    seen.current = { hand, setting };
+    const before = lastSeen.current;
+    lastSeen.current = { hand, setting };
     const { raise_hand_id: id, is_start = false } = hand;
-    if (hand !== before.hand && !id && isMine) again();
+    if (hand !== before.hand && !id && isTeacher) reload();
     else if (hand !== before.hand)
-      setRound((known) => (id ? { isOpen: known?.id !== id || known.isOpen, id, isRaised: is_start } : NO_ROUND));
-    if (setting !== before.setting) setRound((known) => known && { ...known, isOpen: isOpen(setting) });
-  }, [hand, setting, isMine, again]);
+      setRound((previous) =>
+        id ? { isOpen: previous?.id !== id || previous.isOpen, id, isRaised: is_start } : NO_ROUND,
+      );
+    if (setting !== before.setting) setRound((previous) => previous && { ...previous, isOpen: isOpen(setting) });
+  }, [hand, setting, isTeacher, reload]);
 
   return { round, setRound, failed, retry };
 }

@@ -21,7 +21,7 @@ async function open() {
 }
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 
-test('a rush goes on where it was left, ends when its places are gone, and is rated', async () => {
+test('a running rush is resumed, ends when all places are taken, and is rated', async () => {
   await school.change('rushes', 'rush-1', { status: 1, count: 2, takers: ['1004'] });
   const { screen, user, press } = await open();
   await press('正在进行的抢答');
@@ -65,7 +65,7 @@ test('a rush goes on where it was left, ends when its places are gone, and is ra
   expect(screen.queryByText('正在进行的抢答')).toBeNull();
 });
 
-test('a rush that was left before all were rated goes on with that, until it is put away', async () => {
+test('a rush that was left before everybody was rated is resumed for rating, until it is closed', async () => {
   await school.change('rushes', 'rush-1', { status: 3, takers: ['1004'] });
   const { screen, press } = await open();
   await press('正在进行的抢答');
@@ -77,7 +77,7 @@ test('a rush that was left before all were rated goes on with that, until it is 
   expect([await sent('stopRushAnswer'), await sent('closeRushAnswer')]).toMatchObject([[], [{ rush_id: 'rush-1' }]]);
 });
 
-test('a rating that was corrected holds, however late the first one is', async () => {
+test('a corrected rating is not overwritten by a slower request for the first one', async () => {
   await school.change('rushes', 'rush-1', { status: 3, takers: ['1004'] });
   const { screen, user, press } = await open();
   await press('正在进行的抢答');
@@ -92,7 +92,7 @@ test('a rating that was corrected holds, however late the first one is', async (
   expect(await HomeApi.getRushEvaluationList(fields)).toMatchObject({ data: [{ user_id: '1004', star: 2 }] });
 });
 
-test('a rush that was left is found again once the school answers', async () => {
+test('a running rush can be resumed after the list that failed to load is reloaded', async () => {
   await school.change('rushes', 'rush-1', { status: 1 });
   await school.fail('normal/opened/list', { status: 500, times: 2 });
   const { press } = await open();
@@ -101,7 +101,7 @@ test('a rush that was left is found again once the school answers', async () => 
   await press('结束抢答');
 });
 
-test('students who are faster than the answer to the teacher keep their place', async () => {
+test('students who answer before the response that opens the rush keep their place', async () => {
   const { screen, press } = await open();
   const data = { id: 'rush-1', count: 1, duration: 10 };
   await school.fail('openRushAnswer', { ms: 300, body: { success: true, data } });
@@ -120,7 +120,7 @@ test('students who are faster than the answer to the teacher keep their place', 
   await screen.findByRole('button', { name: '返回' });
 });
 
-test('whoever leaves the tab before the school has answered is not held there', async () => {
+test('a user who leaves the tab while the rush is being opened can still switch tabs', async () => {
   const { screen, user, press } = await open();
   await school.delay('openRushAnswer', 300);
   await press('开始抢答');
@@ -138,7 +138,7 @@ test('tasks are listed, started with their limits, and ended by the teacher', as
   await press(/^No.1/);
   await user.type(await screen.findByPlaceholderText('请输入任务内容'), '证明');
   await press('确定');
-  // No other tab takes the text away unasked.
+  // Another tab discards the text only after a question.
   await user.press(screen.getByRole('tab', { name: '抢答' }));
   await press('继续填写');
   const more = (await screen.findAllByRole('button', { name: '增加' })).at(-1);
@@ -165,7 +165,7 @@ test('tasks are listed, started with their limits, and ended by the teacher', as
   await screen.findByText('开始抢任务');
 });
 
-test('a rush for tasks whose themes never came runs on, and can be left', async () => {
+test('a task rush whose themes fail to load can be ended and left', async () => {
   const { screen, user, press } = await open();
   await user.press(screen.getByRole('tab', { name: '抢任务' }));
   await school.fail('rush_answer/themes', { body: { success: true, data: { themes: null } }, times: 100 });

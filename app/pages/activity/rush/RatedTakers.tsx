@@ -12,46 +12,46 @@ import type { RootState } from '#/state';
 import { giveStars } from '../stars';
 
 type RatedTakersProps = {
-  /** a rush for an answer, by its own id, or a theme of a rush for tasks */
+  /** an answer rush, by its own id, or one theme of a task rush */
   rush: { group_id: string; course_id: string; rush_theme_id: string; theme_content?: string; places?: number };
-  /** how ratings name the two */
+  /** the type of the activity in ratings: an answer rush or a theme */
   type: 3 | 7;
-  /** who has been told of before the school is asked */
-  known?: RushTaker[];
-  /** `onBack` is under way */
+  /** takers known from events, shown while the list loads */
+  knownTakers?: RushTaker[];
+  /** `onBack` is in progress */
   busy?: boolean;
   onBack: () => void;
 };
 
 /** Who took part in a rush that is over; the teacher rates them, in the list or one by one. */
-export function RatedTakers({ rush, type, known = [], busy, onBack }: RatedTakersProps) {
+export function RatedTakers({ rush, type, knownTakers = [], busy, onBack }: RatedTakersProps) {
   const { group_id, course_id, rush_theme_id, theme_content, places } = rush;
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
-  /** Ratings that the school has accepted since it told who took part. */
-  const [given, setGiven] = useState<Record<string, number>>({});
+  /** Ratings that the server has accepted since the list was loaded. */
+  const [newRatings, setNewRatings] = useState<Record<string, number>>({});
   const [chosen, setChosen] = useState<string>();
   const [isRating, setRating] = useState(false);
 
   const load = async (fields: { group_id: string; course_id: string; rush_theme_id: string }) => {
-    const before = given;
+    const before = newRatings;
     const answer = await HomeApi.getRushEvaluationList(fields);
-    // The answer may not know of what was rated meanwhile.
-    if (answer?.success) setGiven((now) => (now === before ? {} : now));
+    // The response may lack ratings that were given meanwhile.
+    if (answer?.success) setNewRatings((now) => (now === before ? {} : now));
     return answer;
   };
   const pager = useQuery(load, { group_id, course_id, rush_theme_id });
 
-  const takers = newerTakers(known, pager.data).map((taker) => ({
+  const takers = newerTakers(knownTakers, pager.data).map((taker) => ({
     ...taker,
     class_name: classes.find(({ class_id }) => class_id === taker.class_id)?.class_name ?? taker.class_name,
-    star: given[taker.user_id] ?? starOf(taker),
+    star: newRatings[taker.user_id] ?? starOf(taker),
   }));
   const rate = async (taker: RushTaker, star: number) => {
     const { user_id: student_id } = taker;
     const activity_id = ratedIn(taker) || rush_theme_id;
     const rated = { group_id, course_id, student_id, student_name: nameOf(taker), star, activity_id, type };
     const answer = await giveStars(activity_id, student_id, () => HomeApi.courseEvaluate(rated));
-    if (answer?.success) setGiven((now) => ({ ...now, [student_id]: answer.data?.star ?? star }));
+    if (answer?.success) setNewRatings((now) => ({ ...now, [student_id]: answer.data?.star ?? star }));
     return Boolean(answer?.success);
   };
 

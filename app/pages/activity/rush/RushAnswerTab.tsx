@@ -14,8 +14,8 @@ import { Seconds, Setting, Settings } from './Settings';
 import { type RushKind, type RushTabProps, useRush } from './useRush';
 
 type AnswerSettings = { count: number; duration: number; theme_content: string | null };
-const PLAIN: AnswerSettings = { count: 1, duration: 10, theme_content: null };
-const TIMES = [
+const DEFAULTS: AnswerSettings = { count: 1, duration: 10, theme_content: null };
+const DURATIONS = [
   { label: '10秒', value: 10 },
   { label: '30秒', value: 30 },
   { label: '1分钟', value: 60 },
@@ -32,15 +32,16 @@ const kind: RushKind<RushAnswer, AnswerSettings> = {
 
 /** Students rush for an answer. */
 export function RushAnswerTab(props: RushTabProps) {
-  const { run, left, findLeft, busy, start, resume, stop, close } = useRush(kind, props);
+  const { run, resumable, reloadList, busy, start, resume, stop, close } = useRush(kind, props);
   const answers = useSelector(({ im }: RootState) => im.rushAnswers);
-  if (!run) return <Start busy={busy} onStart={start} onResume={left && (() => resume(left))} onRetry={findLeft} />;
+  if (!run)
+    return <Start busy={busy} onStart={start} onResume={resumable && (() => resume(resumable))} onRetry={reloadList} />;
   const { rush, deadline, stage } = run;
   return stage === 'over' ? (
     <RatedTakers
       rush={{ ...rush, rush_theme_id: rush.id, places: rush.count }}
       type={3}
-      known={takersIn(answers, rush.id)}
+      knownTakers={takersIn(answers, rush.id)}
       busy={busy}
       onBack={close}
     />
@@ -57,7 +58,7 @@ type StartProps = {
 };
 
 function Start({ busy, onStart, onResume, onRetry }: StartProps) {
-  const [settings, setSettings] = useState(PLAIN);
+  const [settings, setSettings] = useState(DEFAULTS);
   const { count, duration, theme_content } = settings;
   useUnsaved(Boolean(theme_content));
   const set = (changed: Partial<AnswerSettings>) => setSettings({ ...settings, ...changed });
@@ -68,7 +69,7 @@ function Start({ busy, onStart, onResume, onRetry }: StartProps) {
       start={{ text: '开始抢答', busy, onPress: () => onStart(settings) }}
     >
       <Setting title="抢答时间：">
-        <Seconds choices={TIMES} value={duration} onChange={(value) => set({ duration: value })} />
+        <Seconds choices={DURATIONS} value={duration} onChange={(value) => set({ duration: value })} />
       </Setting>
       <Setting title="名额：">
         <NumberControl min={1} value={count} onChange={(value) => set({ count: value })} />
@@ -98,14 +99,14 @@ type RunningProps = {
 
 function Running({ rush, deadline, busy, stop }: RunningProps) {
   const { id: rush_theme_id, group_id, course_id, count, theme_content } = rush;
-  const told = useSelector(({ im }: RootState) => im.rushAnswers);
-  // Nobody tells again what was missed.
+  const answers = useSelector(({ im }: RootState) => im.rushAnswers);
+  // Missed events are not sent again.
   const {
-    data: found,
+    data: loaded,
     failed,
     retry,
   } = useQuery(HomeApi.getRushEvaluationList, { group_id, course_id, rush_theme_id });
-  const takers = newerTakers(takersIn(told, rush_theme_id), found);
+  const takers = newerTakers(takersIn(answers, rush_theme_id), loaded);
   const isTaken = isFull(takers, count);
   useEffect(() => {
     if (isTaken) stop();

@@ -28,9 +28,9 @@ import { RatedTakers } from './RatedTakers';
 import { Seconds, Setting, Settings } from './Settings';
 import { type RushKind, type RushTabProps, useRush } from './useRush';
 
-const POLL = 2000;
-const MOST_THEMES = 10;
-const TIMES = [
+const POLL_MS = 2000;
+const MAX_THEMES = 10;
+const DURATIONS = [
   { label: '不限制', value: 0 },
   { label: '30秒', value: 30 },
   { label: '1分钟', value: 60 },
@@ -38,7 +38,7 @@ const TIMES = [
   { label: '10分钟', value: 600 },
 ];
 
-/** 0 sets no limit. */
+/** 0 means no limit. */
 type Limits = { activity_time: number; theme_selected_number: number; user_theme_number: number };
 type TaskSettings = Limits & { themes: { sequence: string; theme_content: string }[] };
 
@@ -55,7 +55,7 @@ const kind: RushKind<RushTaskActivity, TaskSettings> = {
 
 /** Students rush for tasks. */
 export function RushTaskTab(props: RushTabProps) {
-  const { run, left, findLeft, busy, start, resume, stop, close } = useRush(kind, props);
+  const { run, resumable, reloadList, busy, start, resume, stop, close } = useRush(kind, props);
   const { group_id, id: course_id } = props.liveClass;
 
   const askToResume = (rush: RushTaskActivity) => {
@@ -68,7 +68,9 @@ export function RushTaskTab(props: RushTabProps) {
   };
 
   if (!run)
-    return <Start busy={busy} onStart={start} onResume={left && (() => askToResume(left))} onRetry={findLeft} />;
+    return (
+      <Start busy={busy} onStart={start} onResume={resumable && (() => askToResume(resumable))} onRetry={reloadList} />
+    );
   return <Run {...run} class_ids={props.class_ids} busy={busy} stop={stop} close={close} />;
 }
 
@@ -97,7 +99,7 @@ function Start({ busy, onStart, onResume, onRetry }: StartProps) {
       start={{ text: '开始抢任务', busy, onPress: () => onStart({ ...limits, themes }) }}
     >
       <Setting title="抢任务时长：">
-        <Seconds choices={TIMES} value={activity_time} onChange={(value) => set({ activity_time: value })} />
+        <Seconds choices={DURATIONS} value={activity_time} onChange={(value) => set({ activity_time: value })} />
       </Setting>
       <Setting title="可被抢的人数：">
         <NumberControl
@@ -117,7 +119,7 @@ function Start({ busy, onStart, onResume, onRetry }: StartProps) {
         />
       </Setting>
       <View style={styles.themes}>
-        <InputAutoList items={items} max={MOST_THEMES} onChange={setThemes} />
+        <InputAutoList items={items} max={MAX_THEMES} onChange={setThemes} />
       </View>
     </Settings>
   );
@@ -136,7 +138,7 @@ type RunProps = {
 
 function Run({ rush, deadline, stage, class_ids, busy, stop, close }: RunProps) {
   const isOver = stage === 'over';
-  const every = stage === 'running' ? POLL : undefined;
+  const every = stage === 'running' ? POLL_MS : undefined;
   const {
     data,
     busy: isLoading,

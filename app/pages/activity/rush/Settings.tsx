@@ -14,15 +14,15 @@ import {
 } from '#/components';
 
 type SettingsProps = {
-  /** leads to a rush that was left while it ran */
+  /** resumes a rush that was left while it was running */
   link?: { text: string; onPress: () => void };
-  /** for when it is not known whether there is such a rush */
+  /** set if the list of rushes could not be loaded */
   onRetry?: () => void;
   start: { text: string; busy: boolean; onPress: () => void };
   children: ReactNode;
 };
 
-/** What a rush is set to before it starts. */
+/** The settings of a rush before it starts. */
 export const Settings = ({ link, onRetry, start, children }: SettingsProps) => (
   <>
     <ScrollView style={styles.area} contentContainerStyle={styles.rows} keyboardShouldPersistTaps="handled">
@@ -44,12 +44,12 @@ export const Settings = ({ link, onRetry, start, children }: SettingsProps) => (
 
 type SettingProps = {
   title: string;
-  /** takes several lines, and stands last */
+  /** takes several lines, and is the last one */
   isHigh?: boolean;
   children: ReactNode;
 };
 
-/** One of them, with its control at the right. */
+/** One setting, with its control at the right. */
 export const Setting = ({ title, isHigh = false, children }: SettingProps) => (
   <View>
     <FormGrid

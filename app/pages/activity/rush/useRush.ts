@@ -9,9 +9,9 @@ import { dispatch } from '#/session/session';
 type InClass = { group_id: string; course_id: string };
 type Rush = Partial<InClass> & { id: string; status?: number };
 
-/** What the kinds of rush do differently. */
+/** How the kinds of rush differ. */
 export type RushKind<Kind extends Rush, Settings> = {
-  /** those of the course, ended or not */
+  /** all of the course, ended or not */
   list: (fields: { group_id: string }) => Promise<Answer<Kind[]>>;
   open: (fields: InClass & Settings) => Promise<Answer<Kind | undefined>>;
   stop: (rush: Kind & InClass) => Promise<unknown>;
@@ -20,7 +20,7 @@ export type RushKind<Kind extends Rush, Settings> = {
   deadline: (rush: Kind, isNew: boolean) => number | undefined;
 };
 
-/** What every tab of the page is given. */
+/** The props of every tab. */
 export type RushTabProps = { liveClass: LiveClass; class_ids: string[]; onRun: (isRunning: boolean) => void };
 
 /** A rush from its settings over its run to its end, when the teacher rates who took part. */
@@ -29,14 +29,14 @@ export function useRush<Kind extends Rush, Settings>(
   { liveClass, onRun }: RushTabProps,
 ) {
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
-  const known = useQuery(kind.list, { group_id: place.group_id });
+  const list = useQuery(kind.list, { group_id: place.group_id });
   const [run, setRun] = useState<{ rush: Kind & InClass; deadline?: number; stage: 'running' | 'stopping' | 'over' }>();
-  /** Until the list has come anew, it still holds this one. */
-  const [closed, setClosed] = useState<string>();
+  /** Hidden from the list until it is reloaded. */
+  const [closedId, setClosedId] = useState<string>();
   const isStopping = useRef(false);
   const { busy, submit } = useSubmit();
   const isRunning = run !== undefined;
-  // Whoever has left the tab before the school answered is not held there.
+  // An effect, so that a tab that was left before the response doesn't call it.
   useLayoutEffect(() => onRun(isRunning), [isRunning, onRun]);
 
   const enter = (rush: Kind, isNew: boolean) => {
@@ -44,10 +44,10 @@ export function useRush<Kind extends Rush, Settings>(
     const stage = isStopped(rush) ? 'over' : 'running';
     setRun({ rush: { ...place, ...rush }, deadline: kind.deadline(rush, isNew), stage });
   };
-  // Before the school is asked: on a slow line students are faster than its answer.
-  const forgetTakers = () => dispatch(ImActions.setIMRushAnswers([]));
+  // Called before the request: on a slow network students answer before its response.
+  const clearTakers = () => dispatch(ImActions.setIMRushAnswers([]));
 
-  /** Time, places and teacher may all end it, but only once. Even a school that doesn't answer can't hold it up. */
+  /** The timer, the last free place and the teacher may call it: only the first call counts. A failed request doesn't stop it. */
   const stop = useLatestCallback(async () => {
     if (!run || isStopping.current) return;
     isStopping.current = true;
@@ -59,23 +59,23 @@ export function useRush<Kind extends Rush, Settings>(
   return {
     run,
     busy,
-    /** one that was left while it ran, or before all were rated */
-    left: unfinished(known.data?.filter(({ id }) => id !== closed) ?? [], place.course_id),
-    /** asks again whether there is one, where that could not be loaded */
-    findLeft: known.failed ? known.retry : undefined,
+    /** one that was left while it was running, or before everybody was rated */
+    resumable: unfinished(list.data?.filter(({ id }) => id !== closedId) ?? [], place.course_id),
+    /** set if the list could not be loaded */
+    reloadList: list.failed ? list.retry : undefined,
     start: (settings: Settings) =>
       submit(async () => {
-        forgetTakers();
+        clearTakers();
         const answer = await kind.open({ ...place, ...settings });
         if (answer?.success && answer.data) enter(answer.data, true);
-        // It may run all the same.
-        else known.retry();
+        // It may have been opened all the same.
+        else list.retry();
       }),
-    /** `before` is what the school is asked for first, whatever it answers. */
+    /** `before` is a request to send first, whatever its result. */
     resume: (rush: Kind, before?: () => Promise<unknown>) =>
       submit(async () => {
         await before?.();
-        forgetTakers();
+        clearTakers();
         enter(rush, false);
       }),
     stop,
@@ -83,10 +83,10 @@ export function useRush<Kind extends Rush, Settings>(
       submit(async () => {
         if (!run) return;
         const answer = await kind.close(run.rush);
-        // What may still run can be ended from the settings.
-        if (answer?.success) setClosed(run.rush.id);
+        // If it is still running, the settings offer to resume it.
+        if (answer?.success) setClosedId(run.rush.id);
         setRun(undefined);
-        known.retry();
+        list.retry();
       }),
   };
 }

@@ -2,31 +2,31 @@ import { useEffect, useRef, useState } from 'react';
 import { useBack, useSubmit } from '#/components';
 import { drawFrom, facesOf } from '#/domain/classroomPick';
 import { PickedCard } from './PickedCard';
+import { useInterval } from './useInterval';
 import type { RunProps } from './usePick';
-import { useTicks } from './useTicks';
 
-const FACE = 500;
+const FACE_MS = 500;
 
-/** Faces come and go until somebody is picked at random. */
-export function Roll({ pick, pool, leave }: RunProps) {
+/** Cycles through faces until one of them is picked at random. */
+export function RandomPick({ pick, pool, leave }: RunProps) {
   const [faces, setFaces] = useState(() => facesOf(pool));
   const isDrawn = useRef(false);
   const { submit } = useSubmit();
 
   const draw = async () => {
-    // A busy phone may tick once more before the faces are gone.
+    // On a busy phone the timer may fire once more before it is cleared.
     if (isDrawn.current) return;
     isDrawn.current = true;
     const { drawn, turns } = drawFrom(pool, pick.turns);
     setFaces([drawn]);
-    if (!(await pick.take(drawn, turns))) leave();
+    if (!(await pick.select(drawn, turns))) leave();
   };
   useBack(leave, !pick.picked);
-  useTicks(FACE, pick.picked ? undefined : 'rolling', () => {
+  useInterval(FACE_MS, pick.picked ? undefined : 'rolling', () => {
     if (faces.length > 1) setFaces(faces.slice(1));
     else submit(draw);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: nobody waits for lots that are drawn for one
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a single candidate is picked at once
   useEffect(() => {
     if (pool.length === 1) submit(draw);
   }, []);

@@ -17,23 +17,24 @@ import { Stage, StagePicture } from './Stage';
 import { usePick } from './usePick';
 import type { Way } from './ways';
 
-type SideProps = { way: Way; item: LiveClass; class_ids: string[]; setRunning: (isRunning: boolean) => void };
+type TabProps = { way: Way; item: LiveClass; class_ids: string[]; setRunning: (isRunning: boolean) => void };
 
-/** Those from whom somebody is picked, while that goes on. Whoever has left the tab meanwhile is not held there. */
-function usePool({ way, setRunning }: SideProps) {
+/** The candidates while picking is under way. An effect calls `setRunning`, so that a tab that was left meanwhile doesn't. */
+function usePool({ way, setRunning }: TabProps) {
   const [pool, setPool] = useState<Candidate[]>();
   const isRunning = pool !== undefined;
   useLayoutEffect(() => setRunning(isRunning), [isRunning, setRunning]);
   return {
     pool,
-    /** `before` keep their numbers, where the way has such. */
-    fill: (all: Candidate[], before?: Candidate[]) => setPool(way.kind === IN_ORDER ? inRandomOrder(all, before) : all),
+    /** In a random order, the `previous` candidates keep their numbers. */
+    fill: (all: Candidate[], previous?: Candidate[]) =>
+      setPool(way.kind === IN_ORDER ? inRandomOrder(all, previous) : all),
     leave: () => setPool(undefined),
   };
 }
 
 /** Picks students of the teaching classes that take part. */
-export function StudentSide(props: SideProps) {
+export function StudentTab(props: TabProps) {
   const { way, item, class_ids } = props;
   const [isOnline, setOnline] = useState(false);
   const { pool, fill, leave } = usePool(props);
@@ -47,8 +48,8 @@ export function StudentSide(props: SideProps) {
   const start = async () => {
     const answer = await load();
     if (!answer?.success) return;
-    const nobody = isOnline ? '课堂中没有在线成员' : way.nobody;
-    if (nobody && !answer.data.length) toast_info(nobody);
+    const emptyText = isOnline ? '课堂中没有在线成员' : way.emptyText;
+    if (emptyText && !answer.data.length) toast_info(emptyText);
     else fill(answer.data);
   };
   const refresh = async () => {
@@ -85,8 +86,8 @@ export function StudentSide(props: SideProps) {
   );
 }
 
-/** What could not be loaded with the course is asked for again. */
-async function groupsOf(scheme?: SubgroupSchema): Promise<Answer<Subgroup[]>> {
+/** From the store, or from the server if they could not be loaded with the course. */
+async function loadGroups(scheme?: SubgroupSchema): Promise<Answer<Subgroup[]>> {
   if (!scheme) return { success: true, data: [] };
   const data = getSubGroups(
     scheme,
@@ -97,19 +98,19 @@ async function groupsOf(scheme?: SubgroupSchema): Promise<Answer<Subgroup[]>> {
     : toastIfNoResponse(HomeApi.querySubgroupGroup({ subgroup_schemas_id: scheme.id }));
 }
 
-/** Picks groups of one of the ways in which the course is divided. */
-export function GroupSide(props: SideProps) {
+/** Picks groups of one of the course's schemes. */
+export function GroupTab(props: TabProps) {
   const { way, item, class_ids } = props;
   const schemes = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const [scheme, setScheme] = useState(schemes[0]);
-  // They may still be on their way when the tab opens.
-  useEffect(() => setScheme((known) => known ?? schemes[0]), [schemes]);
+  // They may still be loading when the tab opens.
+  useEffect(() => setScheme((previous) => previous ?? schemes[0]), [schemes]);
   const { pool, fill, leave } = usePool(props);
   const pick = usePick(item, way.kind, scheme);
   const { busy, submit } = useSubmit();
 
   const start = async () => {
-    const answer = await groupsOf(scheme);
+    const answer = await loadGroups(scheme);
     if (!answer?.success) return;
     const all = answer.data;
     const filled = all.filter(({ actual_member_counts }) => actual_member_counts !== 0);
@@ -126,7 +127,7 @@ export function GroupSide(props: SideProps) {
         chosen={scheme?.id}
         onChoose={(chosen) => {
           setScheme(chosen);
-          pick.startAnew();
+          pick.reset();
         }}
       />
       <ClassButton text={way.startGroups ?? way.start} busy={busy} onPress={() => submit(start)} />

@@ -9,9 +9,9 @@ import type { Answer } from '#/net/answer';
 import { currentScreen } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 
-export const tellLeft = () => toast_info('该成员已不在课程中');
+export const toastMemberLeft = () => toast_info('该成员已不在课程中');
 
-const CONCERNS = [...PEOPLE_EVENTS, EventCode.memberMuted];
+const MEMBER_EVENTS = [...PEOPLE_EVENTS, EventCode.memberMuted];
 const withClassName = (member: Member) =>
   withClassNames(
     [member],
@@ -19,39 +19,39 @@ const withClassName = (member: Member) =>
   )[0];
 
 /**
- * Somebody in the open course as the school has them, whoever has changed them. `look` asks anew, and `learn` takes what
- * the user has changed. The page of somebody who has left the course closes.
+ * A member of the open course, kept up to date with the server. `load` loads them again, and `merge` adds what the user has
+ * changed. If the member has left the course, their page closes.
  */
-export function useMemberNow(opened: Member) {
+export function useMember(opened: Member) {
   const { user_id, group_id = '' } = opened;
-  const [member, hold] = useState(opened);
-  /** counts what has been asked and changed: an answer from before that is older than what shows */
+  const [member, setMember] = useState(opened);
+  /** counts requests and changes: a response to an earlier request is stale */
   const latest = useRef(0);
-  const learn = (news: Partial<Member>) => {
+  const merge = (changed: Partial<Member>) => {
     latest.current++;
-    hold((known) => ({ ...known, ...news }));
+    setMember((previous) => ({ ...previous, ...changed }));
   };
-  const look = async (): Promise<Answer<Member | undefined>> => {
-    const asked = ++latest.current;
+  const load = async (): Promise<Answer<Member | undefined>> => {
+    const request = ++latest.current;
     const answer = await membersNow(group_id, [opened]);
     if (!answer?.success) return answer;
     const [found] = answer.data;
-    // A colleague may have made the class just before.
+    // Another teacher may have created the class just before.
     if (found?.class_id && !withClassName(found)?.class_name) {
       const classes = await dispatchAsync(HomeActions.getClassList({ group_id }));
       if (!classes?.success) return classes;
     }
     const now = found && withClassName(found);
-    if (now && asked === latest.current) learn(now);
+    if (now && request === latest.current) merge(now);
     return { success: true, data: now };
   };
-  const follow = async () => {
+  const loadOrClose = async () => {
     const screen = currentScreen();
-    const answer = await look();
-    if (answer?.success && !answer.data && screen.leave()) tellLeft();
+    const answer = await load();
+    if (answer?.success && !answer.data && screen.leave()) toastMemberLeft();
     return answer;
   };
-  useQuery(follow, { group_id, user_id }, { hears: CONCERNS, group_id });
-  return { member, look, learn };
+  useQuery(loadOrClose, { group_id, user_id }, { hears: MEMBER_EVENTS, group_id });
+  return { member, load, merge };
 }
-export type MemberNow = ReturnType<typeof useMemberNow>;
+export type MemberState = ReturnType<typeof useMember>;
